@@ -1,0 +1,19 @@
+import { build } from '@/platform/build';
+
+/** The service's origin: web pages, pictures and the web API under "/api/". */
+export const WEB_ORIGIN = build.serviceOrigin;
+
+export const API_URL = `${WEB_ORIGIN}/api/mobile`;
+
+export function resolveUrl(path: string): string {
+  if (/^https?:\/\//i.test(path)) return path;
+  return API_URL + (path.startsWith('/') ? path : `/${path}`);
+}
+
+export function parseUrl(address: string, base?: string): URL | null {
+  try {
+    return new URL(address, base);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,40 @@
+import { API_URL, parseUrl, resolveUrl } from './address';
+import { ApiError } from './errors';
+import { type ApiReply, type ApiRequestOptions, executeApiRequest } from './execute';
+
+export { ApiError, apiErrorMessage, isCustomerSafeErrorMessage } from './errors';
+export type { ApiReply, ApiRequestOptions } from './execute';
+
+let endRefusedSession: (token: string) => Promise<void> = async () => {};
+
+/** The session hands this in when the app starts, so that requests needn't know how a session ends. */
+export function onSessionRefused(end: (token: string) => Promise<void>) {
+  endRefusedSession = end;
+}
+
+/** A token goes to the service's own origin and nowhere else. */
+function assertSafeAuthenticatedDestination(address: string) {
+  const origin = parseUrl(address)?.origin;
+  if (!origin || origin !== parseUrl(API_URL)?.origin) {
+    throw new ApiError('Scarrowden stopped an unsafe authenticated request. Please try again.');
+  }
+}
+
+/** The reply of the service; rejects with an `ApiError` only. Paths are relative to the mobile API. */
+export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
+  const address = resolveUrl(path);
+  if (options.token) assertSafeAuthenticatedDestination(address);
+  return executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
+}
+
+/** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
+export async function apiJson(path: string, options: ApiRequestOptions = {}): Promise<unknown> {
+  return (await apiRequest(path, options)).json();
+}
+
+/** The options of a request with a JSON body. */
+export const jsonBody = (body: unknown, method = 'POST') => ({
+  method,
+  headers: { 'Content-Type': 'application/json' },
+  body: JSON.stringify(body),
+});

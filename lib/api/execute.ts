@@ -1,0 +1,78 @@
+import { ApiError, responseMessage } from './errors';
+
+export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal'> {
+  /** The session token, sent as a bearer token. */
+  token?: string | null;
+  timeoutMs?: number;
+  /** Whether a 401 to a request with a token ends the session. */
+  redirectOnUnauthorized?: boolean;
+  /** Whether a status outside 200 to 299 rejects. */
+  throwOnHttpError?: boolean;
+  headers?: Record<string, string>;
+  signal?: AbortSignal | null;
+}
+
+export interface ExecutorHooks {
+  onUnauthorized?: (token: string) => Promise<void>;
+  fetchImpl?: typeof fetch;
+}
+
+const DEFAULT_TIMEOUT_MS = 15_000;
+
+/** A reply that has arrived whole. Pictures and files don't come this way: image views and downloads fetch them. */
+export interface ApiReply {
+  ok: boolean;
+  status: number;
+  text(): Promise<string>;
+  /** Rejects when the body isn't JSON. */
+  json(): Promise<unknown>;
+}
+
+/**
+ * Sends one request. The time limit and the caller's signal cover the whole reply, its body included: a
+ * connection that dies half-way through must not lock a form for ever.
+ */
+export async function executeApiRequest(
+  address: string,
+  options: ApiRequestOptions = {},
+  { onUnauthorized, fetchImpl = fetch }: ExecutorHooks = {},
+): Promise<ApiReply> {
+  const {
+    token,
+    timeoutMs = DEFAULT_TIMEOUT_MS,
+    redirectOnUnauthorized = true,
+    throwOnHttpError = true,
+    headers,
+    signal,
+    ...rest
+  } = options;
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  let timedOut = false;
+  const timer = setTimeout(() => {
+    timedOut = true;
+    abort();
+  }, timeoutMs);
+  if (signal?.aborted) abort();
+  else signal?.addEventListener('abort', abort);
+
+  try {
+    const sent = new Headers(headers);
+    if (token) sent.set('Authorization', `Bearer ${token}`);
+    const reply = await fetchImpl(address, { ...rest, headers: sent, signal: controller.signal });
+    const { ok, status } = reply;
+    // An error status counts even when the text that came with it is lost.
+    const body = ok ? await reply.text() : await reply.text().catch(() => '');
+    if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
+    if (!ok && throwOnHttpError) throw new ApiError(responseMessage(body, status), status);
+    return { ok, status, text: async () => body, json: async () => JSON.parse(body) };
+  } catch (error) {
+    if (error instanceof ApiError) throw error;
+    if (timedOut) throw new ApiError('This is taking longer than expected. Please try again.');
+    if (controller.signal.aborted) throw new ApiError('The request was cancelled.');
+    throw new ApiError('Could not connect to Scarrowden. Check your connection and try again.');
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', abort);
+  }
+}

@@ -1,0 +1,52 @@
+/** A promise that settles with the work or, after the limit, with the fallback. The work goes on. */
+export function withLimit<Result, Fallback>(
+  work: Promise<Result>,
+  limitMs: number,
+  fallback: Fallback,
+): Promise<Result | Fallback> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => resolve(fallback), limitMs);
+    work.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+}
+
+/** For a step that mustn't hold the user up: waits for it at most so long, whatever becomes of it. */
+export function attempt(work: () => Promise<unknown>, limitMs: number): Promise<void> {
+  // The work may also fail before it gives a promise.
+  const run = Promise.resolve().then(work);
+  return withLimit(
+    run.then(
+      () => undefined,
+      () => undefined,
+    ),
+    limitMs,
+    undefined,
+  );
+}
+
+/** One run for all callers: a call during a run gives that run's very promise. */
+export function singleFlight<Arguments extends unknown[], Result>(
+  work: (...args: Arguments) => Promise<Result>,
+): (...args: Arguments) => Promise<Result> {
+  let running: Promise<Result> | null = null;
+  return (...args) => {
+    if (running) return running;
+    const run = work(...args).finally(() => {
+      if (running === run) running = null;
+    });
+    running = run;
+    return run;
+  };
+}
+
+/** Runs work one after another, in the order of the calls; a failure doesn't stop what follows. */
+export function createQueue() {
+  let last: Promise<unknown> = Promise.resolve();
+  return function enqueue<Result>(work: () => Promise<Result>): Promise<Result> {
+    const run = last.then(work, work);
+    last = run.catch(() => {});
+    return run;
+  };
+}
+
+export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));

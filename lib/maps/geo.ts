@@ -1,0 +1,52 @@
+/** [longitude, latitude] in degrees, as maps have it. */
+export type LngLat = [number, number];
+
+/** [west, south, east, north] in degrees. */
+export type Bounds = [number, number, number, number];
+
+export interface LatLng {
+  lat: number;
+  lng: number;
+}
+
+const EARTH_DIAMETER_M = 12_742_000;
+
+const radians = (degrees: number) => (degrees * Math.PI) / 180;
+
+/** Great-circle distance in metres. */
+export function distanceM(from: LatLng, to: LatLng): number {
+  const halfLat = Math.sin(radians(to.lat - from.lat) / 2);
+  const halfLng = Math.sin(radians(to.lng - from.lng) / 2);
+  const h = halfLat ** 2 + Math.cos(radians(from.lat)) * Math.cos(radians(to.lat)) * halfLng ** 2;
+  return EARTH_DIAMETER_M * Math.asin(Math.min(1, Math.sqrt(h)));
+}
+
+/** Compass bearing from one place to another, 0 to 360 degrees. */
+export function bearingDeg(from: LatLng, to: LatLng): number {
+  const [a, b, turn] = [radians(from.lat), radians(to.lat), radians(to.lng - from.lng)];
+  const y = Math.sin(turn) * Math.cos(b);
+  const x = Math.cos(a) * Math.sin(b) - Math.sin(a) * Math.cos(b) * Math.cos(turn);
+  return ((Math.atan2(y, x) * 180) / Math.PI + 360) % 360;
+}
+
+/** The smallest box around the points, or null without any. */
+export function boundsOf(points: Iterable<LngLat>): Bounds | null {
+  let [west, south, east, north] = [Infinity, Infinity, -Infinity, -Infinity];
+  for (const [lng, lat] of points) {
+    west = Math.min(west, lng);
+    south = Math.min(south, lat);
+    east = Math.max(east, lng);
+    north = Math.max(north, lat);
+  }
+  return west <= east ? [west, south, east, north] : null;
+}
+
+/** Edges included. */
+export const boundsContain = ([west, south, east, north]: Bounds, [lng, lat]: LngLat) =>
+  lng >= west && lng <= east && lat >= south && lat <= north;
+
+export const isLatitude = (value: number | undefined): value is number =>
+  value !== undefined && Math.abs(value) <= 90;
+
+export const isLongitude = (value: number | undefined): value is number =>
+  value !== undefined && Math.abs(value) <= 180;

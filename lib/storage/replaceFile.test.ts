@@ -1,0 +1,39 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { files } from '@/platform/files';
+import { readReplaced, removeReplaced, replaceFile } from './replaceFile';
+
+const path = `${files.documents}pack.json`;
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await removeReplaced(path);
+});
+
+/** A kill: from the given call on, no file operation happens any more. */
+function killAfter(calls: number) {
+  let left = calls;
+  const dead = () => new Promise<never>((_, reject) => reject(new Error('killed')));
+  for (const name of ['write', 'move', 'remove'] as const) {
+    const real = files[name] as (...args: string[]) => Promise<void>;
+    vi.spyOn(files, name).mockImplementation((...args: string[]) => (left-- > 0 ? real(...args) : dead()));
+  }
+}
+
+it.each([0, 1, 2, 3, 4, 5])('keeps a whole copy when killed after %i steps', async (steps) => {
+  await replaceFile(path, 'old');
+  killAfter(steps);
+  await replaceFile(path, 'new').catch(() => {});
+  vi.restoreAllMocks();
+  expect(['old', 'new']).toContain(await readReplaced(path));
+
+  // The next replacement must not take away the only good copy either.
+  killAfter(steps);
+  await replaceFile(path, 'newer').catch(() => {});
+  vi.restoreAllMocks();
+  expect(['old', 'new', 'newer']).toContain(await readReplaced(path));
+});
+
+it('keeps the order of the calls', async () => {
+  await Promise.all(['a', 'b', 'c'].map((text) => replaceFile(path, text)));
+  expect(await readReplaced(path)).toBe('c');
+});

@@ -1,0 +1,78 @@
+import { createQueue } from '@/lib/async';
+import { files } from '@/platform/files';
+
+export interface ReplaceOptions {
+  /** Added to the file's name for the copy being written. */
+  pending?: string;
+  /** Added to the file's name for the copy that the new one replaces. */
+  previous?: string;
+  /** The names themselves, where they aren't the file's name with something added. */
+  siblings?: { pending: string; previous: string };
+  /** Reads the new copy back before it counts. */
+  verify?: boolean;
+  /** Leaves the copy that was replaced in place. */
+  keepPrevious?: boolean;
+}
+
+const queues = new Map<string, { enqueue: ReturnType<typeof createQueue>; waiting: number }>();
+
+/** Runs work on one path after all that was asked for it before. */
+export async function inOrder<Result>(path: string, work: () => Promise<Result>): Promise<Result> {
+  const queue = queues.get(path) ?? { enqueue: createQueue(), waiting: 0 };
+  queues.set(path, queue);
+  queue.waiting++;
+  try {
+    return await queue.enqueue(work);
+  } finally {
+    if (--queue.waiting === 0) queues.delete(path);
+  }
+}
+
+const siblingsOf = (
+  path: string,
+  { siblings, pending = '.pending', previous = '.previous' }: ReplaceOptions,
+) => siblings ?? { pending: path + pending, previous: path + previous };
+
+/**
+ * Replaces a file so that a kill at any moment leaves a whole copy, old or new, for `readReplaced` to find. The
+ * previous copy goes only while the target stands, and the target moves aside only when a whole new copy waits.
+ */
+export function replaceFile(path: string, text: string, options: ReplaceOptions = {}): Promise<void> {
+  const { pending, previous } = siblingsOf(path, options);
+  return inOrder(path, async () => {
+    await files.write(pending, text);
+    if (options.verify !== false && (await files.read(pending)) !== text) {
+      await files.remove(pending).catch(() => {});
+      throw new Error('The file could not be written whole.');
+    }
+    const hadTarget = (await files.info(path)).exists;
+    if (hadTarget) {
+      await files.remove(previous);
+      await files.move(path, previous);
+    }
+    try {
+      await files.move(pending, path);
+    } catch (error) {
+      if (hadTarget) await files.move(previous, path).catch(() => {});
+      throw error;
+    }
+    if (!options.keepPrevious) await files.remove(previous).catch(() => {});
+  });
+}
+
+/** The file's text, or the previous copy's when a replacement was cut short; null when there is neither. */
+export async function readReplaced(path: string, options: ReplaceOptions = {}): Promise<string | null> {
+  const { previous } = siblingsOf(path, options);
+  return inOrder(path, async () => {
+    if ((await files.info(path)).exists) return files.read(path);
+    return (await files.info(previous)).exists ? files.read(previous) : null;
+  });
+}
+
+/** Removes the file and both copies. */
+export function removeReplaced(path: string, options: ReplaceOptions = {}): Promise<void> {
+  const { pending, previous } = siblingsOf(path, options);
+  return inOrder(path, async () => {
+    for (const file of [previous, pending, path]) await files.remove(file);
+  });
+}

@@ -1,0 +1,9 @@
+/** The red, green and blue of "#rrggbb". */
+function channels(colour: string): [number, number, number] {
+  const value = Number.parseInt(colour.slice(1), 16);
+  return [(value >> 16) & 255, (value >> 8) & 255, value & 255];
+}
+
+/** A "#rrggbb" colour at an opacity, which is written as given: "0.10" stays "0.10". */
+export const withOpacity = (colour: string, opacity: number | string) =>
+  `rgba(${channels(colour).join(',')},${opacity})`;

@@ -1,0 +1,10 @@
+import type { BuildInfo } from './build.types';
+
+export const build = {
+  serviceOrigin: 'https://scarrowden.example',
+  version: '1.0.0',
+  versionCode: 1,
+  isStoreBuild: false,
+  system: 'android',
+  isDevelopmentHost: false,
+} satisfies BuildInfo;

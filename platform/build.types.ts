@@ -1,0 +1,11 @@
+export interface BuildInfo {
+  /** Origin of the app's online service, without a trailing "/". */
+  serviceOrigin: string;
+  version: string;
+  versionCode: number;
+  /** Sold through a store, which then updates the app itself. */
+  isStoreBuild: boolean;
+  system: 'android' | 'ios' | 'web';
+  /** Runs inside the shared development app, which has no background tasks of its own. */
+  isDevelopmentHost: boolean;
+}

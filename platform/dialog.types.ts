@@ -1,0 +1,16 @@
+export interface DialogButton<Answer extends string = string> {
+  answer: Answer;
+  text: string;
+  style?: 'default' | 'cancel' | 'destructive';
+}
+
+export interface Dialogs {
+  /** A message with one button, "OK" unless named. */
+  tell(title: string, message?: string, button?: string): Promise<void>;
+  /** Resolves to the chosen button's answer, or to null when the dialog was dismissed. */
+  ask<Answer extends string>(
+    title: string,
+    message: string | undefined,
+    buttons: readonly DialogButton<Answer>[],
+  ): Promise<Answer | null>;
+}

@@ -1,0 +1,55 @@
+import type { DialogButton, Dialogs } from './dialog.types';
+
+const COLOURS = { default: '#a7c39c', cancel: '#94a3b8', destructive: '#f87171' } as const;
+
+/** The browser's own modal dialog: it keeps the focus inside and closes on Escape. */
+function open<Answer extends string>(
+  title: string,
+  message: string | undefined,
+  buttons: readonly DialogButton<Answer>[],
+): Promise<Answer | null> {
+  return new Promise((resolve) => {
+    const box = document.createElement('dialog');
+    box.setAttribute('role', 'alertdialog');
+    box.setAttribute('aria-label', title);
+    box.style.cssText =
+      'margin:auto;width:min(340px,calc(100vw - 48px));box-sizing:border-box;padding:22px 20px 12px;border:1px solid rgba(255,255,255,.1);border-radius:16px;background:#1c1c1c;color:#f1f5f9;font:400 15px/1.5 Outfit_400Regular,sans-serif';
+    const heading = document.createElement('h2');
+    heading.textContent = title;
+    heading.style.cssText = 'margin:0 0 6px;font:700 18px/1.3 Outfit_700Bold,sans-serif';
+    box.append(heading);
+    if (message) {
+      const text = document.createElement('p');
+      text.textContent = message;
+      text.style.cssText = 'margin:0;color:#cbd5e1;white-space:pre-line';
+      box.append(text);
+    }
+    const row = document.createElement('div');
+    row.style.cssText = 'display:flex;flex-wrap:wrap;justify-content:flex-end;gap:4px;margin-top:14px';
+    let answer: Answer | null = null;
+    for (const button of buttons) {
+      const control = document.createElement('button');
+      control.type = 'button';
+      control.textContent = button.text;
+      control.style.cssText = `min-height:44px;padding:0 14px;border:0;border-radius:10px;background:none;cursor:pointer;font:700 15px Outfit_700Bold,sans-serif;color:${COLOURS[button.style ?? 'default']}`;
+      control.addEventListener('click', () => {
+        answer = button.answer;
+        box.close();
+      });
+      row.append(control);
+    }
+    box.append(row);
+    box.addEventListener('close', () => {
+      box.remove();
+      resolve(answer);
+    });
+    document.body.append(box);
+    box.showModal();
+  });
+}
+
+export const dialog = {
+  tell: async (title, message, button = 'OK') =>
+    void (await open(title, message, [{ answer: 'ok', text: button }])),
+  ask: open,
+} satisfies Dialogs;

@@ -1,0 +1,44 @@
+import { mkdtempSync } from 'node:fs';
+import * as fs from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import type { FileStore } from './files.types';
+
+// A test that outlives its process (a kill test) names the folder itself.
+const home = process.env.SCARROWDEN_FILES ?? mkdtempSync(join(tmpdir(), 'scarrowden-'));
+const folderUri = (name: string) => `${pathToFileURL(join(home, name)).href}/`;
+const path = (uri: string) => fileURLToPath(uri);
+
+export const files = {
+  documents: folderUri('documents'),
+  cache: folderUri('cache'),
+  async info(uri) {
+    try {
+      const stat = await fs.stat(path(uri));
+      return { exists: true, size: stat.isDirectory() ? 0 : stat.size, isFolder: stat.isDirectory() };
+    } catch {
+      return { exists: false, size: 0, isFolder: false };
+    }
+  },
+  read: (uri) => fs.readFile(path(uri), 'utf8'),
+  write: (uri, text) => fs.writeFile(path(uri), text),
+  move: (from, to) => fs.rename(path(from), path(to)),
+  remove: (uri) => fs.rm(path(uri), { recursive: true, force: true }),
+  makeFolder: async (uri) => void (await fs.mkdir(path(uri), { recursive: true })),
+  list: (uri) => fs.readdir(path(uri)).catch(() => []),
+  async freeBytes() {
+    const { bavail, bsize } = await fs.statfs(home);
+    return bavail * bsize;
+  },
+  async download(address, to, { headers, signal, onProgress } = {}) {
+    const response = await fetch(address, { headers, signal });
+    const data = Buffer.from(await response.arrayBuffer());
+    onProgress?.(data.length, data.length);
+    await fs.writeFile(path(to), data);
+    return { status: response.status, size: data.length, contentType: response.headers.get('content-type') };
+  },
+  viewable: async (uri) => uri,
+} satisfies FileStore;
+
+await Promise.all([files.makeFolder(files.documents), files.makeFolder(files.cache)]);

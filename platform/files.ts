@@ -1,0 +1,45 @@
+import * as FileSystem from 'expo-file-system/legacy';
+import type { FileInfo, FileStore } from './files.types';
+
+async function info(uri: string): Promise<FileInfo> {
+  const found = await FileSystem.getInfoAsync(uri);
+  return found.exists
+    ? { exists: true, size: found.isDirectory ? 0 : found.size, isFolder: found.isDirectory }
+    : { exists: false, size: 0, isFolder: false };
+}
+
+export const files = {
+  documents: FileSystem.documentDirectory ?? '',
+  cache: FileSystem.cacheDirectory ?? '',
+  info,
+  read: (uri) => FileSystem.readAsStringAsync(uri),
+  write: (uri, text) => FileSystem.writeAsStringAsync(uri, text),
+  move: (from, to) => FileSystem.moveAsync({ from, to }),
+  remove: (uri) => FileSystem.deleteAsync(uri, { idempotent: true }),
+  makeFolder: (uri) => FileSystem.makeDirectoryAsync(uri, { intermediates: true }),
+  async list(uri) {
+    return (await info(uri)).isFolder ? FileSystem.readDirectoryAsync(uri) : [];
+  },
+  freeBytes: () => FileSystem.getFreeDiskStorageAsync(),
+  async download(address, to, { headers, signal, onProgress } = {}) {
+    signal?.throwIfAborted();
+    const task = FileSystem.createDownloadResumable(address, to, { headers }, (progress) =>
+      onProgress?.(
+        progress.totalBytesWritten,
+        progress.totalBytesExpectedToWrite > 0 ? progress.totalBytesExpectedToWrite : null,
+      ),
+    );
+    const cancel = () => void task.cancelAsync();
+    signal?.addEventListener('abort', cancel);
+    try {
+      const result = await task.downloadAsync();
+      signal?.throwIfAborted();
+      if (!result) throw new Error('The download was cancelled.');
+      const { size } = await info(to);
+      return { status: result.status, size, contentType: result.mimeType };
+    } finally {
+      signal?.removeEventListener('abort', cancel);
+    }
+  },
+  viewable: async (uri) => uri,
+} satisfies FileStore;

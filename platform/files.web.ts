@@ -1,0 +1,99 @@
+import type { FileStore } from './files.types';
+
+// The browser's private file system, one folder of it for each of the phone's two.
+const ROOT = 'browserfile:///';
+
+type Folder = FileSystemDirectoryHandle & { keys(): AsyncIterableIterator<string> };
+type MovableFile = FileSystemFileHandle & { move?(folder: Folder, name: string): Promise<void> };
+
+const segments = (uri: string) => uri.slice(ROOT.length).split('/').filter(Boolean).map(decodeURIComponent);
+
+async function folder(parts: string[], create = false): Promise<Folder> {
+  let at = await navigator.storage.getDirectory();
+  for (const part of parts) at = await at.getDirectoryHandle(part, { create });
+  return at as Folder;
+}
+
+async function place(uri: string) {
+  const parts = segments(uri);
+  const name = parts.pop();
+  if (!uri.startsWith(ROOT) || name === undefined) throw new Error('Not a file of this app.');
+  // The two top folders are always there, as on a phone.
+  return { parent: await folder(parts, parts.length <= 1), name };
+}
+
+const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError';
+
+async function writeData(uri: string, data: string | Blob) {
+  const { parent, name } = await place(uri);
+  const stream = await (await parent.getFileHandle(name, { create: true })).createWritable();
+  try {
+    await stream.write(data);
+    await stream.close();
+  } catch (error) {
+    await stream.abort().catch(() => {});
+    throw error;
+  }
+}
+
+const openFile = async (uri: string) => {
+  const { parent, name } = await place(uri);
+  return (await parent.getFileHandle(name)).getFile();
+};
+
+export const files = {
+  documents: `${ROOT}documents/`,
+  cache: `${ROOT}cache/`,
+  async info(uri) {
+    try {
+      return { exists: true, size: (await openFile(uri)).size, isFolder: false };
+    } catch {
+      const isFolder = await folder(segments(uri)).then(
+        () => true,
+        () => false,
+      );
+      return { exists: isFolder, size: 0, isFolder };
+    }
+  },
+  read: async (uri) => (await openFile(uri)).text(),
+  write: writeData,
+  async move(from, to) {
+    const source = await place(from);
+    const target = await place(to);
+    const handle: MovableFile = await source.parent.getFileHandle(source.name);
+    if (handle.move) return handle.move(target.parent, target.name);
+    await writeData(to, await handle.getFile());
+    await source.parent.removeEntry(source.name);
+  },
+  async remove(uri) {
+    try {
+      const { parent, name } = await place(uri);
+      await parent.removeEntry(name, { recursive: true });
+    } catch (error) {
+      if (!isMissing(error)) throw error;
+    }
+  },
+  makeFolder: async (uri) => void (await folder(segments(uri), true)),
+  async list(uri) {
+    const names: string[] = [];
+    try {
+      for await (const name of (await folder(segments(uri))).keys()) names.push(name);
+    } catch (error) {
+      if (!isMissing(error)) throw error;
+    }
+    return names;
+  },
+  async freeBytes() {
+    const { quota = 0, usage = 0 } = await navigator.storage.estimate();
+    return Math.max(0, quota - usage);
+  },
+  async download(address, to, { headers, signal, onProgress } = {}) {
+    const response = await fetch(address, { headers, signal });
+    const total = Number(response.headers.get('content-length')) || null;
+    const data = await response.blob();
+    onProgress?.(data.size, total);
+    await writeData(to, data);
+    return { status: response.status, size: data.size, contentType: response.headers.get('content-type') };
+  },
+  viewable: async (uri) => (uri.startsWith(ROOT) ? URL.createObjectURL(await openFile(uri)) : uri),
+} satisfies FileStore;

@@ -1,0 +1,11 @@
+import { type Href, router } from 'expo-router';
+import type { Navigation } from './navigation.types';
+
+// Routes that services hand over are texts that have passed an allow-list, which typed routes can't know.
+export const navigation = {
+  push: (route) => router.push(route as Href),
+  replace: (route) => router.replace(route as Href),
+  navigate: (route) => router.navigate(route as Href),
+  back: () => router.back(),
+  canGoBack: () => router.canGoBack(),
+} satisfies Navigation;

@@ -1,0 +1,77 @@
+import * as Native from 'expo-notifications';
+import type { NotificationContent, Notifications, NotificationTap } from './notifications.types';
+
+const contentOf = ({ request: { content } }: Native.Notification): NotificationContent => ({
+  title: content.title,
+  data: content.data ?? {},
+});
+
+const tapOf = (response: Native.NotificationResponse): NotificationTap => ({
+  ...contentOf(response.notification),
+  key: `${response.notification.request.identifier}:${response.actionIdentifier}`,
+});
+
+const permissionOf = ({ granted, status }: Native.NotificationPermissionsStatus) =>
+  granted ? 'granted' : status === 'denied' ? 'denied' : 'undetermined';
+
+export const notifications = {
+  permission: async () => permissionOf(await Native.getPermissionsAsync()),
+  requestPermission: async () => permissionOf(await Native.requestPermissionsAsync()),
+  async pushToken() {
+    const { data } = await Native.getDevicePushTokenAsync();
+    return typeof data === 'string' && data ? data : null;
+  },
+  presentWith: (rule) =>
+    Native.setNotificationHandler({
+      async handleNotification(notification) {
+        const { banner, list, sound, badge } = await rule(contentOf(notification));
+        return {
+          shouldShowBanner: banner,
+          shouldShowList: list,
+          shouldPlaySound: sound,
+          shouldSetBadge: badge,
+        };
+      },
+    }),
+  async setChannel({ id, importance, ...channel }) {
+    await Native.setNotificationChannelAsync(id, {
+      ...channel,
+      importance: Native.AndroidImportance[importance === 'high' ? 'HIGH' : 'LOW'],
+    });
+  },
+  async post({ id, channelId, title, body, data, ongoing }) {
+    await Native.scheduleNotificationAsync({
+      identifier: id,
+      content: {
+        title,
+        body,
+        data,
+        sound: false,
+        priority: Native.AndroidNotificationPriority.LOW,
+        sticky: ongoing,
+        autoDismiss: !ongoing,
+      },
+      trigger: { channelId },
+    });
+  },
+  dismiss: (id) => Native.dismissNotificationAsync(id),
+  dismissAll: () => Native.dismissAllNotificationsAsync(),
+  setBadge: async (count) => void (await Native.setBadgeCountAsync(count)),
+  async lastTap() {
+    const response = Native.getLastNotificationResponse();
+    return response ? tapOf(response) : null;
+  },
+  forgetLastTap: async () => Native.clearLastNotificationResponse(),
+  onTap(listener) {
+    const subscription = Native.addNotificationResponseReceivedListener((response) =>
+      listener(tapOf(response)),
+    );
+    return () => subscription.remove();
+  },
+  onReceived(listener) {
+    const subscription = Native.addNotificationReceivedListener((notification) =>
+      listener(contentOf(notification)),
+    );
+    return () => subscription.remove();
+  },
+} satisfies Notifications;

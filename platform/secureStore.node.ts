@@ -1,0 +1,9 @@
+import type { SecureKeyValueStore } from './secureStore.types';
+
+const values = new Map<string, string>();
+
+export const secureStore = {
+  get: async (key) => values.get(key) ?? null,
+  set: async (key, value) => void values.set(key, value),
+  remove: async (key) => void values.delete(key),
+} satisfies SecureKeyValueStore;

@@ -1,0 +1,6 @@
+/** Small texts that outlive the app and that no other app can read. */
+export interface SecureKeyValueStore {
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
