@@ -1,0 +1,116 @@
+import type {
+  OfflinePackHandlers,
+  OfflinePackRequest,
+  OfflinePackStatus,
+  OfflinePackStore,
+  StoredOfflinePack,
+} from './offlinePacks.types';
+
+interface Entry {
+  pack: StoredOfflinePack;
+  request: OfflinePackRequest;
+  status: OfflinePackStatus;
+  handlers?: OfflinePackHandlers;
+}
+
+type Operation = 'list' | 'status' | 'resume' | 'create' | 'observe' | 'delete';
+
+const entries = new Map<string, Entry>();
+let lastId = 0;
+
+function entryOf(id: string) {
+  const entry = entries.get(id);
+  if (!entry) throw new Error(`OfflinePack ${id} not found`);
+  return entry;
+}
+
+function report(id: string, change: Partial<OfflinePackStatus>) {
+  const entry = entryOf(id);
+  entry.status = { ...entry.status, ...change };
+  entry.handlers?.onProgress(entry.pack, entry.status);
+}
+
+/** The phone's store as a test wants it, and what the code under test did to it. */
+export const packStore = {
+  entries,
+  /**
+   * Runs before the operation of that name, with the pack's id (none for `list` and `create`):
+   * a rejection fails the operation, a pending promise holds it up.
+   */
+  before: {} as Partial<Record<Operation, (id?: string) => unknown>>,
+  throttleMs: 0,
+  tileLimit: 0,
+  /** Stores a pack, as an earlier run of the app left it. */
+  add(request: OfflinePackRequest, status: Partial<OfflinePackStatus> = {}) {
+    const id = `pack-${++lastId}`;
+    const pack: StoredOfflinePack = {
+      id,
+      // What lies in the store has been through JSON.
+      metadata: JSON.parse(JSON.stringify(request.metadata)),
+      bounds: request.bounds,
+      async status() {
+        await packStore.before.status?.(id);
+        return entryOf(id).status;
+      },
+      async resume() {
+        await packStore.before.resume?.(id);
+        const entry = entryOf(id);
+        if (entry.status.state === 'inactive') entry.status = { ...entry.status, state: 'active' };
+      },
+    };
+    entries.set(id, {
+      pack,
+      request,
+      status: { state: 'inactive', percentage: 0, completedResourceSize: 0, ...status },
+    });
+    return pack;
+  },
+  progress: (id: string, percentage: number, completedResourceSize = 0) =>
+    report(id, { state: 'active', percentage, completedResourceSize }),
+  complete: (id: string, completedResourceSize = 0) =>
+    report(id, { state: 'complete', percentage: 100, completedResourceSize }),
+  /** The store reports an error and goes on trying, as the phone's does. */
+  fail(id: string, message: string) {
+    const entry = entryOf(id);
+    entry.handlers?.onError(entry.pack, { message });
+  },
+  /** The app's process ended: downloads stand still and nobody listens. */
+  restart() {
+    for (const entry of entries.values()) {
+      entry.handlers = undefined;
+      if (entry.status.state === 'active') entry.status = { ...entry.status, state: 'inactive' };
+    }
+  },
+  reset() {
+    entries.clear();
+    packStore.before = {};
+  },
+};
+
+export const offlinePacks = {
+  async list() {
+    await packStore.before.list?.();
+    return [...entries.values()].map((entry) => entry.pack);
+  },
+  setProgressThrottle(milliseconds) {
+    packStore.throttleMs = milliseconds;
+  },
+  setTileLimit(tiles) {
+    packStore.tileLimit = tiles;
+  },
+  async create(request, handlers) {
+    await packStore.before.create?.();
+    const pack = packStore.add(request, { state: 'active' });
+    entryOf(pack.id).handlers = handlers;
+    return pack;
+  },
+  async observe(id, handlers) {
+    await packStore.before.observe?.(id);
+    entryOf(id).handlers = handlers;
+  },
+  async delete(id) {
+    await packStore.before.delete?.(id);
+    entryOf(id);
+    entries.delete(id);
+  },
+} satisfies OfflinePackStore;
