@@ -1,0 +1,20 @@
+import type { ColorValue } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { CAIRN_STONES } from './cairnStones';
+
+interface Props {
+  size?: number;
+  color?: ColorValue;
+  /** Each stone in its own colour, in place of `color`. */
+  brand?: boolean;
+}
+
+export function CairnIcon({ size = 24, color = '#94a3b8', brand = false }: Props) {
+  return (
+    <Svg width={size} height={size} viewBox="0 0 512 512">
+      {CAIRN_STONES.map((stone) => (
+        <Path key={stone.color} d={stone.shapes.join('')} fill={brand ? stone.color : color} />
+      ))}
+    </Svg>
+  );
+}

@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+import { roundHalfUp } from '@/lib/ui/format';
+import { CairnIcon } from './CairnIcon';
+import { Text } from './Text';
+
+/** The cairn beside the product's name. */
+export function ScarrowdenLockup({ height = 44 }: { height?: number }) {
+  const fontSize = roundHalfUp(height * 0.73);
+  const run = { fontSize, paddingRight: Math.max(3, roundHalfUp(fontSize * 0.1)) };
+  return (
+    <View accessible role="img" aria-label="Scarrowden" style={styles.row}>
+      <CairnIcon brand size={height} />
+      <View aria-hidden style={styles.name}>
+        <Text maxFontSizeMultiplier={1} style={[styles.run, styles.first, run]}>
+          Scarrow
+        </Text>
+        <Text maxFontSizeMultiplier={1} style={[styles.run, styles.last, run]}>
+          den
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 7 },
+  name: { flexDirection: 'row', alignItems: 'baseline' },
+  run: { fontWeight: '700', letterSpacing: -0.5 },
+  first: { color: '#ffffff' },
+  last: { color: '#a7c39c' },
+});

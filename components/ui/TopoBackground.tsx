@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg, { ClipPath, Defs, G, Path, Rect } from 'react-native-svg';
+import { contourOutlines } from '@/lib/ui/contours';
+
+/** Faint contour lines behind what a screen draws after them. */
+export function TopoBackground() {
+  const [outlines] = useState(contourOutlines);
+  return (
+    <View style={styles.fill} aria-hidden>
+      <Svg width="100%" height="100%" viewBox="0 0 390 844" preserveAspectRatio="xMidYMid slice">
+        <Defs>
+          <ClipPath id="topo">
+            <Rect width={390} height={720} />
+          </ClipPath>
+        </Defs>
+        <G clipPath="url(#topo)">
+          {/* One path: where lines cross, they don't add up. */}
+          <Path d={outlines.join('')} fill="none" stroke="#ffffff" strokeWidth={1} strokeOpacity={0.038} />
+        </G>
+      </Svg>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } });

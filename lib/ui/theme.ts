@@ -1,0 +1,42 @@
+import { withOpacity } from './colour';
+
+export const CHARCOAL = '#111111';
+export const CHARCOAL_CARD = '#1c1c1c';
+export const CHARCOAL_ELEVATED = '#242424';
+export const CHARCOAL_BORDER = 'rgba(255,255,255,0.07)';
+
+export const ACCENTS = [
+  { name: 'gold', color: '#c9a843', label: 'Logo Gold' },
+  { name: 'green1', color: '#5d7a52', label: 'Forest Green' },
+  { name: 'green2', color: '#567050', label: 'Deep Green' },
+] as const;
+
+export type AccentName = (typeof ACCENTS)[number]['name'];
+
+export const findAccent = (name: string | null) => ACCENTS.find((accent) => accent.name === name);
+
+/** An accent's colour with the two tints that screens draw faint fills and borders in. */
+export function accentColours(name: AccentName) {
+  const accent = findAccent(name)!.color;
+  return { accent, accentFaint: withOpacity(accent, '0.10'), accentBorder: withOpacity(accent, '0.30') };
+}
+
+const REGULAR = 'Outfit_400Regular';
+
+// Outfit has no face lighter than Light here.
+const FACES = new Map([
+  ['100', 'Outfit_300Light'],
+  ['200', 'Outfit_300Light'],
+  ['300', 'Outfit_300Light'],
+  ['400', REGULAR],
+  ['normal', REGULAR],
+  ['500', 'Outfit_500Medium'],
+  ['600', 'Outfit_600SemiBold'],
+  ['700', 'Outfit_700Bold'],
+  ['bold', 'Outfit_700Bold'],
+  ['800', 'Outfit_800ExtraBold'],
+  ['900', 'Outfit_900Black'],
+]);
+
+/** The registered face of the app's typeface for a style's weight. */
+export const fontFace = (weight: string | number = 'normal') => FACES.get(String(weight)) ?? REGULAR;
