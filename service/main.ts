@@ -1,16 +1,11 @@
-import { serve } from '@hono/node-server';
-import { createApp } from './app';
+import { fileURLToPath } from 'node:url';
+import { startService } from './server';
 
-interface Options {
-  webFolder: string;
-  args: string[];
-}
+const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
 
-/** Starts the practice service with the built app beside it, on this machine only. */
-export async function main({ webFolder, args }: Options) {
+/** Runs the practice service with the built app beside it. */
+export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {
   const port = Number(args[args.indexOf('--port') + 1]) || 8787;
-  const app = createApp({ webFolder });
-  serve({ fetch: app.fetch, port, hostname: '127.0.0.1' }, () => {
-    console.log(`\nScarrowden is ready: http://localhost:${port}\n`);
-  });
+  const { origin } = await startService({ port, webFolder, database: DATABASE });
+  console.log(`\nScarrowden is ready: ${origin}\n`);
 }

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
-import type { Hono } from 'hono';
+import type { App } from './core/http';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -16,7 +16,7 @@ const TYPES: Record<string, string> = {
 };
 
 /** The built app: its files as they are, and its one page for every other address. */
-export function servePages(app: Hono, folder: string) {
+export function servePages(app: App, folder: string) {
   app.get('*', async (context) => {
     // SQLite in the browser shares memory between threads, which only isolated pages may.
     context.header('Cross-Origin-Opener-Policy', 'same-origin');

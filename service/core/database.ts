@@ -1,0 +1,57 @@
+import { mkdirSync } from 'node:fs';
+import { dirname } from 'node:path';
+import Sqlite from 'libsql';
+
+export type Value = string | number | null | Uint8Array;
+
+export interface Database {
+  run(sql: string, ...values: Value[]): { changes: number; lastInsertRowid: number };
+  /** Blobs come back as ArrayBuffer. */
+  all<Row>(sql: string, ...values: Value[]): Row[];
+  first<Row>(sql: string, ...values: Value[]): Row | undefined;
+  /** Several statements without values. */
+  script(sql: string): void;
+  /** All of the work or, when it throws, nothing of it. The work must not wait for anything. */
+  transaction<Result>(work: () => Result): Result;
+  close(): void;
+}
+
+/** One step of an area's tables: SQL, or a function for rows that need code. */
+export type Step = string | ((database: Database) => void);
+
+export function openDatabase(path: string): Database {
+  if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
+  const connection = new Sqlite(path);
+  connection.exec('PRAGMA foreign_keys = ON');
+  if (path !== ':memory:') connection.exec('PRAGMA journal_mode = WAL');
+
+  const all = <Row>(sql: string, ...values: Value[]) => connection.prepare(sql).all(values) as Row[];
+  return {
+    run: (sql, ...values) => {
+      const { changes, lastInsertRowid } = connection.prepare(sql).run(values);
+      return { changes, lastInsertRowid: Number(lastInsertRowid) };
+    },
+    all,
+    first: <Row>(sql: string, ...values: Value[]) => all<Row>(sql, ...values)[0],
+    script: (sql) => connection.exec(sql),
+    transaction: (work) => connection.transaction(work)(),
+    close: () => connection.close(),
+  };
+}
+
+/**
+ * Brings the tables of one area up to date: runs the steps that this database hasn't had. A step that has been
+ * committed never changes; what comes later is a further step.
+ */
+export function migrate(database: Database, area: string, steps: Step[]) {
+  database.run('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT');
+  const done =
+    database.first<{ done: number }>('SELECT done FROM migrations WHERE area = ?', area)?.done ?? 0;
+  database.transaction(() => {
+    for (const step of steps.slice(done)) {
+      if (typeof step === 'string') database.script(step);
+      else step(database);
+    }
+    database.run('INSERT OR REPLACE INTO migrations (area, done) VALUES (?, ?)', area, steps.length);
+  });
+}
