@@ -1,0 +1,82 @@
+import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { build } from 'esbuild';
+import { chromium, type Page } from 'playwright-core';
+import { startService } from '../../service/main';
+
+const ROUNDS = 7;
+const webFolder = process.env.WEB_FOLDER as string;
+
+/** One View with one Text, the least that React Native can show in a browser. */
+async function emptyPage(): Promise<string> {
+  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-empty-'));
+  await build({
+    stdin: {
+      contents: `import { AppRegistry, Text, View } from 'react-native';
+        import { createElement as h } from 'react';
+        AppRegistry.registerComponent('empty', () => () => h(View, null, h(Text, null, 'Ready')));
+        AppRegistry.runApplication('empty', { rootTag: document.getElementById('root') });`,
+      resolveDir: process.cwd(),
+    },
+    bundle: true,
+    minify: true,
+    define: { 'process.env.NODE_ENV': '"production"', global: 'globalThis' },
+    alias: { 'react-native': 'react-native-web' },
+    outfile: join(folder, 'empty.js'),
+  });
+  writeFileSync(join(folder, 'index.html'), '<!doctype html><div id="root"></div><script src="/empty.js" defer></script>');
+  return folder;
+}
+
+function entrySize(folder: string): number {
+  const scripts = join(folder, '_expo/static/js/web');
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  return readdirSync(scripts)
+    .filter((name) => page.includes(name))
+    .reduce((sum, name) => sum + gzipSync(readFileSync(join(scripts, name))).length, 0);
+}
+
+const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
+
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: ['--disable-background-networking'] });
+
+/** Milliseconds from the start of the navigation until the page can be used, each time with an empty cache. */
+async function time(address: string, isUsable: (page: Page) => Promise<void>, token?: string): Promise<number> {
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const context = await browser.newContext({ viewport: { width: 412, height: 892 } });
+    if (token) {
+      await context.addInitScript((value) => localStorage.setItem('scarrowden:api_token', value), token);
+    }
+    const page = await context.newPage();
+    await page.goto(address, { waitUntil: 'commit' });
+    await isUsable(page);
+    times.push(await page.evaluate(() => performance.now()));
+    await context.close();
+  }
+  return median(times);
+}
+
+const empty = await startService({ port: 0, webFolder: await emptyPage(), database: ':memory:' });
+const app = await startService({ port: 0, webFolder, database: ':memory:' });
+try {
+  const baseline = await time(empty.origin, (page) => page.getByText('Ready').waitFor());
+  const signIn = await time(`${app.origin}/login`, (page) => page.getByLabel('Sign in', { exact: true }).waitFor());
+  const reply = await fetch(`${app.origin}/api/mobile/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(app.demonstrationAccount),
+  });
+  const { token } = (await reply.json()) as { token: string };
+  const tabs = await time(app.origin, (page) => page.getByLabel('Feed tab').waitFor(), token);
+  console.log(`entry bundle, zipped: ${Math.round(entrySize(webFolder) / 1024)} kB`);
+  console.log(`empty page: ${baseline.toFixed(0)} ms`);
+  console.log(`sign-in screen: ${signIn.toFixed(0)} ms, ${(signIn / baseline).toFixed(2)} × the empty page`);
+  console.log(`tab bar: ${tabs.toFixed(0)} ms, ${(tabs / baseline).toFixed(2)} × the empty page`);
+} finally {
+  await browser.close();
+  await empty.close();
+  await app.close();
+}
