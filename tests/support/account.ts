@@ -1,0 +1,39 @@
+export interface Account {
+  name: string;
+  email: string;
+  password: string;
+  id: string;
+  token: string;
+}
+
+let count = 0;
+
+/** Makes an account straight on the service, for tests whose road begins after the sign-in. */
+export async function register(origin: string, details: Partial<Account> = {}): Promise<Account> {
+  count += 1;
+  const account = {
+    name: 'Isla Fern',
+    email: `walker-${count}@scarrowden.example`,
+    password: 'over the hills',
+    ...details,
+  };
+  const reply = await fetch(`${origin}/api/mobile/register`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(account),
+  });
+  if (!reply.ok) throw new Error(`The service refused the account: ${await reply.text()}`);
+  const { token, user } = (await reply.json()) as { token: string; user: { id: number } };
+  return { ...account, id: String(user.id), token };
+}
+
+/** What the phone's key store holds once this account has signed in and closed the tour. */
+export const phoneStorage = ({ id, name, email, token }: Account) =>
+  Object.entries({
+    user_id: id,
+    user_name: name,
+    user_email: email,
+    user_role: 'user',
+    api_token: token,
+    [`scarrowden.account.${id}.tour_seen`]: '1',
+  }).map(([key, value]) => ({ name: `scarrowden:${key}`, value }));

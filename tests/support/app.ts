@@ -1,0 +1,81 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { afterAll, beforeAll, onTestFailed, onTestFinished } from 'vitest';
+import { startService } from '../../service/server';
+import { type Account, phoneStorage, register } from './account';
+
+const RESULTS = join(import.meta.dirname, '../../test-results');
+
+interface PhoneOptions {
+  /** Already signed in, with the tour behind them. */
+  signedInAs?: Account;
+}
+
+/**
+ * The app for the tests of one file: call it at the top of the file. It starts the practice service with the built
+ * app on a free port, with a database of its own, and a browser. Every `phone()` is a fresh one of 412 × 892, closed
+ * when its test ends; an error that nothing in the app caught fails the test, and a failed test leaves a picture in
+ * test-results/.
+ */
+export function testApp() {
+  let service: Awaited<ReturnType<typeof startService>>;
+  let browser: Browser;
+
+  beforeAll(async () => {
+    const { CHROMIUM, WEB_FOLDER } = process.env;
+    if (!CHROMIUM || !WEB_FOLDER)
+      throw new Error('Name the browser in CHROMIUM and the built app in WEB_FOLDER');
+    service = await startService({ port: 0, webFolder: WEB_FOLDER });
+    browser = await chromium.launch({
+      executablePath: CHROMIUM,
+      args: [
+        '--use-angle=swiftshader',
+        '--enable-unsafe-swiftshader',
+        '--ignore-gpu-blocklist',
+        '--disable-background-networking',
+      ],
+    });
+  });
+  afterAll(async () => {
+    await browser?.close();
+    await service?.close();
+  });
+
+  return {
+    /** The service's address, without a trailing "/". */
+    get origin() {
+      return service.origin;
+    },
+    /** A new account on the service. */
+    register: (details?: Partial<Account>) => register(service.origin, details),
+
+    async phone({ signedInAs }: PhoneOptions = {}): Promise<Page> {
+      const context = await browser.newContext({
+        baseURL: service.origin,
+        viewport: { width: 412, height: 892 },
+        hasTouch: true,
+        locale: 'en-GB',
+        timezoneId: 'Europe/London',
+        storageState: {
+          cookies: [],
+          origins: signedInAs ? [{ origin: service.origin, localStorage: phoneStorage(signedInAs) }] : [],
+        },
+      });
+      context.setDefaultTimeout(15_000);
+      const page = await context.newPage();
+      const uncaught: Error[] = [];
+      page.on('pageerror', (error) => uncaught.push(error));
+      onTestFailed(async ({ task }) => {
+        mkdirSync(RESULTS, { recursive: true });
+        const name = task.name.replace(/\W+/g, '-');
+        await page.screenshot({ path: join(RESULTS, `${name}.png`) });
+      });
+      onTestFinished(async () => {
+        await context.close();
+        if (uncaught[0]) throw uncaught[0];
+      });
+      return page;
+    },
+  };
+}
