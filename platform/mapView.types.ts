@@ -1,0 +1,118 @@
+import type { Feature, GeoJSON } from 'geojson';
+import type { GeoJSONSourceSpecification, LayerSpecification } from 'maplibre-gl';
+import type { ReactNode, Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+export type { ExpressionSpecification as MapExpression, FilterSpecification as MapFilter } from 'maplibre-gl';
+
+export type MapPosition = [longitude: number, latitude: number];
+export type MapBounds = [west: number, south: number, east: number, north: number];
+/** Pixels from the view's top left corner. */
+export type MapPoint = [x: number, y: number];
+export type MapPadding = { top?: number; right?: number; bottom?: number; left?: number };
+
+/** What the camera sees. */
+export interface MapRegion {
+  center: MapPosition;
+  zoom: number;
+  /** Degrees clockwise from north. */
+  bearing: number;
+  bounds: MapBounds;
+}
+
+export interface MapRegionChange extends MapRegion {
+  /** The user's finger moved the map, not the app. */
+  byUser: boolean;
+}
+
+export interface MapPress {
+  lngLat: MapPosition;
+  point: MapPoint;
+}
+
+export interface MapFeaturePress extends MapPress {
+  /** The source's features within reach of the finger, the topmost first. */
+  features: Feature[];
+}
+
+export interface MapGestures {
+  pan: boolean;
+  zoom: boolean;
+  doubleTapZoom: boolean;
+  rotate: boolean;
+  pitch: boolean;
+}
+
+export interface CameraMove {
+  center?: MapPosition;
+  zoom?: number;
+  bearing?: number;
+  /** 0 jumps. */
+  durationMs?: number;
+  /** Flying zooms out on the way to a distant place. */
+  fly?: boolean;
+}
+
+export interface MapHandle {
+  move(to: CameraMove): void;
+  fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number }): void;
+  /** These reject while the map is still loading. */
+  region(): Promise<MapRegion>;
+  /** Features drawn at the place, or anywhere in view without one, the topmost first. */
+  featuresAt(place: MapPoint | null, layerIds: string[]): Promise<Feature[]>;
+}
+
+export interface MapViewProps {
+  /** An address, or a document of the MapLibre style specification; one with the same content isn't loaded again. */
+  mapStyle: string | object;
+  initialView: { center: MapPosition; zoom: number } | { bounds: MapBounds; padding?: MapPadding };
+  minZoom?: number;
+  maxZoom?: number;
+  /** The camera's centre stays within. */
+  maxBounds?: MapBounds;
+  /** All on unless switched off. */
+  gestures?: Partial<MapGestures>;
+  compass?: boolean;
+  /** Marks where the user is, once the location permission is granted. */
+  showsUser?: boolean;
+  /** Pictures for symbol layers by name: an address or a required file. */
+  images?: Record<string, string | number>;
+  /** Android: lets the map fade and lie below other views, at some cost of speed. */
+  asTexture?: boolean;
+  onPress?: (press: MapPress) => void;
+  onLongPress?: (press: MapPress) => void;
+  onRegionWillChange?: (region: MapRegionChange) => void;
+  onRegionIsChanging?: (region: MapRegionChange) => void;
+  onRegionDidChange?: (region: MapRegionChange) => void;
+  /** A style and its own sources are there; sources of the app are drawn on top of it. */
+  onStyleLoaded?: () => void;
+  /** The style can't be had, or this device can't draw maps. */
+  onLoadFailure?: () => void;
+  /** Everything in view is drawn. */
+  onRendered?: () => void;
+  style?: StyleProp<ViewStyle>;
+  accessibilityLabel?: string;
+  /** `MapSource`s, from the bottom up. */
+  children?: ReactNode;
+  ref?: Ref<MapHandle>;
+}
+
+type WithoutSource<Layer> = Layer extends { source: string } ? Omit<Layer, 'source' | 'source-layer'> : never;
+
+/** A layer of the style specification; it draws the source that it is handed to. */
+export type MapLayer = WithoutSource<LayerSpecification> & {
+  /** Directly above this layer, in place of above all others. */
+  aboveId?: string;
+};
+
+export interface MapSourceProps
+  extends Pick<
+    GeoJSONSourceSpecification,
+    'cluster' | 'clusterRadius' | 'clusterMaxZoom' | 'clusterProperties'
+  > {
+  id: string;
+  data: GeoJSON;
+  layers: MapLayer[];
+  /** A press that lands here doesn't reach the map's own `onPress`. */
+  onPress?: (press: MapFeaturePress) => void;
+}
