@@ -1,0 +1,118 @@
+import type { DebugDetail, DebugLevel, LiveRecordingState, RecordingDebugEvent } from '@/lib/recording/types';
+
+const MAX_DEBUG_EVENTS = 300;
+
+/** What belongs to one recording and ends with it. */
+const emptyRecording = () => ({
+  ownerUserId: null,
+  recoverySessionId: null,
+  points: [],
+  distanceM: 0,
+  elevGainM: 0,
+  elevLossM: 0,
+  altitudeM: null,
+  elvSamples: [],
+  splits: [],
+  smoothedLat: null,
+  smoothedLng: null,
+  smoothedAlt: null,
+  elevationReferenceM: null,
+  lastRawLat: null,
+  lastRawLng: null,
+  lastRawLocationTimeMs: 0,
+  lastKm: 0,
+  startWallMs: null,
+  stoppedElapsedSecs: null,
+  pausedMs: 0,
+  pauseStartMs: null,
+  pendingMapRegion: null,
+  activeActivityTypeKey: null,
+  isRecording: false,
+  lastLocationTimeMs: 0,
+  lastBackgroundLocationTimeMs: 0,
+  lastAcceptedLocationTimeMs: 0,
+  segmentBreakPending: false,
+  diagnosticSessionId: null,
+  diagnosticToken: null,
+  lastDiagnosticHeartbeatMs: 0,
+  diagnosticAcceptedPoints: 0,
+  diagnosticRejectedPoints: 0,
+  diagnosticRejections: {},
+  diagnosticBackgroundPermissionGranted: null,
+  debugEvents: [],
+  summitedFells: [],
+  _altBuffer: [],
+});
+
+/** A route handed over before a start outlives the start's own reset. */
+const noHandOff = () => ({ plannedRoute: null, plannedRouteDistM: null, pendingMapRoute: null });
+
+/** The app's one recording. Screens read it; whatever changes it does so in place, on the one event loop. */
+export const locationStore: LiveRecordingState = {
+  ...emptyRecording(),
+  ...noHandOff(),
+  activityLabel: null,
+  activityColor: null,
+  onUpdate: null,
+};
+
+type SessionListener = (isRecording: boolean) => void;
+const listeners = new Set<SessionListener>();
+
+/** Tells when a recording starts or ends. Returns the operation that ends the subscription. */
+export function subscribeRecordingSession(listener: SessionListener): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+export function notifyRecordingSessionChanged() {
+  for (const listener of listeners) listener(locationStore.isRecording);
+}
+
+export function setRecordingSessionActive(active: boolean) {
+  if (locationStore.isRecording === active) return;
+  locationStore.isRecording = active;
+  notifyRecordingSessionChanged();
+}
+
+/** Ends the current recording in memory. A planned route that was handed over stays. */
+export function resetStore() {
+  Object.assign(locationStore, emptyRecording());
+  notifyRecordingSessionChanged();
+}
+
+/** For a change of account: nothing of the old one stays. */
+export function resetAccountScopedStore() {
+  Object.assign(locationStore, noHandOff(), { activityLabel: null, activityColor: null });
+  resetStore();
+}
+
+export function clearPlannedRouteContext() {
+  Object.assign(locationStore, noHandOff());
+}
+
+export function appendRecordingDebugEvent(
+  event: string,
+  message: string,
+  level: DebugLevel = 'info',
+  detail?: DebugDetail,
+): RecordingDebugEvent {
+  const entry: RecordingDebugEvent = { ts: Date.now(), event, message, level };
+  if (detail) {
+    entry.detail = Object.fromEntries(Object.entries(detail).filter(([, value]) => value !== undefined));
+  }
+  locationStore.debugEvents.push(entry);
+  if (locationStore.debugEvents.length > MAX_DEBUG_EVENTS) {
+    locationStore.debugEvents.splice(0, locationStore.debugEvents.length - MAX_DEBUG_EVENTS);
+  }
+  return entry;
+}
+
+/** Recording time in whole seconds, pauses left out. */
+export function computeElapsed(): number {
+  const { startWallMs, pauseStartMs, pausedMs } = locationStore;
+  if (startWallMs === null) return 0;
+  const now = Date.now();
+  const paused = pausedMs + (pauseStartMs === null ? 0 : now - pauseStartMs);
+  return Math.max(0, Math.floor((now - startWallMs - paused) / 1000));
+}
