@@ -1,0 +1,64 @@
+import type { LocationBatch, LocationFix, LocationPermission, LocationService } from './location.types';
+
+const allowed: LocationPermission = { granted: true, canAskAgain: true, accuracy: 'fine' };
+
+/** The phone as a test wants it, and what the code under test asked of it. */
+export const phone = {
+  permission: allowed,
+  /** What the user chooses when asked. */
+  answer: allowed,
+  backgroundPermission: allowed,
+  backgroundAnswer: allowed,
+  servicesEnabled: true,
+  position: null as LocationFix | null,
+  watchers: new Set<(fix: LocationFix) => void>(),
+  tasks: new Map<string, (batch: LocationBatch) => void>(),
+  started: new Set<string>(),
+  /** Updates that report started whatever is done. */
+  stuck: false,
+  /** Updates that can't be started. */
+  refuses: false,
+};
+
+/** Delivers positions as the phone does: in batches to the tasks that run, one by one to the watches. */
+export function walk(...fixes: LocationFix[]) {
+  for (const task of phone.started) phone.tasks.get(task)?.({ fixes });
+  for (const fix of fixes) for (const watcher of phone.watchers) watcher(fix);
+}
+
+export const location = {
+  permission: async () => phone.permission,
+  async requestPermission() {
+    phone.permission = phone.answer;
+    return phone.answer;
+  },
+  backgroundPermission: async () => phone.backgroundPermission,
+  async requestBackgroundPermission() {
+    phone.backgroundPermission = phone.backgroundAnswer;
+    return phone.backgroundAnswer;
+  },
+  servicesEnabled: async () => phone.servicesEnabled,
+  async enableNetworkProvider() {
+    if (!phone.servicesEnabled) throw new Error('The user declined.');
+  },
+  async currentPosition() {
+    if (!phone.position) throw new Error('No position.');
+    return phone.position;
+  },
+  async watch(listener) {
+    phone.watchers.add(listener);
+    return () => void phone.watchers.delete(listener);
+  },
+  backgroundAvailable: true,
+  defineTask: (task, handle) => void phone.tasks.set(task, handle),
+  updates: {
+    hasStarted: async (task) => phone.started.has(task),
+    async start(task) {
+      if (phone.refuses) throw new Error('The phone refused.');
+      phone.started.add(task);
+    },
+    async stop(task) {
+      if (!phone.stuck) phone.started.delete(task);
+    },
+  },
+} satisfies LocationService;

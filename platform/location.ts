@@ -1,0 +1,68 @@
+import * as Location from 'expo-location';
+import { build } from './build';
+import type { LocationBatch, LocationPermission, LocationService } from './location.types';
+
+type TaskManager = typeof import('expo-task-manager');
+
+/** The shared development app has no tasks of its own, and a build may lack the module. */
+function loadTaskManager(): TaskManager | null {
+  if (build.isDevelopmentHost) return null;
+  try {
+    return require('expo-task-manager');
+  } catch {
+    return null;
+  }
+}
+
+const taskManager = loadTaskManager();
+
+const readPermission = ({
+  granted,
+  canAskAgain,
+  android,
+}: Location.LocationPermissionResponse): LocationPermission => ({
+  granted,
+  canAskAgain,
+  accuracy: android?.accuracy,
+});
+
+const BEST = { accuracy: Location.Accuracy.BestForNavigation, timeInterval: 1000 };
+
+export const location = {
+  permission: async () => readPermission(await Location.getForegroundPermissionsAsync()),
+  requestPermission: async () => readPermission(await Location.requestForegroundPermissionsAsync()),
+  backgroundPermission: async () => readPermission(await Location.getBackgroundPermissionsAsync()),
+  requestBackgroundPermission: async () => readPermission(await Location.requestBackgroundPermissionsAsync()),
+  servicesEnabled: () => Location.hasServicesEnabledAsync(),
+  enableNetworkProvider: () => Location.enableNetworkProviderAsync(),
+  currentPosition: () => Location.getCurrentPositionAsync({ ...BEST, distanceInterval: 1 }),
+  async watch(listener) {
+    const subscription = await Location.watchPositionAsync({ ...BEST, distanceInterval: 0 }, listener);
+    return () => subscription.remove();
+  },
+  backgroundAvailable: taskManager !== null,
+  defineTask(task, handle) {
+    taskManager?.defineTask<{ locations?: LocationBatch['fixes'] }>(task, async ({ data, error }) =>
+      handle({ fixes: data?.locations, error }),
+    );
+  },
+  updates: {
+    hasStarted: (task) => Location.hasStartedLocationUpdatesAsync(task),
+    start: (task, options) =>
+      Location.startLocationUpdatesAsync(task, {
+        accuracy: Location.Accuracy.BestForNavigation,
+        distanceInterval: options.distanceIntervalM,
+        timeInterval: options.timeIntervalMs,
+        foregroundService: {
+          notificationTitle: options.notice.title,
+          notificationBody: options.notice.body,
+          notificationColor: options.notice.color,
+          killServiceOnDestroy: options.endWithApp,
+        },
+        pausesUpdatesAutomatically: options.pauseAutomatically,
+        showsBackgroundLocationIndicator: options.showIndicator,
+        activityType: Location.ActivityType.Fitness,
+      }),
+    stop: (task) => Location.stopLocationUpdatesAsync(task),
+  },
+} satisfies LocationService;

@@ -1,0 +1,76 @@
+import type { LocationBatch, LocationFix, LocationPermission, LocationService } from './location.types';
+
+const OPTIONS: PositionOptions = { enableHighAccuracy: true, maximumAge: 0 };
+
+const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix => ({
+  timestamp,
+  coords: {
+    latitude: coords.latitude,
+    longitude: coords.longitude,
+    altitude: coords.altitude,
+    accuracy: coords.accuracy,
+    altitudeAccuracy: coords.altitudeAccuracy,
+  },
+});
+
+const currentPosition = () =>
+  new Promise<LocationFix>((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition(
+      (position) => resolve(readPosition(position)),
+      (error) => reject(new Error(error.message)),
+      OPTIONS,
+    ),
+  );
+
+function watch(listener: (fix: LocationFix) => void, onError?: (message: string) => void) {
+  const id = navigator.geolocation.watchPosition(
+    (position) => listener(readPosition(position)),
+    (error) => onError?.(error.message),
+    OPTIONS,
+  );
+  return () => navigator.geolocation.clearWatch(id);
+}
+
+async function permission(): Promise<LocationPermission> {
+  const { state } = await navigator.permissions.query({ name: 'geolocation' });
+  return { granted: state === 'granted', canAskAgain: state === 'prompt' };
+}
+
+/** A browser asks when a page first wants a position. */
+async function requestPermission(): Promise<LocationPermission> {
+  await currentPosition().catch(() => {});
+  return permission();
+}
+
+const handlers = new Map<string, (batch: LocationBatch) => void>();
+const running = new Map<string, () => void>();
+
+export const location = {
+  permission,
+  requestPermission,
+  // A page has one permission for both, and no position once it is closed.
+  backgroundPermission: permission,
+  requestBackgroundPermission: requestPermission,
+  servicesEnabled: async () => 'geolocation' in navigator,
+  async enableNetworkProvider() {},
+  currentPosition,
+  watch: async (listener) => watch(listener),
+  backgroundAvailable: true,
+  defineTask: (task, handle) => void handlers.set(task, handle),
+  updates: {
+    hasStarted: async (task) => running.has(task),
+    async start(task) {
+      running.get(task)?.();
+      const hand = (batch: LocationBatch) => handlers.get(task)?.(batch);
+      const end = watch(
+        (fix) => hand({ fixes: [fix] }),
+        (message) => hand({ error: { message } }),
+      );
+      running.set(task, end);
+    },
+    async stop(task) {
+      running.get(task)?.();
+      running.delete(task);
+    },
+  },
+} satisfies LocationService;

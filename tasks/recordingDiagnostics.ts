@@ -1,0 +1,74 @@
+import { apiJson, apiRequest, jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { roundHalfUp } from '@/lib/ui/format';
+import { locationStore } from './locationStore';
+
+const HEARTBEAT_INTERVAL_MS = 30_000;
+
+type Payload = Record<string, unknown>;
+
+/** Reports of a recording's health. None of them may disturb the recording, or end the session on the hill. */
+const options = (body: Payload, token: string) => ({
+  ...jsonBody(body),
+  token,
+  timeoutMs: 10_000,
+  redirectOnUnauthorized: false,
+});
+
+function send(body: Payload, token: string) {
+  apiRequest('/recording-diagnostics', options(body, token)).catch(() => {});
+}
+
+const summary = () => ({
+  acceptedPoints: locationStore.diagnosticAcceptedPoints,
+  rejectedPoints: locationStore.diagnosticRejectedPoints,
+  rejections: locationStore.diagnosticRejections,
+  distanceMetres: roundHalfUp(locationStore.distanceM),
+  durationSecs:
+    locationStore.startWallMs === null ? 0 : Math.floor((Date.now() - locationStore.startWallMs) / 1000),
+  backgroundPermissionGranted: locationStore.diagnosticBackgroundPermissionGranted,
+});
+
+/** Opens a session of reports; without one, everything below does nothing. */
+export async function startRecordingDiagnostics(token: string, payload: Payload): Promise<void> {
+  const recording = locationStore.recoverySessionId;
+  try {
+    const reply = await apiJson('/recording-diagnostics', options({ action: 'start', payload }, token));
+    const { sessionId } = asObject(reply);
+    // The recording may have ended, and another begun, while the service thought about it.
+    if (typeof sessionId !== 'string' || locationStore.recoverySessionId !== recording) return;
+    locationStore.diagnosticSessionId = sessionId;
+    locationStore.diagnosticToken = token;
+    locationStore.lastDiagnosticHeartbeatMs = Date.now();
+  } catch {}
+}
+
+/** Offered from many places; one in thirty seconds is sent. */
+export function publishRecordingHeartbeat(extra: Payload = {}): void {
+  const { diagnosticSessionId: sessionId, diagnosticToken: token } = locationStore;
+  const sentAt = Date.now();
+  if (!sessionId || !token) return;
+  if (sentAt - locationStore.lastDiagnosticHeartbeatMs < HEARTBEAT_INTERVAL_MS) return;
+  locationStore.lastDiagnosticHeartbeatMs = sentAt;
+  const payload = {
+    sentAt,
+    pointsAccepted: locationStore.diagnosticAcceptedPoints,
+    pointsRejected: locationStore.diagnosticRejectedPoints,
+    rejections: locationStore.diagnosticRejections,
+    distanceMetres: roundHalfUp(locationStore.distanceM),
+    lastFixReceiptMs: locationStore.lastLocationTimeMs,
+    lastFixGpsMs: locationStore.points.at(-1)?.time ?? null,
+    ...extra,
+  };
+  send({ action: 'heartbeat', sessionId, payload }, token);
+}
+
+export function finishRecordingDiagnostics(routeId: number, payload: Payload = {}): void {
+  const { diagnosticSessionId: sessionId, diagnosticToken: token } = locationStore;
+  if (sessionId && token) send({ action: 'finish', sessionId, routeId, payload, summary: summary() }, token);
+}
+
+export function abortRecordingDiagnostics(payload: Payload = {}): void {
+  const { diagnosticSessionId: sessionId, diagnosticToken: token } = locationStore;
+  if (sessionId && token) send({ action: 'abort', sessionId, payload, summary: summary() }, token);
+}
