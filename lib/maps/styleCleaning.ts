@@ -1,0 +1,205 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { boundedObjectArray, isObject, type JsonObject, parseJson } from '@/lib/api/read';
+import { stripBasemapPeakLabelLayers } from './labelStyles';
+import { MAX_MAP_STYLE_JSON_CHARS } from './mapConfig';
+import type { MapStyle, MapStyleLayer, MapStyleSource } from './style';
+
+export const MAP_FONT_REGULAR = 'Outfit Regular';
+export const MAP_FONT_BOLD = 'Outfit Bold';
+export const MAP_GLYPHS_URL = `${WEB_ORIGIN}/api/mobile/map-fonts/{fontstack}/{range}.pbf`;
+
+const MAX_SOURCES = 2000;
+const MAX_LAYERS = 10_000;
+
+const KEPT_MEMBERS = [
+  'version',
+  'name',
+  'center',
+  'zoom',
+  'bearing',
+  'pitch',
+  'sprite',
+  'glyphs',
+  'light',
+  'terrain',
+  'fog',
+  'transition',
+  'projection',
+];
+
+const MAPBOX_TILESETS = new Map([
+  ['mapbox.mapbox-terrain-v2', { file: 'vector.pbf', maxzoom: 15, extra: {} }],
+  ['mapbox.mapbox-streets-v8', { file: 'vector.pbf', maxzoom: 16, extra: {} }],
+  [
+    'mapbox.mapbox-terrain-dem-v1',
+    { file: 'pngraw', maxzoom: 14, extra: { tileSize: 512, encoding: 'mapbox' } },
+  ],
+]);
+
+/** Published styles may still name the machine on which they were drawn. */
+const DEVELOPMENT_SERVERS = [3008, 3000, 3009].map((port) => `http://localhost:${port}`);
+
+/** The map view takes these as lists, where styles may hold a single number. */
+const LIST_PROPERTIES = new Set([
+  'fill-translate',
+  'fill-extrusion-translate',
+  'line-translate',
+  'line-dasharray',
+  'circle-translate',
+  'icon-padding',
+  'icon-offset',
+  'icon-text-fit-padding',
+  'icon-translate',
+  'text-offset',
+  'text-translate',
+  'hillshade-illumination-direction',
+  'hillshade-illumination-altitude',
+]);
+
+const onWebOrigin = (address: string) => (address.startsWith('/') ? WEB_ORIGIN + address : address);
+
+/** Works on the text alone: tile addresses hold placeholders, which a parsed address would encode. */
+function normaliseAddress(value: unknown): string | undefined {
+  if (typeof value !== 'string' || !value.trim()) return undefined;
+  return DEVELOPMENT_SERVERS.reduce(
+    (address, server) => address.replace(server, () => WEB_ORIGIN),
+    onWebOrigin(value.trim()),
+  );
+}
+
+function setOrDelete(record: JsonObject, key: string, value: unknown) {
+  if (value === undefined) delete record[key];
+  else record[key] = value;
+}
+
+/** Turns a Mapbox address into tile addresses; false when there are none for it. */
+function resolveMapboxSource(source: MapStyleSource, url: string, token: string | null): boolean {
+  const name = url.slice('mapbox://'.length);
+  const tileset = token ? MAPBOX_TILESETS.get(name) : undefined;
+  if (!tileset) return false;
+  delete source.url;
+  source.tiles = [`https://api.mapbox.com/v4/${name}/{z}/{x}/{y}.${tileset.file}?access_token=${token}`];
+  source.minzoom ??= 0;
+  source.maxzoom ??= tileset.maxzoom;
+  Object.assign(source, tileset.extra);
+  return true;
+}
+
+function hasData(source: MapStyleSource): boolean {
+  const type = String(source.type ?? '').toLowerCase();
+  if (type === 'geojson') return source.data != null;
+  if (!['vector', 'raster', 'raster-dem'].includes(type)) return true;
+  const hasTiles = Array.isArray(source.tiles) && source.tiles.length > 0;
+  return hasTiles || (typeof source.url === 'string' && source.url.trim() !== '');
+}
+
+/** Makes one source ready for the map view; false when it has nothing to draw. */
+function cleanSource(key: string, source: MapStyleSource, token: string | null): boolean {
+  if (source.url != null && typeof source.url !== 'string')
+    throw new TypeError('A source has a broken address');
+  if (source.url?.startsWith('mapbox://')) return resolveMapboxSource(source, source.url, token);
+  if (Array.isArray(source.tiles)) {
+    const tiles = source.tiles.map(normaliseAddress).filter((tile) => tile !== undefined);
+    setOrDelete(source, 'tiles', tiles.length > 0 ? tiles : undefined);
+  }
+  if (typeof source.url === 'string') setOrDelete(source, 'url', normaliseAddress(source.url));
+  if (typeof source.data === 'string') setOrDelete(source, 'data', normaliseAddress(source.data));
+  if (key === 'scarrowden') {
+    source.minzoom = Math.max(7, Number(source.minzoom) || 0);
+    source.maxzoom = Math.min(16, Number(source.maxzoom) || 16);
+  }
+  return hasData(source);
+}
+
+function patchListProperties(layer: MapStyleLayer) {
+  for (const group of [layer.layout, layer.paint]) {
+    if (!isObject(group)) continue;
+    for (const name in group) {
+      if (LIST_PROPERTIES.has(name) && typeof group[name] === 'number') group[name] = [group[name]];
+    }
+  }
+}
+
+function cleanLayer(layer: MapStyleLayer) {
+  patchListProperties(layer);
+  const fonts = isObject(layer.layout) ? layer.layout['text-font'] : undefined;
+  if (!layer.layout || !Array.isArray(fonts) || fonts.length === 0) return;
+  const isBold = /bold|heavy|black|medium/i.test(String(fonts[0] ?? ''));
+  layer.layout['text-font'] = [isBold ? MAP_FONT_BOLD : MAP_FONT_REGULAR];
+}
+
+/** A private copy of the members that the map view knows, cut to their bounds; null when it is too large. */
+function copyStyle(style: JsonObject): (MapStyle & Required<Pick<MapStyle, 'sources' | 'layers'>>) | null {
+  const kept: JsonObject = {};
+  for (const member of KEPT_MEMBERS) if (style[member] !== undefined) kept[member] = style[member];
+  kept.sources = Object.fromEntries(
+    Object.entries(isObject(style.sources) ? style.sources : {}).slice(0, MAX_SOURCES),
+  );
+  kept.layers = boundedObjectArray(style.layers, MAX_LAYERS);
+  try {
+    const text = JSON.stringify(kept);
+    return text.length <= MAX_MAP_STYLE_JSON_CHARS ? JSON.parse(text) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** A style that the map view can draw, or null. A malformed source makes it throw: callers then have no style. */
+export function cleanStyleForMapLibre(style: unknown, mapboxToken: string | null): MapStyle | null {
+  const copy = isObject(style) ? copyStyle(style) : null;
+  if (!copy) return null;
+
+  const { glyphs, sprite } = copy;
+  const hasOwnGlyphs =
+    typeof glyphs === 'string' && glyphs.trim() !== '' && !glyphs.startsWith('mapbox://fonts/mapbox/');
+  copy.glyphs = hasOwnGlyphs ? onWebOrigin(glyphs) : MAP_GLYPHS_URL;
+  if (typeof sprite === 'string')
+    setOrDelete(copy, 'sprite', sprite.trim() ? onWebOrigin(sprite) : undefined);
+
+  const empty = new Set<unknown>();
+  for (const [key, source] of Object.entries(copy.sources)) {
+    if (!cleanSource(key, source, mapboxToken)) empty.add(key);
+  }
+  for (const key of empty) delete copy.sources[key as string];
+  copy.layers = copy.layers.filter((layer) => !empty.has(layer.source));
+  copy.layers.forEach(cleanLayer);
+  return stripBasemapPeakLabelLayers(copy);
+}
+
+/** A published style, as text or document, cleaned; null when nothing is left to draw. Never throws. */
+export function cleanStyleFromConfigStyle(styleJson: unknown, mapboxToken: string | null): MapStyle | null {
+  if (typeof styleJson === 'string' && styleJson.length > MAX_MAP_STYLE_JSON_CHARS) return null;
+  try {
+    const document = typeof styleJson === 'string' ? parseJson(styleJson) : styleJson;
+    const style = cleanStyleForMapLibre(document, mapboxToken);
+    return style && isDrawable(style) ? style : null;
+  } catch {
+    return null;
+  }
+}
+
+const isDrawable = ({ sources, layers }: MapStyle) =>
+  isObject(sources) && Object.keys(sources).length > 0 && Array.isArray(layers) && layers.length > 0;
+
+/** A copy that the phone's renderer takes, without the kinds of sources that it doesn't know; or null. */
+export function sanitiseAndroidStyleForCompatibility(style: MapStyle | null | undefined): MapStyle | null {
+  const copy = JSON.parse(JSON.stringify(style ?? {})) as MapStyle;
+  copy.version ??= 8;
+  const sources = isObject(copy.sources) ? copy.sources : {};
+  const unknown = new Set<unknown>(
+    Object.keys(sources).filter((key) =>
+      ['video', 'canvas'].includes(String(sources[key]?.type ?? '').toLowerCase()),
+    ),
+  );
+  copy.layers = boundedObjectArray(copy.layers, Number.MAX_SAFE_INTEGER).filter(
+    (layer) => !unknown.has(layer.source),
+  );
+  for (const layer of copy.layers) {
+    patchListProperties(layer);
+    const fonts = layer.layout?.['text-font'];
+    if (layer.layout && Array.isArray(fonts)) layer.layout['text-font'] = fonts.slice(0, 1);
+  }
+  for (const key of unknown) delete sources[key as string];
+  if (isObject(copy.terrain) && unknown.has(copy.terrain.source)) delete copy.terrain;
+  return isDrawable(copy) ? copy : null;
+}
