@@ -1,0 +1,149 @@
+import { apiRequest, jsonBody } from '@/lib/api/client';
+import { parseJson } from '@/lib/api/read';
+import { createQueue, singleFlight } from '@/lib/async';
+import {
+  accountScopedStorageKey,
+  currentAccountScopedStorageKey,
+  currentAccountStorageOwner,
+  readStored,
+} from '@/lib/storage/accountKeys';
+import { utf8Length } from '@/lib/storage/utf8';
+import { secureStore } from '@/platform/secureStore';
+
+/**
+ * The map's own half can bring the whole app down in the middle of a download. What the app was doing then is
+ * kept here, and sent when it next starts.
+ */
+export interface OfflineMapBreadcrumb {
+  stage: string;
+  timestamp: string;
+  details?: unknown;
+}
+
+const BREADCRUMB = 'offline-map-download-breadcrumb-v2';
+const LOG = 'offline-map-download-debug-log-v2';
+/** From before these records belonged to an account. */
+const OWNERLESS_KEYS = ['offline_map_download_breadcrumb_v1', 'offline_map_download_debug_log_v1'];
+
+// The phone's key store refuses texts of more than 2048 bytes.
+const MAX_RECORD_BYTES = 1800;
+const MAX_LOG_LINES = 100;
+const MAX_LINE_CHARS = 600;
+
+type LogListener = (lines: string[]) => void;
+const logListeners = new Set<LogListener>();
+const inLogOrder = createQueue();
+
+const now = () => new Date().toISOString();
+
+const remove = (key: string) => secureStore.remove(key).catch(() => {});
+const removeOwnerlessKeys = () => Promise.all(OWNERLESS_KEYS.map(remove));
+
+/** The log is sent and shown, so the keys to the map tiles stay out of it. */
+const withoutTokens = (text: string) => text.replace(/\b(offlineToken|access_token)=[^&#\s"'\\]*/gi, '$1=');
+
+const fitsRecord = (text: string) => utf8Length(text) <= MAX_RECORD_BYTES;
+
+export function serialiseOfflineMapBreadcrumb(breadcrumb: OfflineMapBreadcrumb): string {
+  try {
+    const text = withoutTokens(JSON.stringify(breadcrumb));
+    if (fitsRecord(text)) return text;
+  } catch {
+    // Details that can't be written as JSON are left out like details that are too long.
+  }
+  const { stage, timestamp } = breadcrumb;
+  return JSON.stringify({ stage: stage.slice(0, 160), timestamp, details: { truncated: true } });
+}
+
+/** The newest lines that fit; one line is always kept. */
+export function trimOfflineMapDiagnosticLog(lines: string[]): string[] {
+  const kept = lines
+    .filter(Boolean)
+    .slice(-MAX_LOG_LINES)
+    .map((line) => line.slice(-MAX_LINE_CHARS));
+  while (kept.length > 1 && !fitsRecord(JSON.stringify(kept))) kept.shift();
+  return kept;
+}
+
+async function readLog(key: string | null): Promise<string[]> {
+  const stored = key && parseJson(await readStored(key));
+  return Array.isArray(stored) ? stored.filter((line) => typeof line === 'string') : [];
+}
+
+export const loadOfflineMapDebugLog = async () => readLog(await currentAccountScopedStorageKey(LOG));
+
+/** The line as it was logged, or null when there was nothing to log or nobody is signed in. */
+export async function appendOfflineMapDebugLog(message: string): Promise<string | null> {
+  const text = withoutTokens(message.trim());
+  const key = await currentAccountScopedStorageKey(LOG);
+  if (!text || !key) return null;
+  const line = `${now()} ${text}`;
+  await inLogOrder(async () => {
+    const lines = trimOfflineMapDiagnosticLog([...(await readLog(key)), line]);
+    await secureStore.set(key, JSON.stringify(lines));
+    for (const listener of logListeners) listener(lines);
+  }).catch(() => {});
+  return line;
+}
+
+export function clearOfflineMapDebugLog(): Promise<void> {
+  return inLogOrder(async () => {
+    const key = await currentAccountScopedStorageKey(LOG);
+    if (key) await remove(key);
+    await removeOwnerlessKeys();
+    for (const listener of logListeners) listener([]);
+  });
+}
+
+/** Calls the listener with the log as it stands and after every new line. */
+export function subscribeOfflineMapDebugLog(listener: LogListener): () => void {
+  logListeners.add(listener);
+  void inLogOrder(async () => {
+    const lines = trimOfflineMapDiagnosticLog(await loadOfflineMapDebugLog());
+    if (logListeners.has(listener)) listener(lines);
+  });
+  return () => void logListeners.delete(listener);
+}
+
+export async function markOfflineMapDownloadStage(stage: string, details?: unknown): Promise<void> {
+  const key = await currentAccountScopedStorageKey(BREADCRUMB);
+  if (!key) return;
+  const logStage = async () =>
+    appendOfflineMapDebugLog(`stage:${stage}${details === undefined ? '' : ` ${JSON.stringify(details)}`}`);
+  await Promise.allSettled([
+    secureStore.set(key, serialiseOfflineMapBreadcrumb({ stage, timestamp: now(), details })),
+    logStage(),
+  ]);
+}
+
+export async function clearOfflineMapDownloadStage(): Promise<void> {
+  const key = await currentAccountScopedStorageKey(BREADCRUMB);
+  if (key) await remove(key);
+  await removeOwnerlessKeys();
+}
+
+const sendBreadcrumb = singleFlight(async (token: string) => {
+  await removeOwnerlessKeys();
+  const owner = await currentAccountStorageOwner();
+  const breadcrumbKey = accountScopedStorageKey(owner, BREADCRUMB);
+  if (!breadcrumbKey) return;
+  const breadcrumb = parseJson(await readStored(breadcrumbKey));
+  if (breadcrumb === undefined) return;
+  const logs = await readLog(accountScopedStorageKey(owner, LOG));
+  const reply = await apiRequest('/offline-map-diagnostics', {
+    ...jsonBody({ recoveredAt: now(), logs, breadcrumb }),
+    token,
+    timeoutMs: 10_000,
+    redirectOnUnauthorized: false,
+    throwOnHttpError: false,
+  });
+  if (reply.ok) await remove(breadcrumbKey);
+});
+
+/**
+ * A breadcrumb that is still there when the app starts means that the last run ended while a download was being
+ * started. What can't be sent waits for the next start.
+ */
+export async function flushOfflineMapCrashDiagnostic(token: string | null): Promise<void> {
+  if (token) await sendBreadcrumb(token).catch(() => {});
+}

@@ -1,0 +1,48 @@
+/** Failures that pass by themselves: the service was busy or down for a moment, or the signal went. */
+const TRANSIENT_STATUS = /\bHTTP(?: status code)?\s*(?:408|425|429|500|502|503|504)\b/i;
+const LOST_CONNECTION =
+  /\b(?:timed out|time out|timeout|temporary|temporarily|network|connection (?:lost|reset|closed)|host unreachable|could not connect)\b/i;
+const BUSY = /\b429\b/;
+
+const RETRY_DELAYS_MS = [15_000, 30_000, 60_000, 120_000, 240_000, 480_000];
+
+export const isTransientOfflineMapError = (error: string): boolean =>
+  TRANSIENT_STATUS.test(error) || LOST_CONNECTION.test(error);
+
+/** How long to wait before the given attempt, counted from 1; null when another attempt isn't worth it. */
+export function offlineMapRetryDelayMs(error: string, attempt: number): number | null {
+  return isTransientOfflineMapError(error) ? (RETRY_DELAYS_MS[attempt - 1] ?? null) : null;
+}
+
+export function offlineMapRetryStatus(error: string, delayMs: number): string {
+  const cause = BUSY.test(error) ? 'Map service busy' : 'Connection interrupted';
+  return `${cause} · retrying automatically in ${Math.max(1, Math.round(delayMs / 1000))}s`;
+}
+
+/** What a walker reads of an area that failed for good. */
+export function offlineMapUserError(error: string | null): string {
+  const text = error ?? '';
+  if (BUSY.test(text)) {
+    return 'The map service stayed busy after automatic retries. Wait a few minutes, then retry this area.';
+  }
+  if (TRANSIENT_STATUS.test(text)) {
+    return 'The map service was temporarily unavailable after automatic retries. Try this area again.';
+  }
+  if (LOST_CONNECTION.test(text)) {
+    return 'The connection was interrupted after automatic retries. Check your signal and try this area again.';
+  }
+  return 'This area could not be saved. Remove it and try again.';
+}
+
+const withTrace = (message: string, trace: unknown) =>
+  [message, typeof trace === 'string' ? trace.trim() : ''].filter(Boolean).join(' | ');
+
+/** The raw text of any failure, for the log and the retry rules. */
+export function normalizeErrorMessage(error: unknown): string {
+  if (typeof error === 'string') return error.trim();
+  if (typeof error === 'object' && error !== null && 'message' in error) {
+    const { message, stack } = error as { message: unknown; stack?: unknown };
+    if (typeof message === 'string') return withTrace(message, stack);
+  }
+  return 'Unknown offline download error.';
+}

@@ -1,0 +1,136 @@
+import { asObject, boundedStringArray, isObject, readNumber, readText } from '@/lib/api/read';
+import { hillProminenceMetres, readAmount } from '@/lib/hills/fellDetail';
+import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/maps/geo';
+
+export const MAX_OFFLINE_HILLS = 4000;
+export const MAX_HILL_TEXT_BYTES = 25_165_824;
+export const MAX_HILL_PHOTO_BYTES = 2_097_152;
+export const MAX_AREA_PHOTO_BYTES = 104_857_600;
+
+type Detail = string | number | null;
+
+/** A hill's page as it is kept for use without signal. */
+export interface OfflineHill {
+  slug: string;
+  name: string;
+  lat: number;
+  lng: number;
+  metres: number;
+  feet: number;
+  prominence: number | null;
+  description: string;
+  classifications: string[];
+  nearbyFells: string[];
+  trivia: string[];
+  /** Only what the map knows of the hill, without its article. */
+  offlineBasic?: true;
+  area: Detail;
+  region: Detail;
+  parentRange: Detail;
+  nearestTown: Detail;
+  geology: Detail;
+  gridRef: Detail;
+  imageUrl: Detail;
+  imageCredit: Detail;
+  rank: Detail;
+}
+
+export interface OfflineAreaHill {
+  slug: string;
+  name: string;
+  /** What the map knows of the hill. */
+  basic: OfflineHill;
+}
+
+const texts = (value: unknown) => boundedStringArray(value, 100).map((text) => text.slice(0, 2000));
+
+function detail(value: unknown): Detail {
+  if (typeof value === 'string') return value.slice(0, 5000);
+  return Number.isFinite(value) ? (value as number) : null;
+}
+
+/** Null for anything without a name and a place. */
+export function publicOfflineHill(value: unknown, slug: string): OfflineHill | null {
+  const hill = asObject(value);
+  const name = readText(hill.name, 300);
+  const lat = readNumber(hill.lat);
+  const lng = readNumber(hill.lng);
+  if (!name || !isLatitude(lat) || !isLongitude(lng)) return null;
+  return {
+    slug,
+    name,
+    lat,
+    lng,
+    metres: readAmount(hill.metres),
+    feet: readAmount(hill.feet),
+    prominence: hillProminenceMetres(hill.prominence),
+    description: typeof hill.description === 'string' ? hill.description.slice(0, 100_000) : '',
+    classifications: texts(hill.classifications),
+    nearbyFells: texts(hill.nearbyFells),
+    trivia: texts(hill.trivia),
+    ...(hill.offlineBasic === true && { offlineBasic: true }),
+    area: detail(hill.area),
+    region: detail(hill.region),
+    parentRange: detail(hill.parentRange),
+    nearestTown: detail(hill.nearestTown),
+    geology: detail(hill.geology),
+    gridRef: detail(hill.gridRef),
+    imageUrl: detail(hill.imageUrl),
+    imageCredit: detail(hill.imageCredit),
+    rank: detail(hill.rank),
+  };
+}
+
+export function validHillBounds(value: unknown): value is Bounds {
+  if (!Array.isArray(value) || value.length !== 4 || !value.every(Number.isFinite)) return false;
+  const [west, south, east, north] = value as Bounds;
+  return west >= -180 && east <= 180 && south >= -90 && north <= 90 && west < east && south < north;
+}
+
+const labelOf = (entry: unknown) => (isObject(entry) ? entry.label : entry);
+
+function areaHill(feature: unknown, bounds: Bounds): OfflineAreaHill | null {
+  const { geometry, properties } = asObject(feature);
+  const { coordinates } = asObject(geometry);
+  const [lng, lat] = Array.isArray(coordinates) ? coordinates : [];
+  if (!Number.isFinite(lng) || !Number.isFinite(lat) || !boundsContain(bounds, [lng, lat])) return null;
+
+  const known = asObject(properties);
+  const { slug, metres, classifications } = known;
+  if (typeof slug !== 'string' || !slug.trim() || slug.length > 300) return null;
+  const basic = publicOfflineHill(
+    {
+      ...known,
+      lat,
+      lng,
+      feet: readAmount(metres) * 3.28084,
+      classifications: Array.isArray(classifications) ? classifications.map(labelOf).filter(Boolean) : [],
+      offlineBasic: true,
+    },
+    slug,
+  );
+  return basic && { slug, name: basic.name, basic };
+}
+
+/** The hills of the map's catalogue that lie in the area, in the order of their slugs. */
+export function hillsInOfflineArea(catalogue: unknown, bounds: unknown): OfflineAreaHill[] {
+  if (!validHillBounds(bounds)) {
+    throw new Error('This saved area has no usable boundary. Download the map area again.');
+  }
+  const { features } = asObject(catalogue);
+  if (!Array.isArray(features) || features.length === 0) {
+    throw new Error('The hill catalogue is still loading. Try again in a moment.');
+  }
+  const hills = new Map<string, OfflineAreaHill>();
+  for (const feature of features) {
+    const hill = areaHill(feature, bounds);
+    if (hill) hills.set(hill.slug, hill);
+  }
+  if (hills.size > MAX_OFFLINE_HILLS) {
+    throw new Error('This area contains too many hill pages. Choose a smaller area.');
+  }
+  return [...hills.values()].sort((a, b) => a.slug.localeCompare(b.slug));
+}
+
+export const fitsOfflinePhotoBudget = (photoBytes: number, areaBytes: number): boolean =>
+  photoBytes > 0 && photoBytes <= MAX_HILL_PHOTO_BYTES && photoBytes + areaBytes <= MAX_AREA_PHOTO_BYTES;

@@ -1,0 +1,130 @@
+import { parseUrl } from '@/lib/api/address';
+import { isObject, type JsonObject } from '@/lib/api/read';
+import { type Bounds, boundsContain, type LngLat } from '@/lib/maps/geo';
+import type { OfflinePackStatus } from '@/platform/offlinePacks.types';
+import type { OfflineMapPack } from './mapPack';
+
+export const offlinePackComplete = ({ state, percentage }: OfflinePackStatus): boolean =>
+  state === 'complete' || percentage >= 100;
+
+/** Whole percent; 100 only when complete. */
+export function offlinePackPercentage(status: OfflinePackStatus): number {
+  if (offlinePackComplete(status)) return 100;
+  return Math.max(0, Math.floor(status.percentage)) || 0;
+}
+
+type Viewport = [LngLat, LngLat];
+
+interface UsablePack extends OfflineMapPack {
+  bounds: Bounds;
+}
+
+const extentOf = ([[lngA, latA], [lngB, latB]]: Viewport): Bounds => [
+  Math.min(lngA, lngB),
+  Math.min(latA, latB),
+  Math.max(lngA, lngB),
+  Math.max(latA, latB),
+];
+
+const hasBounds = (pack: OfflineMapPack): pack is UsablePack => pack.bounds?.length === 4;
+
+const usablePacks = (packs: readonly OfflineMapPack[], styleId: string) =>
+  packs.filter(hasBounds).filter((pack) => pack.complete && pack.styleId === styleId && pack.styleURL);
+
+/** The saved area of that style that holds the place. */
+export const selectOfflineStylePack = (
+  packs: readonly OfflineMapPack[],
+  styleId: string,
+  point: LngLat,
+): OfflineMapPack | null =>
+  usablePacks(packs, styleId).find((pack) => boundsContain(pack.bounds, point)) ?? null;
+
+/** The saved area in the middle of the view, else one that the view touches. */
+export function selectOfflineStylePackForViewport(
+  packs: readonly OfflineMapPack[],
+  styleId: string,
+  viewport: Viewport,
+): OfflineMapPack | null {
+  const [west, south, east, north] = extentOf(viewport);
+  const meets = ({ bounds }: UsablePack) =>
+    bounds[0] <= east && bounds[2] >= west && bounds[1] <= north && bounds[3] >= south;
+  return (
+    selectOfflineStylePack(packs, styleId, [(west + east) / 2, (south + north) / 2]) ??
+    usablePacks(packs, styleId).find(meets) ??
+    null
+  );
+}
+
+export function offlinePackCoversViewport(pack: OfflineMapPack | null, viewport: Viewport): boolean {
+  const [west, south, east, north] = extentOf(viewport);
+  return (
+    pack?.complete === true &&
+    hasBounds(pack) &&
+    boundsContain(pack.bounds, [west, south]) &&
+    boundsContain(pack.bounds, [east, north])
+  );
+}
+
+/** Puts the shipped collections in place of the addresses that name them, so that they need no request. */
+export function styleWithBundledMapOverlays<Style>(
+  style: Style,
+  overlays: ReadonlyMap<string, object>,
+  webBase: string,
+): Style {
+  const origin = parseUrl(webBase)?.origin;
+  if (!isObject(style) || !isObject(style.sources) || !origin) return style;
+  const shippedData = (address: string) => {
+    const url = parseUrl(address, webBase);
+    const isPlain = url?.origin === origin && !url.username && !url.password && !url.search && !url.hash;
+    return isPlain ? overlays.get(url.pathname) : undefined;
+  };
+
+  let isChanged = false;
+  const sources = Object.entries(style.sources).map(([id, source]) => {
+    const isAddress = isObject(source) && source.type === 'geojson' && typeof source.data === 'string';
+    const data = isAddress ? shippedData(source.data as string) : undefined;
+    if (data) isChanged = true;
+    return [id, data ? { ...(source as JsonObject), data } : source];
+  });
+  return isChanged ? { ...style, sources: Object.fromEntries(sources) } : style;
+}
+
+const TILE_PATHS = ['/api/mobile/mapbox-tiles/', '/api/mobile/scarrowden-tiles/'];
+
+/**
+ * A tile is found in a saved area by its address, letter for letter. So only the token changes: going through a
+ * URL object would encode "{z}" and no tile would be found any more.
+ */
+function withOfflineToken(address: string, token: string): string {
+  const rest = address.replace(/([?&])offlineToken=[^&#]*(&?)/, (_, before, after) => (after ? before : ''));
+  return `${rest}${rest.includes('?') ? '&' : '?'}offlineToken=${encodeURIComponent(token)}`;
+}
+
+/** Makes the style ask for the tiles as the saved area holds them: under that area's own token. */
+export function styleForOfflinePack<Style>(
+  style: Style,
+  pack: OfflineMapPack | null,
+  webBase: string,
+): Style {
+  const origin = parseUrl(webBase)?.origin;
+  const savedStyle = parseUrl(pack?.styleURL ?? '');
+  const token = savedStyle?.searchParams.get('offlineToken');
+  if (!isObject(style) || !style.sources || !token || savedStyle?.origin !== origin) return style;
+
+  const rewrite = (value: unknown): unknown => {
+    if (typeof value === 'string') {
+      const url = new URL(value, origin);
+      const isOurTile = url.origin === origin && TILE_PATHS.some((path) => url.pathname.startsWith(path));
+      return isOurTile ? withOfflineToken(value, token) : value;
+    }
+    if (Array.isArray(value)) return value.map(rewrite);
+    if (!isObject(value) || value.type === 'geojson') return value;
+    return Object.fromEntries(Object.entries(value).map(([key, entry]) => [key, rewrite(entry)]));
+  };
+  try {
+    return { ...style, sources: rewrite(style.sources) };
+  } catch {
+    // A source with an unreadable address: better the style as it was than half of it rewritten.
+    return style;
+  }
+}

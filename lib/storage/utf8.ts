@@ -1,0 +1,2 @@
+/** The bytes a text takes in a file. */
+export const utf8Length = (text: string): number => new TextEncoder().encode(text).length;
