@@ -24,5 +24,5 @@ export async function currentAccountScopedStorageKey(name: string): Promise<stri
   return accountScopedStorageKey(await currentAccountStorageOwner(), name);
 }
 
-/** The stored session token; a failed read counts as signed out. */
-export const readSessionToken = () => readStored('api_token');
+/** The stored session token; a failed read and an emptied key count as signed out. */
+export const readSessionToken = async () => (await readStored('api_token')) || null;

@@ -1,0 +1,23 @@
+import { apiJson } from '@/lib/api/client';
+import { asObject, isObject } from '@/lib/api/read';
+import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
+import { secureStore } from '@/platform/secureStore';
+
+/**
+ * Whether the user's new activities are private unless they say otherwise. Without an answer from the service
+ * the account's last one counts, and private when there is none: a lost connection must not publish a walk.
+ */
+export async function getActivitiesPrivateByDefault(token: string | null | undefined): Promise<boolean> {
+  if (!token) return false;
+  // The account may change during the request, so the key is taken before.
+  const key = await currentAccountScopedStorageKey('activities_private_by_default');
+  try {
+    const settings = await apiJson('/account/settings', { token, timeoutMs: 8000 });
+    if (!isObject(settings)) throw new TypeError('No settings in the reply.');
+    const isPrivate = asObject(settings.visibility).activitiesPrivateByDefault === true;
+    if (key) await secureStore.set(key, String(isPrivate)).catch(() => {});
+    return isPrivate;
+  } catch {
+    return key === null || (await readStored(key)) !== 'false';
+  }
+}

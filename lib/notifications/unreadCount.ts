@@ -1,0 +1,43 @@
+import { apiRequest } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { singleFlight } from '@/lib/async';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+
+let count = 0;
+const listeners = new Set<(count: number) => void>();
+
+export const getNotificationUnreadCount = () => count;
+
+/** Takes whatever the service calls a count. */
+export function setNotificationUnreadCount(value: unknown) {
+  const next = Math.max(0, Math.floor(Number(value)) || 0);
+  if (next === count) return;
+  count = next;
+  for (const listener of listeners) listener(count);
+}
+
+export function subscribeToNotificationUnreadCount(listener: (count: number) => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+/** Never rejects: a failure leaves the count as it is. */
+export const refreshNotificationUnreadCount = singleFlight(async (givenToken?: string): Promise<number> => {
+  try {
+    const token = givenToken || (await readSessionToken());
+    if (!token) {
+      setNotificationUnreadCount(0);
+      return count;
+    }
+    const reply = await apiRequest('/notifications?limit=10', {
+      token,
+      redirectOnUnauthorized: false,
+      throwOnHttpError: false,
+    });
+    // A late reply may be about the account that was signed in before.
+    if (reply.ok && (await readSessionToken()) === token) {
+      setNotificationUnreadCount(asObject(await reply.json()).unreadCount);
+    }
+  } catch {}
+  return count;
+});

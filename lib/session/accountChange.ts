@@ -1,0 +1,72 @@
+import { attempt, withLimit } from '@/lib/async';
+import { setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
+import type { RecoveryStatus } from '@/lib/recording/types';
+import { notifications } from '@/platform/notifications';
+import { type AccountRecording, loadOfflineDownloads, loadRecording } from './accountServices';
+
+const RECORDING_STEP_LIMIT_MS = 2000;
+const CLEARING_LIMIT_MS = 1500;
+
+async function suspendRecording(recording: AccountRecording) {
+  const { store } = recording;
+  const isUnsaved = store.stoppedElapsedSecs !== null && store.points.length >= 2;
+  if (store.isRecording || isUnsaved) {
+    await attempt(() => recording.flushRecordingCheckpoint(), RECORDING_STEP_LIMIT_MS);
+  }
+  if (store.isRecording) {
+    // A phone that gives no answer may well be recording still.
+    const mayRun = await withLimit(
+      recording.areLocationUpdatesRunning().catch(() => true),
+      RECORDING_STEP_LIMIT_MS,
+      true,
+    );
+    if (mayRun) await attempt(() => recording.stopLocationUpdates(), RECORDING_STEP_LIMIT_MS);
+  }
+  recording.resetAccountScopedStore();
+}
+
+async function resetOfflineDownloads() {
+  const downloads = await loadOfflineDownloads();
+  void downloads?.pauseOfflineHills().catch(() => {});
+  await downloads?.resetForAccountChange();
+}
+
+async function clearNotifications() {
+  setNotificationUnreadCount(0);
+  await Promise.allSettled([
+    notifications.setBadge(0),
+    notifications.dismissAll(),
+    notifications.forgetLastTap(),
+  ]);
+}
+
+/** The phone's own part of a change of account. No step of it can fail or hold the user up for long. */
+export async function leaveAccount({ keepRecording }: { keepRecording: boolean }): Promise<void> {
+  if (!keepRecording) {
+    try {
+      const recording = await loadRecording();
+      if (recording) await suspendRecording(recording);
+    } catch {}
+  }
+  await Promise.all([
+    attempt(resetOfflineDownloads, CLEARING_LIMIT_MS),
+    attempt(clearNotifications, CLEARING_LIMIT_MS),
+  ]);
+}
+
+export const prepareAuthSessionForAccountChange = () => leaveAccount({ keepRecording: false });
+
+/** Brings back the user's own unfinished recording, and says whether there was one. Never rejects. */
+export async function restoreAccountScopedRecordingForUser(userId: string): Promise<RecoveryStatus> {
+  try {
+    const recording = await loadRecording();
+    if (!recording) return 'none';
+    const { store } = recording;
+    if (store.ownerUserId && store.ownerUserId !== userId) await suspendRecording(recording);
+    if (store.isRecording || store.ownerUserId === userId) return 'none';
+    recording.resetAccountScopedStore();
+    return await recording.hydrateRecordingCheckpoint(userId, false);
+  } catch {
+    return 'none';
+  }
+}

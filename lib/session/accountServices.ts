@@ -1,0 +1,39 @@
+import type { RecoveryStatus } from '@/lib/recording/types';
+
+/** What a change of account needs of the recording. */
+export interface AccountRecording {
+  store: {
+    readonly isRecording: boolean;
+    readonly stoppedElapsedSecs: number | null;
+    readonly points: readonly unknown[];
+    readonly ownerUserId: string | null;
+  };
+  resetAccountScopedStore(): void;
+  flushRecordingCheckpoint(): Promise<void>;
+  /** Brings an account's own unfinished recording back into the store. */
+  hydrateRecordingCheckpoint(ownerUserId: string, includeLegacyFiles: boolean): Promise<RecoveryStatus>;
+  areLocationUpdatesRunning(): Promise<boolean>;
+  stopLocationUpdates(): Promise<void>;
+}
+
+/** What a change of account needs of the downloads for use without a connection. */
+export interface AccountOfflineDownloads {
+  /** Pauses the download of hill pages that is running, whatever its area. */
+  pauseOfflineHills(): Promise<unknown>;
+  resetForAccountChange(): Promise<unknown>;
+}
+
+interface AccountServices {
+  recording: () => Promise<AccountRecording>;
+  offlineDownloads: () => Promise<AccountOfflineDownloads>;
+}
+
+let services: AccountServices | null = null;
+
+/** The root layout hands these in once. They are loaded when an account changes, not when the app starts. */
+export function connectAccountServices(connected: AccountServices) {
+  services = connected;
+}
+
+export const loadRecording = async () => (await services?.recording()) ?? null;
+export const loadOfflineDownloads = async () => (await services?.offlineDownloads()) ?? null;

@@ -1,0 +1,156 @@
+import { apiRequest, onSessionRefused } from '@/lib/api/client';
+import { asObject, readId, readText } from '@/lib/api/read';
+import { attempt } from '@/lib/async';
+import { registerPushToken, unregisterPushToken } from '@/lib/notifications/pushToken';
+import type { RecoveryStatus } from '@/lib/recording/types';
+import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { navigation } from '@/platform/navigation';
+import { secureStore } from '@/platform/secureStore';
+import { leaveAccount, restoreAccountScopedRecordingForUser } from './accountChange';
+
+export { prepareAuthSessionForAccountChange, restoreAccountScopedRecordingForUser } from './accountChange';
+export {
+  type AccountOfflineDownloads,
+  type AccountRecording,
+  connectAccountServices,
+} from './accountServices';
+
+/** A sign-in as the service granted it. */
+export interface AuthResult {
+  token: string;
+  userId: string;
+  name?: string;
+  image?: string;
+  email?: string;
+  role?: string;
+}
+
+export class AuthStorageError extends Error {
+  override readonly name = 'AuthStorageError';
+
+  constructor() {
+    super('Scarrowden signed you in but could not save the session securely. Restart the app and try again.');
+  }
+}
+
+const SERVER_STEP_LIMIT_MS = 1500;
+const MAX_DETAIL_LENGTH = 2000;
+
+/** The reply of any road to sign in, or null when it grants no session. */
+export function readAuthResult(reply: unknown): AuthResult | null {
+  const { token, user } = asObject(reply);
+  const { id, name, image, email, role } = asObject(user);
+  const userId = readId(id);
+  if (typeof token !== 'string' || !token || !userId) return null;
+  const detail = (value: unknown) => readText(value, MAX_DETAIL_LENGTH) ?? undefined;
+  return {
+    token,
+    userId,
+    name: detail(name),
+    image: detail(image),
+    email: detail(email),
+    role: detail(role),
+  };
+}
+
+let signOut: Promise<void> | null = null;
+let isSavingSignIn = false;
+let lastEndedToken: string | null = null;
+
+/**
+ * Ends the session on this phone and, given its token, on the service. One run for all callers. Rejects when the
+ * phone can't forget the token, so that nobody believes to be signed out who isn't.
+ */
+export function clearAuthSession(token?: string | null): Promise<void> {
+  return endSession(token, { keepRecording: false });
+}
+
+function endSession(token: string | null | undefined, options: { keepRecording: boolean }): Promise<void> {
+  signOut ??= runSignOut(token, options).finally(() => {
+    signOut = null;
+  });
+  return signOut;
+}
+
+async function runSignOut(token: string | null | undefined, options: { keepRecording: boolean }) {
+  await leaveAccount(options);
+  if (token) {
+    lastEndedToken = token;
+    // The service takes the push token back from a living session only.
+    await attempt(() => unregisterPushToken(token), SERVER_STEP_LIMIT_MS);
+    const request = {
+      method: 'DELETE',
+      token,
+      timeoutMs: SERVER_STEP_LIMIT_MS,
+      redirectOnUnauthorized: false,
+    };
+    await apiRequest('/logout', request).catch(() => {});
+  }
+  const details = ['user_id', 'user_name', 'user_image', 'user_email', 'user_role'];
+  await Promise.all([forgetToken(), ...details.map((key) => secureStore.remove(key).catch(() => {}))]);
+}
+
+/** An empty token counts as none, for a key store that overwrites but doesn't delete. */
+const forgetToken = () => secureStore.remove('api_token').catch(() => secureStore.set('api_token', ''));
+
+/**
+ * Answers the refusal of a token: signs out and opens the sign-in screen. A late refusal may concern a session that
+ * has ended or has been replaced since; it changes nothing.
+ */
+export async function endRefusedSession(token: string): Promise<void> {
+  const stored = await readSessionToken();
+  if (stored ? stored !== token : isSavingSignIn || token === lastEndedToken) return;
+  try {
+    await clearAuthSession(token);
+    navigation.replace('/login');
+  } catch {
+    // Still signed in as far as the phone knows: the caller's own error has to do.
+  }
+}
+onSessionRefused(endRefusedSession);
+
+/** Stores a sign-in, and says whether it brought back an unfinished recording of the user's. */
+export async function saveAuthResult(result: AuthResult): Promise<RecoveryStatus> {
+  if (!/^[\da-f]{64}$/i.test(result.token) || !result.userId.trim()) {
+    throw new Error('Invalid authentication response');
+  }
+  isSavingSignIn = true;
+  try {
+    // A sign-out under way would take the new keys with it.
+    await signOut?.catch(() => {});
+    await leavePreviousSession(result);
+    const recovered = await storeSession(result);
+    void registerPushToken(result.token);
+    return recovered;
+  } catch {
+    await clearAuthSession().catch(() => {});
+    throw new AuthStorageError();
+  } finally {
+    isSavingSignIn = false;
+  }
+}
+
+async function leavePreviousSession({ token, userId }: AuthResult) {
+  const [storedToken, storedUserId] = await Promise.all([readSessionToken(), readStored('user_id')]);
+  if (storedToken === token && storedUserId === userId) return;
+  // Someone who signs in again during a walk goes on recording it.
+  const options = { keepRecording: storedUserId === userId };
+  await (storedToken ? endSession(storedToken, options) : leaveAccount(options));
+}
+
+/** The token goes first and comes last: an app killed in between finds itself signed out, never half signed in. */
+async function storeSession({ token, userId, name, image, email, role }: AuthResult) {
+  await forgetToken();
+  const store = (key: string, value: string | undefined) =>
+    value ? secureStore.set(key, value) : secureStore.remove(key);
+  await Promise.all([
+    secureStore.set('user_id', userId),
+    store('user_name', name),
+    store('user_image', image),
+    store('user_email', email?.toLowerCase()),
+    store('user_role', role),
+  ]);
+  const recovered = await restoreAccountScopedRecordingForUser(userId);
+  await secureStore.set('api_token', token);
+  return recovered;
+}
