@@ -1,0 +1,172 @@
+import { useRouter } from 'expo-router';
+import MapIcon from 'lucide-react-native/icons/map';
+import Mountain from 'lucide-react-native/icons/mountain';
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { authenticatedMediaSource } from '@/lib/api/media';
+import type { LngLat } from '@/lib/maps/geo';
+import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
+import { Picture } from '@/platform/picture';
+import { MapText } from './MapText';
+import { RouteThumbnail } from './RouteThumbnail';
+
+export interface StaticMapProps {
+  lngLatPoints: LngLat[];
+  /** The recorded sections; two or more mark a track with gaps. */
+  lngLatSegments?: LngLat[][];
+  color?: string;
+  height?: number;
+  distanceM?: number | null;
+  fells?: unknown[];
+  /** Never reacts to taps. */
+  static?: boolean;
+  /** The saved activity whose own picture is shown, and opened on the map by a tap. */
+  activityId?: string | number;
+  borderRadius?: number;
+  noMargin?: boolean;
+  viewportWidth?: number;
+  accessibilityLabel?: string;
+  token?: string | null;
+  cameraFrame?: 'default' | 'activity-detail';
+}
+
+/** A route as a picture made by the service, with the phone's own drawing until it comes and when it doesn't. */
+export function MapboxStaticImage(props: StaticMapProps) {
+  const { lngLatPoints: points, lngLatSegments: segments = [], color = '#f97316', height = 230 } = props;
+  const { fells = [], borderRadius = 0, noMargin = false, token, cameraFrame = 'default' } = props;
+  const { width: windowWidth } = useWindowDimensions();
+  const activityId = String(props.activityId ?? '').trim();
+  const label = props.accessibilityLabel || routeMapLabel(props.distanceM, fells.length);
+  const box = [styles.box, { height, borderRadius }, !noMargin && styles.margin];
+  const thumbnail = <RouteThumbnail points={points} segments={segments} color={color} height={height} />;
+
+  if (points.length < 2) {
+    return <MapPlaceholder height={height} borderRadius={borderRadius} label={label} />;
+  }
+  if (segments.length >= 2 && !activityId) {
+    return (
+      <View
+        accessible
+        accessibilityRole="image"
+        accessibilityLabel={`${label}. GPS signal gaps; ${segments.length} recorded sections.`}
+        style={box}
+      >
+        {thumbnail}
+        <View style={[styles.badge, styles.lowerLeft]}>
+          <MapText style={styles.badgeText}>GPS signal gaps · {segments.length} sections</MapText>
+        </View>
+      </View>
+    );
+  }
+  const size = { width: props.viewportWidth ?? windowWidth, height };
+  const address = activityId
+    ? activityMapUrl(activityId, size, cameraFrame === 'activity-detail')
+    : previewMapUrl(points, color, size);
+  return (
+    <LoadedPicture
+      // Another picture starts afresh, without the marks of the one before.
+      key={address}
+      source={authenticatedMediaSource(address, token, WEB_ORIGIN)}
+      activityId={props.static ? '' : activityId}
+      label={label}
+      style={box}
+      thumbnail={thumbnail}
+      failed={
+        <MapPlaceholder height={height} borderRadius={borderRadius} label={label}>
+          {thumbnail}
+        </MapPlaceholder>
+      }
+    />
+  );
+}
+
+interface LoadedPictureProps {
+  source: { uri: string; headers?: Record<string, string> };
+  /** Opened by a tap; none leaves the picture still. */
+  activityId: string;
+  label: string;
+  style: object;
+  thumbnail: ReactNode;
+  failed: ReactNode;
+}
+
+function LoadedPicture({ source, activityId, label, style, thumbnail, failed }: LoadedPictureProps) {
+  const router = useRouter();
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  if (state === 'failed') return failed;
+  const canOpen = activityId !== '';
+  return (
+    <Pressable
+      disabled={!canOpen}
+      accessibilityRole={canOpen ? 'button' : 'image'}
+      accessibilityLabel={label}
+      accessibilityHint={canOpen ? 'Opens this route on the interactive map' : undefined}
+      onPress={() => router.push({ pathname: '/(tabs)/map', params: { loadActivityId: activityId } })}
+      style={({ pressed }) => [style, pressed && styles.pressed]}
+    >
+      {state === 'loading' && <View style={styles.fill}>{thumbnail}</View>}
+      <Picture
+        source={source}
+        fadeMs={180}
+        onLoad={() => setState('loaded')}
+        onError={() => setState('failed')}
+        style={styles.fill}
+      />
+      {canOpen && (
+        <View style={[styles.badge, styles.lowerRight]}>
+          <MapIcon size={12} color="#93c5fd" />
+          <MapText style={[styles.badgeText, styles.link]}>View on Map</MapText>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+interface PlaceholderProps {
+  height: number;
+  borderRadius: number;
+  label: string;
+  children?: ReactNode;
+}
+
+function MapPlaceholder({ height, borderRadius, label, children }: PlaceholderProps) {
+  return (
+    <View
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={`${label}. Map preview unavailable.`}
+      style={[styles.box, { height, borderRadius }]}
+    >
+      {children ?? (
+        <>
+          <Mountain size={26} color="#64748b" />
+          <MapText style={styles.unavailable}>Map preview unavailable</MapText>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center', backgroundColor: '#111111' },
+  margin: { marginBottom: 12 },
+  pressed: { opacity: 0.9 },
+  fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  badge: {
+    position: 'absolute',
+    bottom: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 9,
+    paddingVertical: 5,
+    borderRadius: 10,
+    backgroundColor: 'rgba(17,17,17,0.82)',
+  },
+  lowerLeft: { left: 8 },
+  lowerRight: { right: 8 },
+  badgeText: { fontSize: 11, fontWeight: '600', color: '#e2e8f0' },
+  link: { color: '#93c5fd' },
+  unavailable: { marginTop: 6, fontSize: 12, color: '#94a3b8' },
+});

@@ -1,0 +1,107 @@
+import { distanceM, type LngLat } from './geo';
+
+const stepM = (from: LngLat, to: LngLat) =>
+  distanceM({ lng: from[0], lat: from[1] }, { lng: to[0], lat: to[1] });
+
+const stepsOf = (points: LngLat[]) => points.slice(1).map((point, i) => stepM(points[i] as LngLat, point));
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const ascending = (values: number[]) => [...values].sort((a, b) => a - b);
+
+/** The value below which a share of the values lies, between two neighbours where need be. */
+function quantile(values: number[], share: number): number {
+  if (values.length === 0) return 0;
+  const sorted = ascending(values);
+  const position = share * (sorted.length - 1);
+  const below = sorted[Math.floor(position)] as number;
+  const above = sorted[Math.min(sorted.length - 1, Math.floor(position) + 1)] as number;
+  return below + (above - below) * (position - Math.floor(position));
+}
+
+const isOnEarth = ([lng, lat]: LngLat) =>
+  Number.isFinite(lng) && Number.isFinite(lat) && Math.abs(lng) <= 180 && Math.abs(lat) <= 90;
+
+/** How unlikely it is that the points are a walk; lower is better. */
+function implausibility(points: LngLat[]): number {
+  const lngs = points.map(([lng]) => lng);
+  const lats = points.map(([, lat]) => lat);
+  const [west, east, south, north] = [
+    Math.min(...lngs),
+    Math.max(...lngs),
+    Math.min(...lats),
+    Math.max(...lats),
+  ];
+  const [lng, lat] = [(west + east) / 2, (south + north) / 2];
+  const length = sum(stepsOf(points));
+  const isHome = Math.abs(lat) >= 45 && Math.abs(lat) <= 70 && lng >= -12 && lng <= 6;
+  return (
+    (length === 0 ? 10_000 : Math.max(0, (5_000_000 - length) / 1_000_000)) +
+    (Math.abs(lat) < 20 ? 4 : 0) +
+    (east - west > 270 || north - south > 170 ? 99 : 0) +
+    (isHome ? 0 : 6)
+  );
+}
+
+/** Some sources give latitude first; the more plausible reading wins. */
+function normalisePointOrder(points: LngLat[]): LngLat[] {
+  if (points.length < 4) return points;
+  const swapped = points.map(([lng, lat]): LngLat => [lat, lng]);
+  return implausibility(swapped) < implausibility(points) ? swapped : points;
+}
+
+function dropSpikes(points: LngLat[], steps: number[], limitM: number): LngLat[] {
+  return points.filter((_, i) => {
+    const isEnd = i === 0 || i === points.length - 1;
+    return isEnd || !((steps[i - 1] as number) > limitM && (steps[i] as number) > limitM);
+  });
+}
+
+function trimOutliers(points: LngLat[]): LngLat[] {
+  if (points.length < 12) return points;
+  const lngs = points.map(([lng]) => lng);
+  const lats = points.map(([, lat]) => lat);
+  const [west, east] = [quantile(lngs, 0.02), quantile(lngs, 0.98)];
+  const [south, north] = [quantile(lats, 0.02), quantile(lats, 0.98)];
+  const inside = points.filter(([lng, lat]) => lng >= west && lng <= east && lat >= south && lat <= north);
+  return inside.length >= Math.max(3, Math.ceil(0.85 * points.length)) ? inside : points;
+}
+
+function dropStrayEnds(points: LngLat[], limitM: number): LngLat[] {
+  if (points.length <= 3) return points;
+  const steps = stepsOf(points);
+  const isStray = (step = 0, neighbour = 0) => step > limitM && neighbour > 0 && step / neighbour > 8;
+  return points.slice(
+    isStray(steps[0], steps[1]) ? 1 : 0,
+    isStray(steps.at(-1), steps.at(-2)) ? -1 : undefined,
+  );
+}
+
+/** A route without the stray fixes that would shrink its picture to a dot. */
+export function sanitizeRoutePoints(route: LngLat[]): LngLat[] {
+  if (route.length < 3) return route;
+  const points = normalisePointOrder(route.filter(isOnEarth));
+  if (points.length < 3) return points;
+  const steps = stepsOf(points);
+  const sorted = ascending(steps);
+  const usual = quantile(steps, 0.5);
+  const long = sorted[Math.max(0, Math.floor(0.95 * steps.length) - 1)] as number;
+  const calm = trimOutliers(dropSpikes(points, steps, Math.max(3000, 16 * long, 18 * usual)));
+  return dropStrayEnds(calm, Math.max(8000, 20 * usual));
+}
+
+/** At least two usable points for a picture, whatever the route holds. */
+export function previewPoints(route: LngLat[]): LngLat[] {
+  const clean = sanitizeRoutePoints(route).filter(isOnEarth);
+  if (clean.length >= 2) return clean;
+  const usable = route.filter(isOnEarth);
+  if (usable.length >= 2) return usable;
+  const first = usable[0] ?? route[0];
+  return first ? [first, first] : [];
+}
+
+/** So many points spread evenly over the list, its ends among them. */
+export function thin<Point>(points: Point[], most: number): Point[] {
+  if (points.length <= most) return points;
+  const stride = (points.length - 1) / (most - 1);
+  return Array.from({ length: most }, (_, k) => points[Math.round(k * stride)] as Point);
+}

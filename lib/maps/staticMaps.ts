@@ -1,0 +1,81 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import type { LngLat } from './geo';
+import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
+import { previewPoints, thin } from './routePoints';
+
+const MAX_PREVIEW_POINTS = 80;
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+const held = (value: number, least: number, most: number) =>
+  Math.min(most, Math.max(least, Math.round(value)));
+
+const sizeQuery = ({ width, height }: Size) =>
+  `w=${held(width, 320, 1280)}&h=${held(height, 120, 720)}&arrow=${encodeURIComponent(SCARROWDEN_ROUTE_DIRECTION_ARROW.contract)}`;
+
+/** The service's picture of a saved activity. */
+export const activityMapUrl = (id: string, size: Size, isDetail: boolean) =>
+  `${WEB_ORIGIN}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size)}${isDetail ? '&frame=activity-detail' : ''}`;
+
+/** The service's picture of any other route, whose points travel with the request. */
+export function previewMapUrl(route: LngLat[], colour: string, size: Size): string {
+  const points = thin(previewPoints(route), MAX_PREVIEW_POINTS)
+    .map(([lng, lat]) => `${lat.toFixed(6)},${lng.toFixed(6)}`)
+    .join(';');
+  return `${WEB_ORIGIN}/api/static-maps/previews?points=${encodeURIComponent(points)}&colour=${encodeURIComponent(colour)}&${sizeQuery(size)}`;
+}
+
+/** What a screen reader says of a route's picture. */
+export function routeMapLabel(distanceM: number | null | undefined, summits: number): string {
+  const length = distanceM && distanceM > 0 ? `, ${(distanceM / 1000).toFixed(1)} kilometre route` : '';
+  const marked = summits > 0 ? `, ${summits} summit${summits === 1 ? '' : 's'} marked` : '';
+  return `Route map${length}${marked}`;
+}
+
+export interface RouteDrawing {
+  height: number;
+  path: string;
+  start: [x: number, y: number];
+  end: [x: number, y: number];
+}
+
+export const DRAWING_WIDTH = 340;
+const DRAWING_MARGIN = 26;
+
+/** The route's own line, scaled into a box; sections stay apart. Null when there is no line to draw. */
+export function drawRoute(sections: LngLat[][], viewHeight: number): RouteDrawing | null {
+  const parts = sections.filter((part) => part.length > 0);
+  const points = parts.flat();
+  if (points.length < 2) return null;
+  const lngs = points.map(([lng]) => lng);
+  const lats = points.map(([, lat]) => lat);
+  const [west, south] = [Math.min(...lngs), Math.min(...lats)];
+  const [east, north] = [Math.max(...lngs), Math.max(...lats)];
+  const height = Math.max(120, viewHeight);
+  const squeeze = Math.max(Math.cos((((south + north) / 2) * Math.PI) / 180), 0.2);
+  const spanX = Math.max((east - west) * squeeze, 0.0001);
+  const spanY = Math.max(north - south, 0.0001);
+  const scale = Math.min((DRAWING_WIDTH - 2 * DRAWING_MARGIN) / spanX, (height - 2 * DRAWING_MARGIN) / spanY);
+  const left = (DRAWING_WIDTH - spanX * scale) / 2;
+  const top = (height - spanY * scale) / 2;
+  const place = ([lng, lat]: LngLat): [number, number] => [
+    left + (lng - west) * squeeze * scale,
+    height - top - (lat - south) * scale,
+  ];
+  const path = parts
+    .map(
+      (part) =>
+        `M${part
+          .map((point) =>
+            place(point)
+              .map((n) => n.toFixed(1))
+              .join(' '),
+          )
+          .join(' L')}`,
+    )
+    .join(' ');
+  return { height, path, start: place(points[0] as LngLat), end: place(points.at(-1) as LngLat) };
+}
