@@ -1,28 +1,68 @@
 import { Hono } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { registerAccounts } from './accounts';
 import { requireUserOf } from './accounts/sessions';
-import { accountTables } from './accounts/tables';
-import { migrate, openDatabase } from './core/database';
-import { type Env, replyToError } from './core/http';
+import { registerActivities } from './activities';
+import { openDatabase } from './core/database';
+import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
+import { addDemonstration } from './demonstration';
+import { registerLegal } from './legal';
 import { registerMaps } from './maps';
+import { registerMessages } from './messages';
+import { registerNotifications } from './notifications';
 import { servePages } from './pages';
+import { registerRecording } from './recording';
+
+/** A photo of 20 MB with room for its form, or the track of a very long day. */
+const MAX_BODY_BYTES = 32 * 1024 * 1024;
 
 export interface AppOptions {
   /** Path of the SQLite file; in memory when left out. */
   database?: string;
-  /** The built app, served for every address outside the API. */
+  /** The built app, served for every address that isn't the service's own. */
   webFolder?: string;
   /** How many hills the map has; all of the demonstration hills when left out. */
   hillCount?: number;
+  /** New accounts must open the link in a mail before they can sign in. */
+  verifyEmail?: boolean;
+  deliverMail?: (mail: Mail) => void;
+  /** For tests that need a service in trouble: sees each request first and may answer it, late or never. */
+  intercept?: (request: Request) => Response | undefined | Promise<Response | undefined>;
 }
 
-export function createApp({ database: path = ':memory:', webFolder, hillCount }: AppOptions = {}) {
-  const database = openDatabase(path);
-  migrate(database, 'accounts', accountTables);
+export function createApp(options: AppOptions = {}) {
+  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {}, intercept } = options;
+  const database = openDatabase(options.database ?? ':memory:');
+  const core: Core = { database, requireUser: requireUserOf(database), deliverMail };
 
   const app = new Hono<Env>();
   app.onError(replyToError);
-  const core = { database, requireUser: requireUserOf(database) };
+  app.use(async (context, next) => {
+    await next();
+    // SQLite in the browser shares memory between threads, which only isolated pages may. A sign-in page in a window
+    // of its own needs the same, or it loses the page that opened it.
+    context.header('Cross-Origin-Opener-Policy', 'same-origin');
+    context.header('Cross-Origin-Embedder-Policy', 'credentialless');
+  });
+  if (intercept) app.use(async (context, next) => (await intercept(context.req.raw.clone())) ?? next());
+  app.use(
+    bodyLimit({
+      maxSize: MAX_BODY_BYTES,
+      onError: () => {
+        throw new Refusal(413, 'This is too large to send.');
+      },
+    }),
+  );
+
+  registerAccounts(app, { ...core, verifyEmail });
+  registerActivities(app, core);
+  registerRecording(app, core);
+  registerNotifications(app, core);
+  registerMessages(app, core);
   registerMaps(app, { ...core, hillCount });
+  registerLegal(app);
+  addDemonstration(database);
+
   app.all('/api/*', (context) => context.json({ error: 'There is nothing at this address.' }, 404));
   if (webFolder) servePages(app, webFolder);
   return Object.assign(app, { close: () => database.close() });

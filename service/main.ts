@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { DEMONSTRATION_ACCOUNT } from './demonstration/walkers';
 import { startService } from './server';
 
 const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
@@ -6,6 +7,12 @@ const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
 /** Runs the practice service with the built app beside it. */
 export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {
   const port = Number(args[args.indexOf('--port') + 1]) || 8787;
-  const { origin } = await startService({ port, webFolder, database: DATABASE });
-  console.log(`\nScarrowden is ready: ${origin}\n`);
+  const { origin } = await startService({
+    port,
+    webFolder,
+    database: DATABASE,
+    deliverMail: ({ to, subject, link }) => console.log(`Mail to ${to}: ${subject}\n  ${origin}${link}`),
+  });
+  const { email, password } = DEMONSTRATION_ACCOUNT;
+  console.log(`\nScarrowden is ready: ${origin}\nSign in as ${email} with the password: ${password}\n`);
 }

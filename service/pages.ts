@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
-import type { App } from './core/http';
+import { type App, Refusal } from './core/http';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -15,14 +15,18 @@ const TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
+function readPath(path: string) {
+  try {
+    return normalize(decodeURIComponent(path));
+  } catch {
+    throw new Refusal(400, 'This address could not be read.');
+  }
+}
+
 /** The built app: its files as they are, and its one page for every other address. */
 export function servePages(app: App, folder: string) {
   app.get('*', async (context) => {
-    // SQLite in the browser shares memory between threads, which only isolated pages may.
-    context.header('Cross-Origin-Opener-Policy', 'same-origin');
-    context.header('Cross-Origin-Embedder-Policy', 'credentialless');
-
-    const path = normalize(decodeURIComponent(context.req.path));
+    const path = readPath(context.req.path);
     const file = join(folder, path);
     const type = TYPES[extname(path)];
     if (type && file.startsWith(folder + sep)) {

@@ -11,7 +11,10 @@ export interface Database {
   first<Row>(sql: string, ...values: Value[]): Row | undefined;
   /** Several statements without values. */
   script(sql: string): void;
-  /** All of the work or, when it throws, nothing of it. The work must not wait for anything. */
+  /**
+   * All of the work or, when it throws, nothing of it. The work must not wait for anything. Inside another
+   * transaction it is part of that one.
+   */
   transaction<Result>(work: () => Result): Result;
   close(): void;
 }
@@ -34,7 +37,7 @@ export function openDatabase(path: string): Database {
     all,
     first: <Row>(sql: string, ...values: Value[]) => all<Row>(sql, ...values)[0],
     script: (sql) => connection.exec(sql),
-    transaction: (work) => connection.transaction(work)(),
+    transaction: (work) => (connection.inTransaction ? work() : connection.transaction(work)()),
     close: () => connection.close(),
   };
 }

@@ -1,5 +1,7 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono';
+import { html } from 'hono/html';
 import type { Database } from './database';
+import { page } from './page';
 
 export interface User {
   id: number;
@@ -16,17 +18,26 @@ export interface Env {
 
 export type App = Hono<Env>;
 
+/** The practice service has no post office: whoever starts it says where its mails go. */
+export interface Mail {
+  to: string;
+  subject: string;
+  /** Path on this service that the reader is to open. */
+  link: string;
+}
+
 /** What every area gets to work with. */
 export interface Core {
   database: Database;
   /** Put before a handler, it refuses requests without a session and gives the handler `context.get('user')`. */
   requireUser: MiddlewareHandler<Env>;
+  deliverMail: (mail: Mail) => void;
 }
 
 /** Throw it anywhere in a handler: the reply gets the status and a text that the app may show. */
 export class Refusal extends Error {
   constructor(
-    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 422 | 429,
+    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 422,
     message: string,
     /** For refusals that the app tells apart. */
     readonly code?: string,
@@ -36,9 +47,12 @@ export class Refusal extends Error {
 }
 
 export function replyToError(error: Error, context: Context) {
-  if (error instanceof Refusal) {
-    return context.json({ error: error.message, code: error.code }, error.status);
+  const refusal = error instanceof Refusal ? error : undefined;
+  if (!refusal) console.error(error);
+  const status = refusal?.status ?? 500;
+  const message = refusal?.message ?? 'Scarrowden is having trouble right now. Please try again shortly.';
+  if (context.req.path.startsWith('/api/')) {
+    return context.json({ error: message, code: refusal?.code }, status);
   }
-  console.error(error);
-  return context.json({ error: 'Scarrowden is having trouble right now. Please try again shortly.' }, 500);
+  return context.html(page('That did not work', html`<p>${message}</p>`), status);
 }

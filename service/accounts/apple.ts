@@ -1,0 +1,53 @@
+import { type App, type Core, Refusal } from '../core/http';
+import { type Fields, isFields, readBody } from '../core/input';
+import { signInAs } from './identities';
+
+const ISSUER = 'https://appleid.apple.com';
+
+const decode = (part: string): Fields => {
+  const value: unknown = JSON.parse(Buffer.from(part, 'base64url').toString());
+  if (!isFields(value)) throw new Error('Not an object');
+  return value;
+};
+
+/**
+ * What a practice identity token says. It has the form of Apple's, but the algorithm "none" and no signature: the
+ * practice service can't ask Apple for its keys, and mustn't take a real token for checked.
+ */
+function readClaims(token: unknown): Fields | null {
+  const [header = '', claims = '', signature] = String(token).split('.');
+  try {
+    return decode(header).alg === 'none' && signature === '' ? decode(claims) : null;
+  } catch {
+    return null;
+  }
+}
+
+export function registerApple(app: App, { database }: Core) {
+  app.post('/api/mobile/auth/apple', async (context) => {
+    const { identityToken, authorizationCode, userIdentifier, nonce, fullName } = await readBody(context);
+    const claims = readClaims(identityToken);
+    if (
+      claims?.iss !== ISSUER ||
+      typeof claims.sub !== 'string' ||
+      !claims.sub ||
+      claims.sub !== userIdentifier ||
+      !nonce ||
+      claims.nonce !== nonce ||
+      !(Number(claims.exp) * 1000 > Date.now()) ||
+      !authorizationCode
+    ) {
+      throw new Refusal(401, 'That Apple sign-in expired. Please start again.', 'invalid_identity');
+    }
+    const { email, email_verified: isVerified } = claims;
+    const name = typeof fullName === 'string' ? fullName.trim().slice(0, 50) : '';
+    return context.json(
+      signInAs(database, {
+        provider: 'apple',
+        subject: claims.sub,
+        email: typeof email === 'string' && isVerified === true ? email.toLowerCase() : undefined,
+        name: name || 'Walker',
+      }),
+    );
+  });
+}

@@ -1,0 +1,41 @@
+import type { Database } from '../core/database';
+import { Refusal } from '../core/http';
+import { startSession } from './sessions';
+
+/** A person as another service knows them. */
+export interface Identity {
+  provider: 'google' | 'apple';
+  /** The other service's lasting name for the person. */
+  subject: string;
+  email?: string;
+  name: string;
+}
+
+/** Signs in whoever the other service vouches for; somebody new gets an account. */
+export function signInAs(database: Database, { provider, subject, email, name }: Identity) {
+  return database.transaction(() => {
+    const known = database.first<{ user_id: number }>(
+      'SELECT user_id FROM identities WHERE provider = ? AND subject = ?',
+      provider,
+      subject,
+    );
+    if (known) return { ...startSession(database, known.user_id), isNew: false };
+
+    if (!email) throw new Refusal(400, 'A verified email address is needed.', 'unverified_email');
+    if (database.first('SELECT 1 FROM users WHERE email = ?', email)) {
+      throw new Refusal(409, 'Please sign in with your email and password.', 'email_in_use');
+    }
+    const { lastInsertRowid: id } = database.run(
+      'INSERT INTO users (name, email, email_verified) VALUES (?, ?, 1)',
+      name,
+      email,
+    );
+    database.run(
+      'INSERT INTO identities (provider, subject, user_id) VALUES (?, ?, ?)',
+      provider,
+      subject,
+      id,
+    );
+    return { ...startSession(database, id), isNew: true };
+  });
+}

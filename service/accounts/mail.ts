@@ -1,0 +1,76 @@
+import { html } from 'hono/html';
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { page } from '../core/page';
+import { digest, hashPassword, newToken } from '../core/secrets';
+import { readNewPassword } from './fields';
+
+const LINK_LIFE_MS = 60 * 60_000;
+
+const LINKS = {
+  verify: { path: '/verify-email', subject: 'Verify your email address' },
+  reset: { path: '/reset-password', subject: 'Choose a new password' },
+};
+
+type Purpose = keyof typeof LINKS;
+
+export function sendLink(
+  { database, deliverMail }: Core,
+  purpose: Purpose,
+  user: { id: number; email: string },
+) {
+  const token = newToken();
+  database.run(
+    'INSERT INTO mail_links (token_digest, user_id, purpose, expires_at) VALUES (?, ?, ?, ?)',
+    digest(token),
+    user.id,
+    purpose,
+    Date.now() + LINK_LIFE_MS,
+  );
+  const { path, subject } = LINKS[purpose];
+  deliverMail({ to: user.email, subject, link: `${path}?token=${token}` });
+}
+
+/** The user whom the link was sent to; a link works once. */
+function takeLink(database: Database, purpose: Purpose, token = ''): number {
+  const link = database.first<{ user_id: number }>(
+    'DELETE FROM mail_links WHERE token_digest = ? AND purpose = ? AND expires_at > ? RETURNING user_id',
+    digest(token),
+    purpose,
+    Date.now(),
+  );
+  if (!link) throw new Refusal(400, 'This link has expired or was used before. Please ask for a new one.');
+  return link.user_id;
+}
+
+/** The pages that the links in mails open. */
+export function registerMailPages(app: App, { database }: Core) {
+  app.get(LINKS.verify.path, (context) => {
+    const userId = takeLink(database, 'verify', context.req.query('token'));
+    database.run('UPDATE users SET email_verified = 1 WHERE id = ?', userId);
+    return context.html(page('Your email is verified', html`<p>You can sign in to Scarrowden now.</p>`));
+  });
+
+  app.get(LINKS.reset.path, (context) =>
+    context.html(
+      page(
+        'Choose a new password',
+        html`<form method="post">
+          <input type="password" name="password" aria-label="New password" placeholder="12+ characters"
+            autocomplete="new-password" minlength="12" maxlength="64" required />
+          <button class="main">Save password</button>
+        </form>`,
+      ),
+    ),
+  );
+
+  app.post(LINKS.reset.path, async (context) => {
+    const { password } = await context.req.parseBody();
+    const hash = await hashPassword(readNewPassword(password));
+    const userId = takeLink(database, 'reset', context.req.query('token'));
+    // Whoever could read the mail owns the address; whoever knew the old password is signed out.
+    database.run('UPDATE users SET password = ?, email_verified = 1 WHERE id = ?', hash, userId);
+    database.run('DELETE FROM sessions WHERE user_id = ?', userId);
+    return context.html(page('Your password is changed', html`<p>You can sign in with it now.</p>`));
+  });
+}

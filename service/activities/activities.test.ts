@@ -1,0 +1,148 @@
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+
+const START = Date.parse('2026-05-09T08:30:00Z');
+
+const mapPoints = [
+  { lat: 54.5803, lng: -3.1683, ele: 130, time: START, accuracy: 4 },
+  { lat: 54.5745, lng: -3.17, ele: null, time: START + 600_000 },
+  { lat: 54.5681, lng: -3.1713, ele: 451, time: START + 1_800_000, accuracy: 6, segmentBreak: true },
+];
+
+const walk = {
+  name: 'Before breakfast',
+  generateName: false,
+  matchedFells: ['Cat Bells'],
+  activityType: 'hiking',
+  durationSecs: 1800,
+  distanceMetres: 1402,
+  ascentMetres: 321,
+  descentMetres: 0,
+  isPrivate: true,
+  mapPoints,
+  description: 'Cold hands.',
+};
+
+const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3, 4, 5, 6, 7, 8]);
+
+function photo(content: BlobPart, name = 'photo_1_0.jpg') {
+  const form = new FormData();
+  form.append('file', new File([content], name, { type: 'image/jpeg' }));
+  return form;
+}
+
+test('a saved walk can be read back whole by its owner, and counts in their totals', async () => {
+  const { send, signUp } = client();
+  const owner = await signUp('Isla');
+  const { status, body } = await send('POST', '/activity/save', { ...owner, body: walk });
+  expect(status).toBe(201);
+
+  const { activity } = (await send('GET', `/activity/${body.id}`, owner)).body;
+  expect(activity).toMatchObject({
+    name: walk.name,
+    description: walk.description,
+    activityType: 'hiking',
+    startTime: '2026-05-09T08:30:00.000Z',
+    durationSecs: 1800,
+    distance: 1402,
+    ascent: 321,
+    descent: 0,
+    isPrivate: true,
+    isOwner: true,
+    baggedFells: [{ name: 'Cat Bells' }],
+    mapPoints,
+  });
+  expect((await send('GET', '/account/summary', owner)).body.counters).toEqual({
+    totalDistKm: 1.402,
+    totalElevationM: 321,
+    routesCount: 1,
+    uniqueHillsCount: 1,
+  });
+});
+
+test('a walk sent again is one activity, with what its walker decided last', async () => {
+  const { send, signIn, signUp } = client();
+  const owner = await signUp('Isla');
+  const headers = { 'Idempotency-Key': 'rec-lx1-abc' };
+  const save = (change = {}) =>
+    send('POST', '/activity/save', { ...owner, headers, body: { ...walk, isPrivate: false, ...change } });
+
+  const [first, second] = await Promise.all([save(), save()]);
+  expect(second.body).toEqual(first.body);
+  expect((await save({ isPrivate: true })).body).toEqual(first.body);
+  expect((await send('GET', '/account/summary', owner)).body.counters.routesCount).toBe(1);
+  expect((await send('GET', `/activity/${first.body.id}`, owner)).body.activity.isPrivate).toBe(true);
+
+  const other = await signIn();
+  expect((await send('POST', '/activity/save', { ...other, headers, body: walk })).status).toBe(403);
+});
+
+const [first, second] = mapPoints;
+
+test.each([
+  ['one point', { mapPoints: [first] }, 422],
+  ['a point off the globe', { mapPoints: [first, { ...second, lat: 91 }] }, 422],
+  ['a point without a time', { mapPoints: [first, { ...second, time: null }] }, 422],
+  ['times that go back', { mapPoints: [second, first] }, 422],
+  ['no track', { mapPoints: 'track' }, 422],
+  ['an unknown activity type', { activityType: 'constructor' }, 400],
+  ['a negative distance', { distanceMetres: -1 }, 400],
+  ['no word on who may see it', { isPrivate: undefined }, 400],
+  ['a blank name', { name: '  ' }, 400],
+])('a walk with %s is refused', async (_, change, status) => {
+  const { send, signIn } = client();
+  const reply = await send('POST', '/activity/save', { ...(await signIn()), body: { ...walk, ...change } });
+  expect(reply).toMatchObject({ status, body: { error: expect.any(String) } });
+});
+
+test.each([
+  [[], 'Morning hike'],
+  [['Cat Bells'], 'Cat Bells hike'],
+  [['Cat Bells', 'Maiden Moor'], 'Cat Bells and Maiden Moor'],
+  [['Cat Bells', 'Maiden Moor', 'High Spy', 'Dale Head'], 'Cat Bells, Maiden Moor and 2 more'],
+])('a walk over %j is named %s', async (matchedFells, name) => {
+  const { send, signIn } = client();
+  const body = { activityType: 'hiking', mapPoints, matchedFells };
+  expect((await send('POST', '/activity/name', { ...(await signIn()), body })).body).toEqual({ name });
+});
+
+test('photos belong to their activity: its owner adds them, and who may see it may see them', async () => {
+  const { app, send, signIn, signUp } = client();
+  const owner = await signUp('Isla');
+  const other = await signIn();
+  const save = async (isPrivate: boolean) =>
+    (await send('POST', '/activity/save', { ...owner, body: { ...walk, isPrivate } })).body.id;
+
+  for (const isPrivate of [true, false]) {
+    const path = `/activity/${await save(isPrivate)}`;
+    const added = await send('POST', `${path}/photos`, { ...owner, body: photo(JPEG) });
+    expect(added).toMatchObject({ status: 201, body: { mediaType: 'image/jpeg' } });
+    expect((await send('GET', `${path}/photos`, owner)).body.photos).toMatchObject([{ id: added.body.id }]);
+
+    const content = (token?: string) =>
+      app.request(added.body.url, { headers: token ? { Authorization: `Bearer ${token}` } : {} });
+    expect(new Uint8Array(await (await content(owner.token)).arrayBuffer())).toEqual(JPEG);
+    expect((await content()).status).toBe(401);
+
+    expect((await content(other.token)).status).toBe(isPrivate ? 404 : 200);
+    expect((await send('GET', path, other)).status).toBe(isPrivate ? 404 : 200);
+    expect((await send('POST', `${path}/photos`, { ...other, body: photo(JPEG) })).status).toBe(
+      isPrivate ? 404 : 403,
+    );
+  }
+});
+
+test('only pictures of up to 20 MB are taken as photos', async () => {
+  const { send, signUp } = client();
+  const owner = await signUp('Isla');
+  const { id } = (await send('POST', '/activity/save', { ...owner, body: walk })).body;
+  const add = async (body: FormData) =>
+    (await send('POST', `/activity/${id}/photos`, { ...owner, body })).status;
+
+  const largest = new Uint8Array(20_971_520);
+  largest.set(JPEG);
+  expect(await add(photo(largest))).toBe(201);
+  expect(await add(photo(new Blob([largest, 'x'])))).toBe(413);
+  expect(await add(photo('<script>alert(1)</script>'))).toBe(415);
+  expect(await add(new FormData())).toBe(400);
+});

@@ -1,0 +1,49 @@
+import type { Context } from 'hono';
+import { Refusal } from './http';
+
+export type Fields = Record<string, unknown>;
+
+export const isFields = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+export async function readBody(context: Context): Promise<Fields> {
+  const body = await context.req.json().catch(() => null);
+  if (!isFields(body)) throw new Refusal(400, 'The request could not be read.');
+  return body;
+}
+
+/** The value when it is a text of 1 to `max` characters; anything else is refused with the message. */
+export function text(value: unknown, max: number, refusal: string): string {
+  if (typeof value !== 'string' || !value.trim() || value.length > max) throw new Refusal(400, refusal);
+  return value;
+}
+
+/** The value when it is a number of 0 or more. */
+export function amount(value: unknown, refusal: string): number {
+  if (typeof value !== 'number' || !Number.isFinite(value) || value < 0) throw new Refusal(400, refusal);
+  return value;
+}
+
+export const isId = (value: unknown): value is number => Number.isSafeInteger(value) && Number(value) > 0;
+
+const MAX_PAGE_SIZE = 100;
+
+/** The part of a list that the query asks for with "page" (from 1) and "limit". */
+export function readPage(context: Context) {
+  const page = Number(context.req.query('page') ?? 1);
+  const limit = Number(context.req.query('limit') ?? 30);
+  if (!isId(page) || !isId(limit) || limit > MAX_PAGE_SIZE) {
+    throw new Refusal(400, 'That page does not exist.');
+  }
+  return {
+    /** Values for "LIMIT ? OFFSET ?"; one row more than the page holds tells whether another follows. */
+    range: [limit + 1, (page - 1) * limit] as const,
+    take<Row>(rows: Row[]) {
+      const hasMore = rows.length > limit;
+      return {
+        rows: rows.slice(0, limit),
+        pagination: { page, hasMore, nextPage: hasMore ? page + 1 : null },
+      };
+    },
+  };
+}

@@ -1,0 +1,60 @@
+import type { TrackPoint } from '../activities/track';
+
+/** A place on a walk: latitude, longitude, metres above the sea. */
+export type Place = [lat: number, lng: number, ele: number];
+
+const METRES_PER_DEGREE = 111_195;
+const STEP_M = 30;
+const PACE_MPS = 1.1;
+const CLIMB_SECONDS_PER_M = 5;
+
+/** Recorded points along a way from place to place, as a walker with a phone would leave them. */
+export function walk(way: Place[], startMs: number): TrackPoint[] {
+  const track: TrackPoint[] = [];
+  let time = startMs;
+  for (const [at, [lat, lng, ele]] of way.slice(0, -1).entries()) {
+    const [nextLat, nextLng, nextEle] = way[at + 1]!;
+    const steps = Math.ceil(distanceM([lat, lng], [nextLat, nextLng]) / STEP_M);
+    for (let step = 0; step < steps; step++) {
+      const done = step / steps;
+      // Paths wind a little between two places.
+      const bend = 0.0004 * Math.sin(done * Math.PI) * Math.sin(done * 9 + at);
+      track.push({
+        lat: round(lat + done * (nextLat - lat) + bend, 6),
+        lng: round(lng + done * (nextLng - lng) + bend, 6),
+        ele: round(ele + done * (nextEle - ele), 1),
+        time,
+        accuracy: 5,
+      });
+      const climbM = Math.max(0, nextEle - ele) / steps;
+      time += 1000 * Math.round(STEP_M / PACE_MPS + climbM * CLIMB_SECONDS_PER_M);
+    }
+  }
+  return track;
+}
+
+/** The figures that belong to a track. */
+export function measure(track: TrackPoint[]) {
+  const figures = { distanceM: 0, ascentM: 0, descentM: 0, durationSecs: 0 };
+  for (const [at, point] of track.slice(1).entries()) {
+    const before = track[at]!;
+    figures.distanceM += distanceM([before.lat, before.lng], [point.lat, point.lng]);
+    const climbM = point.ele! - before.ele!;
+    figures[climbM > 0 ? 'ascentM' : 'descentM'] += Math.abs(climbM);
+    figures.durationSecs += (point.time - before.time) / 1000;
+  }
+  return {
+    distanceM: Math.round(figures.distanceM),
+    ascentM: Math.round(figures.ascentM),
+    descentM: Math.round(figures.descentM),
+    durationSecs: figures.durationSecs,
+  };
+}
+
+/** Good enough for the few metres between two points of a walk. */
+function distanceM([lat, lng]: [number, number], [toLat, toLng]: [number, number]) {
+  const east = (toLng - lng) * Math.cos((lat * Math.PI) / 180);
+  return Math.hypot(toLat - lat, east) * METRES_PER_DEGREE;
+}
+
+const round = (value: number, digits: number) => Number(value.toFixed(digits));

@@ -1,0 +1,28 @@
+import { html } from 'hono/html';
+import type { App } from './core/http';
+import { page } from './core/page';
+
+const TERMS = html`
+  <p>This is the practice service of Scarrowden. It runs on one computer, for trying out and building the app. It is
+    not a public service, and nobody runs it for you.</p>
+  <h2>What you may do</h2>
+  <p>Anything you like with accounts, walks and photos of your own making. The walkers you meet here are made up.</p>
+  <h2>What you can't rely on</h2>
+  <p>Nothing here is backed up. Maps, hills and weather are for practice and must not be used to find your way on a
+    hill.</p>`;
+
+const PRIVACY = html`
+  <p>This is the practice service of Scarrowden. What you enter stays on the computer that runs it.</p>
+  <h2>What is kept</h2>
+  <p>Your name, email address, walks with their points and photos, in one database file in the folder “.data” beside
+    the app. Passwords and sessions are kept only as digests.</p>
+  <h2>Who gets it</h2>
+  <p>Nobody. No mail is sent: its text appears where the service was started. The Google sign-in is a practice page
+    and tells Google nothing.</p>
+  <h2>How to delete it</h2>
+  <p>Stop the service and delete the folder “.data”.</p>`;
+
+export function registerLegal(app: App) {
+  app.get('/terms', (context) => context.html(page('Terms of Service', TERMS)));
+  app.get('/privacy', (context) => context.html(page('Privacy Policy', PRIVACY)));
+}

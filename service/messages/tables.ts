@@ -1,0 +1,24 @@
+import type { Step } from '../core/database';
+
+export const messageTables: Step[] = [
+  `CREATE TABLE conversations (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     name TEXT NOT NULL DEFAULT '',
+     is_group INTEGER NOT NULL DEFAULT 0,
+     created_by INTEGER REFERENCES users ON DELETE SET NULL
+   ) STRICT;
+   CREATE TABLE conversation_members (
+     conversation_id INTEGER NOT NULL REFERENCES conversations ON DELETE CASCADE,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     last_read_message_id INTEGER NOT NULL DEFAULT 0,
+     PRIMARY KEY (conversation_id, user_id)
+   ) STRICT;
+   CREATE TABLE messages (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     conversation_id INTEGER NOT NULL REFERENCES conversations ON DELETE CASCADE,
+     sender_id INTEGER REFERENCES users ON DELETE SET NULL,
+     content TEXT NOT NULL,
+     created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
+   ) STRICT;
+   CREATE INDEX messages_of_conversation ON messages (conversation_id, id)`,
+];

@@ -1,0 +1,15 @@
+import type { Step } from '../core/database';
+
+export const notificationTables: Step[] = [
+  `CREATE TABLE notifications (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     actor_id INTEGER REFERENCES users ON DELETE CASCADE,
+     type TEXT NOT NULL,
+     message TEXT NOT NULL DEFAULT '',
+     activity_id INTEGER REFERENCES activities ON DELETE CASCADE,
+     is_read INTEGER NOT NULL DEFAULT 0,
+     created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
+   ) STRICT;
+   CREATE INDEX notifications_of_user ON notifications (user_id, created_at)`,
+];

@@ -1,0 +1,67 @@
+import { randomUUID } from 'node:crypto';
+import { ownActivity } from '../activities/store';
+import { migrate } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { isFields, isId, readBody } from '../core/input';
+import { recordingTables } from './tables';
+
+const MAX_REPORT_LENGTH = 20_000;
+
+/** Reports are kept as they come: only the people who read them know what the recorder counts. */
+function report(value: unknown): string {
+  const json = isFields(value) ? JSON.stringify(value) : '';
+  if (!json || json.length > MAX_REPORT_LENGTH)
+    throw new Refusal(400, 'The recording report could not be read.');
+  return json;
+}
+
+export function registerRecording(app: App, { database, requireUser }: Core) {
+  migrate(database, 'recording', recordingTables);
+
+  app.post('/api/mobile/recording-diagnostics', requireUser, async (context) => {
+    const userId = context.get('user').id;
+    const { action, sessionId, routeId, payload, summary } = await readBody(context);
+
+    if (action === 'start') {
+      const id = randomUUID();
+      database.run(
+        'INSERT INTO recording_diagnostics (id, user_id, latest_payload) VALUES (?, ?, ?)',
+        id,
+        userId,
+        report(payload),
+      );
+      return context.json({ sessionId: id }, 201);
+    }
+
+    const isOwn = database.first(
+      'SELECT 1 FROM recording_diagnostics WHERE id = ? AND user_id = ?',
+      String(sessionId),
+      userId,
+    );
+    if (!isOwn) throw new Refusal(404, 'This recording report could not be found.');
+
+    if (action === 'heartbeat') {
+      // One that was overtaken by the end of the recording has nothing new to tell.
+      database.run(
+        `UPDATE recording_diagnostics SET latest_payload = ?, last_heartbeat_at = strftime('%Y-%m-%dT%H:%M:%fZ')
+         WHERE id = ? AND status = 'recording'`,
+        report(payload),
+        String(sessionId),
+      );
+    } else if (action === 'finish' || action === 'abort') {
+      const isFinish = action === 'finish';
+      if (isFinish && !isId(routeId)) throw new Refusal(400, 'The saved activity is missing.');
+      database.run(
+        'UPDATE recording_diagnostics SET status = ?, activity_id = ?, latest_payload = ?, summary = ? WHERE id = ?',
+        isFinish ? 'finished' : 'aborted',
+        isFinish ? ownActivity(database, Number(routeId), userId).id : null,
+        report(payload),
+        report(summary),
+        String(sessionId),
+      );
+    } else {
+      throw new Refusal(400, 'The recording report could not be read.');
+    }
+    return context.json({});
+  });
+}
