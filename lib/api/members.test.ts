@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { normaliseMemberList } from './members';
+
+test('members are read with their faults mended, and the bound counts dropped ones too', () => {
+  const list = [{ name: 'No id' }, 'text', { id: 0, name: '  ', image: '', isAdmin: 'true' }, { id: 6 }];
+  expect(normaliseMemberList(list, 2)).toEqual([
+    { id: '0', name: 'Walker', username: '', image: '', location: null, isAdmin: false, isCreator: false },
+  ]);
+  expect(normaliseMemberList([{ id: '  ' }, { id: ' 7 ' }]).map((member) => member.id)).toEqual(['7']);
+  expect(normaliseMemberList({ id: 5 })).toEqual([]);
+});
