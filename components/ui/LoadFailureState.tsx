@@ -1,0 +1,136 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { CHARCOAL_CARD } from '@/lib/ui/theme';
+import { Text } from './Text';
+
+/** A way on that works without the data that failed to load. */
+export interface LoadFailureRecoveryAction {
+  label: string;
+  hint?: string;
+  onPress: () => void;
+}
+
+interface Props {
+  title?: string;
+  message?: string;
+  onRetry?: () => void;
+  /** For a part of a screen. */
+  compact?: boolean;
+  recoveryAction?: LoadFailureRecoveryAction;
+}
+
+const ROW_MIN_WIDTH = 360;
+const ROW_FONT_SCALE_LIMIT = 1.4;
+
+export function LoadFailureState({
+  title = 'Could not load this right now',
+  message = 'Check your connection and try again.',
+  onRetry,
+  compact = false,
+  recoveryAction,
+}: Props) {
+  const { width, fontScale } = useWindowDimensions();
+  const inRow = compact && width >= ROW_MIN_WIDTH && fontScale < ROW_FONT_SCALE_LIMIT && !recoveryAction;
+  return (
+    <View style={[styles.card, compact && styles.compactCard, inRow && styles.row]}>
+      <View style={[styles.iconBox, compact && styles.compactIconBox]}>
+        <WifiOff size={compact ? 20 : 28} color="#94a3b8" strokeWidth={1.8} />
+      </View>
+      <View style={inRow ? styles.rowTexts : styles.texts}>
+        <Text style={[styles.title, compact && styles.compactTitle, !inRow && styles.centred]}>{title}</Text>
+        <Text style={[styles.message, !inRow && styles.centred]}>{message}</Text>
+      </View>
+      {recoveryAction ? (
+        <View style={styles.buttons}>
+          <Button
+            icon={ArrowRight}
+            label={recoveryAction.label}
+            hint={recoveryAction.hint}
+            onPress={recoveryAction.onPress}
+          />
+          <Button icon={RefreshCw} label="Try again" spoken="Try loading again" onPress={onRetry} secondary />
+        </View>
+      ) : (
+        <View style={!inRow && styles.buttons}>
+          <Button icon={RefreshCw} label="Try again" spoken="Try loading again" onPress={onRetry} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface ButtonProps {
+  icon: LucideIcon;
+  label: string;
+  spoken?: string;
+  hint?: string;
+  onPress?: () => void;
+  secondary?: boolean;
+}
+
+function Button({ icon: Icon, label, spoken = label, hint, onPress, secondary }: ButtonProps) {
+  const color = secondary ? '#cbd5e1' : '#ffffff';
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={spoken}
+      accessibilityHint={hint}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        secondary ? styles.secondary : styles.primary,
+        pressed && styles.pressed,
+      ]}
+    >
+      <Icon size={15} color={color} strokeWidth={2.4} />
+      <Text style={[styles.label, { color }]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: 14,
+    padding: 24,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: 'rgba(148,163,184,0.16)',
+    backgroundColor: CHARCOAL_CARD,
+  },
+  compactCard: { gap: 12, padding: 14, borderRadius: 14 },
+  row: { flexDirection: 'row' },
+  iconBox: {
+    width: 58,
+    height: 58,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(148,163,184,0.08)',
+  },
+  compactIconBox: { width: 42, height: 42, borderRadius: 13 },
+  texts: { alignItems: 'center', gap: 5 },
+  rowTexts: { flex: 1, gap: 2 },
+  centred: { textAlign: 'center' },
+  title: { color: '#f1f5f9', fontSize: 18, fontWeight: '700' },
+  compactTitle: { fontSize: 14 },
+  message: { color: '#94a3b8', fontSize: 13, lineHeight: 19 },
+  buttons: { alignSelf: 'stretch', alignItems: 'center', gap: 10, marginTop: 4 },
+  button: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    paddingHorizontal: 18,
+    paddingVertical: 8,
+    borderRadius: 12,
+  },
+  primary: { backgroundColor: '#5d7a52' },
+  secondary: { borderWidth: 1, borderColor: 'rgba(148,163,184,0.25)' },
+  pressed: { opacity: 0.8 },
+  label: { fontSize: 13, fontWeight: '700' },
+});
