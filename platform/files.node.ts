@@ -16,9 +16,10 @@ export const files = {
   async info(uri) {
     try {
       const stat = await fs.stat(path(uri));
-      return { exists: true, size: stat.isDirectory() ? 0 : stat.size, isFolder: stat.isDirectory() };
+      const isFolder = stat.isDirectory();
+      return { exists: true, size: isFolder ? 0 : stat.size, isFolder, modifiedAt: stat.mtimeMs };
     } catch {
-      return { exists: false, size: 0, isFolder: false };
+      return { exists: false, size: 0, isFolder: false, modifiedAt: 0 };
     }
   },
   read: (uri) => fs.readFile(path(uri), 'utf8'),

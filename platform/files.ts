@@ -3,9 +3,13 @@ import type { FileInfo, FileStore } from './files.types';
 
 async function info(uri: string): Promise<FileInfo> {
   const found = await FileSystem.getInfoAsync(uri);
-  return found.exists
-    ? { exists: true, size: found.isDirectory ? 0 : found.size, isFolder: found.isDirectory }
-    : { exists: false, size: 0, isFolder: false };
+  if (!found.exists) return { exists: false, size: 0, isFolder: false, modifiedAt: 0 };
+  return {
+    exists: true,
+    size: found.isDirectory ? 0 : found.size,
+    isFolder: found.isDirectory,
+    modifiedAt: (found.modificationTime ?? 0) * 1000,
+  };
 }
 
 export const files = {

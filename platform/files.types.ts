@@ -3,6 +3,8 @@ export interface FileInfo {
   /** Bytes; 0 for a folder and for a file that isn't there. */
   size: number;
   isFolder: boolean;
+  /** Milliseconds since the epoch; 0 when unknown. */
+  modifiedAt: number;
 }
 
 export interface DownloadOptions {

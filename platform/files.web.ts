@@ -46,13 +46,14 @@ export const files = {
   cache: `${ROOT}cache/`,
   async info(uri) {
     try {
-      return { exists: true, size: (await openFile(uri)).size, isFolder: false };
+      const { size, lastModified } = await openFile(uri);
+      return { exists: true, size, isFolder: false, modifiedAt: lastModified };
     } catch {
       const isFolder = await folder(segments(uri)).then(
         () => true,
         () => false,
       );
-      return { exists: isFolder, size: 0, isFolder };
+      return { exists: isFolder, size: 0, isFolder, modifiedAt: 0 };
     }
   },
   read: async (uri) => (await openFile(uri)).text(),

@@ -10,6 +10,8 @@ export interface ReplaceOptions {
   siblings?: { pending: string; previous: string };
   /** Reads the new copy back before it counts. */
   verify?: boolean;
+  /** A last look before the new copy takes the file's place; rejects to keep the old one. */
+  beforeSwap?: () => Promise<void>;
   /** Leaves the copy that was replaced in place. */
   keepPrevious?: boolean;
 }
@@ -40,10 +42,15 @@ const siblingsOf = (
 export function replaceFile(path: string, text: string, options: ReplaceOptions = {}): Promise<void> {
   const { pending, previous } = siblingsOf(path, options);
   return inOrder(path, async () => {
-    await files.write(pending, text);
-    if (options.verify !== false && (await files.read(pending)) !== text) {
+    try {
+      await files.write(pending, text);
+      if (options.verify !== false && (await files.read(pending)) !== text) {
+        throw new Error('The file could not be written whole.');
+      }
+      await options.beforeSwap?.();
+    } catch (error) {
       await files.remove(pending).catch(() => {});
-      throw new Error('The file could not be written whole.');
+      throw error;
     }
     const hadTarget = (await files.info(path)).exists;
     if (hadTarget) {

@@ -1,0 +1,32 @@
+import { isObject, type JsonObject } from '@/lib/api/read';
+
+/** The keys by which one hill can be known: the service's reports and the map name hills differently. */
+function keysOf(hill: JsonObject): string[] {
+  const keys: string[] = [];
+  if (hill.id != null) keys.push(`id:${hill.id}`);
+  if (hill.fellId != null) keys.push(`id:${hill.fellId}`);
+  if (hill.slug) keys.push(`slug:${String(hill.slug).toLowerCase()}`);
+  if (hill.name) keys.push(`name:${String(hill.name).trim().toLowerCase()}`);
+  return keys;
+}
+
+/** One set of keys from a report of the user's summits, a list of slugs or of hill records. */
+export function buildSummitedFellKeys(report: unknown): Set<string> {
+  const entries = Array.isArray(report) ? report : [];
+  return new Set(
+    entries.flatMap((entry) => {
+      if (typeof entry === 'string') return entry.trim() ? [`slug:${entry.trim().toLowerCase()}`] : [];
+      return isObject(entry) ? keysOf(entry) : [];
+    }),
+  );
+}
+
+/** Without a report the hill's own mark decides; an empty report means no summits. */
+export function isFellSummited(
+  hill: JsonObject | null | undefined,
+  summits?: ReadonlySet<string> | null,
+): boolean {
+  if (!hill) return false;
+  if (summits) return keysOf(hill).some((key) => summits.has(key));
+  return hill.isSummited === true || hill.isSummited === 'true' || hill.isSummited === 1;
+}

@@ -1,0 +1,34 @@
+import type { LngLat } from './geo';
+
+/** Below this zoom a screen would hold too many stops. */
+export const BUS_STOP_MIN_ZOOM = 12;
+
+export interface BusStop {
+  name?: unknown;
+  indicator?: unknown;
+  locality?: unknown;
+  street?: unknown;
+}
+
+/** The request for the stops of the visible map, or null where none are shown. */
+export function buildBusStopRequestUrl(
+  webBase: string,
+  [northEast, southWest]: [northEast: LngLat, southWest: LngLat],
+  zoom: number,
+): string | null {
+  if (!(zoom >= BUS_STOP_MIN_ZOOM) || !Number.isFinite(zoom)) return null;
+  const [west, south, east, north] = [...southWest, ...northEast] as [number, number, number, number];
+  if (![west, south, east, north].every(Number.isFinite) || west >= east || south >= north) return null;
+  return `${webBase.replace(/\/$/, '')}/api/map/bus-stops?west=${west}&south=${south}&east=${east}&north=${north}`;
+}
+
+const textOf = (value: unknown) => String(value ?? '').trim();
+
+export function busStopDisplayName({ name, indicator, locality }: BusStop): string {
+  const place = textOf(locality);
+  return textOf(name) || textOf(indicator) || (place ? `${place} bus stop` : 'Bus stop');
+}
+
+export function busStopLocationLine({ street, locality }: BusStop): string {
+  return [...new Set([textOf(street), textOf(locality)])].filter(Boolean).join(' · ');
+}

@@ -1,0 +1,103 @@
+import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import type { LngLat } from './geo';
+
+interface PointFeature {
+  geometry?: { type?: unknown; coordinates?: unknown } | null;
+  properties?: JsonObject | null;
+}
+
+const readPlace = (feature: PointFeature): LngLat | null => {
+  const coordinates = feature?.geometry?.coordinates;
+  if (!Array.isArray(coordinates) || coordinates.length < 2) return null;
+  const [lng, lat] = [readNumber(coordinates[0]), readNumber(coordinates[1])];
+  return lng === undefined || lat === undefined ? null : [lng, lat];
+};
+
+const keyText = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase();
+
+interface DedupeOptions {
+  /** Decimal places of a position within which two points count as one place. */
+  decimals?: number;
+  /** Of two points of one name at one place, the one with more of this stays. */
+  tieProperty?: string;
+  /** Keeps points apart that differ in this. */
+  keyProperty?: string;
+}
+
+/** One feature for each name at each place, in the order in which the places first came. */
+export function dedupePointFeatures<Feature extends PointFeature>(
+  features: readonly Feature[],
+  { decimals = 5, tieProperty = 'metres', keyProperty }: DedupeOptions = {},
+): Feature[] {
+  const best = new Map<string, { feature: Feature; tie: number }>();
+  for (const feature of features) {
+    const place = readPlace(feature);
+    if (!place) continue;
+    const parts = [...place.map((degrees) => degrees.toFixed(decimals)), keyText(feature.properties?.name)];
+    const further = keyProperty && keyText(feature.properties?.[keyProperty]);
+    if (further) parts.push(further);
+    const key = parts.join('|');
+    const tie = readNumber(feature.properties?.[tieProperty]) ?? -Infinity;
+    const before = best.get(key);
+    if (!before || tie > before.tie) best.set(key, { feature, tie });
+  }
+  return Array.from(best.values(), ({ feature }) => feature);
+}
+
+export function dedupeGeoJSONPointFeatureCollection<Feature extends PointFeature>(
+  collection: { features?: readonly Feature[] } | null | undefined,
+  options?: Omit<DedupeOptions, 'keyProperty'>,
+) {
+  if (!collection?.features) return null;
+  return { ...collection, features: dedupePointFeatures(collection.features, options) };
+}
+
+/** A position on the screen as the map view reports it, or null. */
+export function parseMapPixelPoint(value: unknown): [x: number, y: number] | null {
+  if (!Array.isArray(value)) return null;
+  const [x, y] = [readNumber(value[0]), readNumber(value[1])];
+  return x === undefined || y === undefined ? null : [x, y];
+}
+
+/** The point meant by a press that touched several; groups of points are passed over. */
+export function nearestPressedPointFeature<Feature extends PointFeature>(
+  features: readonly Feature[] | null | undefined,
+  press: unknown,
+): Feature | undefined {
+  const single = (features ?? []).filter(
+    ({ geometry, properties }) =>
+      geometry?.type === 'Point' && !properties?.cluster && !properties?.point_count,
+  );
+  const at = parseMapPixelPoint(press);
+  if (!at) return single[0];
+  const squeeze = Math.cos((at[1] * Math.PI) / 180);
+  let nearest: { feature: Feature; distance: number } | undefined;
+  for (const feature of single) {
+    const place = readPlace(feature);
+    if (!place) continue;
+    const distance = Math.hypot((place[0] - at[0]) * squeeze, place[1] - at[1]);
+    if (!nearest || distance < nearest.distance) nearest = { feature, distance };
+  }
+  return nearest?.feature;
+}
+
+export interface HandledPress {
+  point: [x: number, y: number];
+  at: number;
+}
+
+/** The map view reports one press on overlapping layers more than once. */
+export function isDuplicateMapFeaturePress(
+  point: unknown,
+  last: HandledPress | null | undefined,
+  now: number,
+  windowMs = 180,
+  distancePx = 32,
+): boolean {
+  const here = parseMapPixelPoint(point);
+  if (!here || !isObject(last) || now < last.at || now - last.at > windowMs) return false;
+  return Math.hypot(here[0] - last.point[0], here[1] - last.point[1]) <= distancePx;
+}

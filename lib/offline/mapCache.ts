@@ -1,0 +1,191 @@
+import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
+import type { MapFellFeatureCollection } from '@/lib/maps/features';
+import type { MapConfig } from '@/lib/maps/mapConfig';
+import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
+import { files } from '@/platform/files';
+
+/** The account's last good map configuration. */
+export interface OfflineMapConfigCache {
+  version: 1;
+  ownerUserId: string;
+  savedAt: number;
+  config: MapConfig;
+}
+
+/** The configuration with the hills of the catalogue. */
+export interface OfflineMapCache {
+  version: 4;
+  ownerUserId: string;
+  savedAt: number;
+  config: MapConfig;
+  fells: MapFellFeatureCollection;
+}
+
+export interface OfflineMapOverlaySnapshot {
+  data: unknown;
+  savedAt: number;
+}
+
+export type MapOverlayKey = 'lakes' | 'parking' | 'landscapes' | 'landscapeLabels';
+
+interface CacheFile {
+  path: string;
+  maxBytes: number;
+}
+
+const MEBIBYTE = 1024 ** 2;
+
+const cacheFile = (name: string, maxMebibytes: number): CacheFile => ({
+  path: `${files.documents}scarrowden-map-cache-${name}.json`,
+  maxBytes: maxMebibytes * MEBIBYTE,
+});
+
+const configFile = (owner: string) => cacheFile(`v1-config-${encodeURIComponent(owner)}`, 2);
+const baseFile = (owner: string) => cacheFile(`v4-base-${encodeURIComponent(owner)}`, 64);
+/** Overlays are the same for every account on the phone. */
+const overlayFile = (key: MapOverlayKey) => cacheFile(`v3-overlay-${encodeURIComponent(key)}`, 32);
+
+let discarding: Promise<unknown> | null = null;
+
+/** Files of early versions belong to nobody in particular. They go once a run, before anything is read. */
+function discardUnownedLegacyMapCaches(): Promise<unknown> {
+  discarding ??= Promise.allSettled(
+    ['scarrowden-map-cache-v2.json', 'scarrowden-map-cache-v3-base.json'].map((name) =>
+      files.remove(files.documents + name),
+    ),
+  );
+  return discarding;
+}
+
+async function readCache({ path, maxBytes }: CacheFile): Promise<unknown> {
+  try {
+    if ((await files.info(path)).size > maxBytes) {
+      await files.remove(path).catch(() => {});
+      return undefined;
+    }
+    return parseJson(await readReplaced(path));
+  } catch {
+    return undefined;
+  }
+}
+
+async function writeCache({ path, maxBytes }: CacheFile, text: string, beforeSwap?: () => Promise<void>) {
+  if (text.length > maxBytes) throw new Error('Too large to keep on the phone');
+  await replaceFile(path, text, {
+    async beforeSwap() {
+      if ((await files.info(`${path}.pending`)).size > maxBytes)
+        throw new Error('Too large to keep on the phone');
+      await beforeSwap?.();
+    },
+  });
+}
+
+/** An account that changed while its file was being written must not leave data under the other's name. */
+async function assertSignedIn(owner: string) {
+  if ((await currentAccountStorageOwner()) !== owner) throw new Error('The account changed during the write');
+}
+
+const isOwnCache = (value: unknown, version: number, owner: string): value is JsonObject =>
+  isObject(value) &&
+  value.version === version &&
+  normaliseAccountStorageOwner(value.ownerUserId) === owner &&
+  Boolean(value.config);
+
+export async function readOfflineMapConfigCache(): Promise<OfflineMapConfigCache | null> {
+  const owner = await currentAccountStorageOwner();
+  const cache = owner && (await readCache(configFile(owner)));
+  return owner && isOwnCache(cache, 1, owner) ? (cache as unknown as OfflineMapConfigCache) : null;
+}
+
+export async function readOfflineMapCache(): Promise<OfflineMapCache | null> {
+  const [owner] = await Promise.all([currentAccountStorageOwner(), discardUnownedLegacyMapCaches()]);
+  const cache = owner && (await readCache(baseFile(owner)));
+  return owner && isOwnCache(cache, 4, owner) && cache.fells ? (cache as unknown as OfflineMapCache) : null;
+}
+
+// Nothing reads the second key, so it needn't lie on the phone.
+const withoutSecret = (config: MapConfig): MapConfig => ({ ...config, osApiKey: null });
+
+function persistConfig(owner: string, config: MapConfig) {
+  const cache: OfflineMapConfigCache = {
+    version: 1,
+    ownerUserId: owner,
+    savedAt: Date.now(),
+    config: withoutSecret(config),
+  };
+  return writeCache(configFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
+}
+
+function persistBase(owner: string, config: MapConfig, fells: MapFellFeatureCollection) {
+  if (!Array.isArray(fells?.features)) throw new Error('There is no catalogue to keep');
+  const cache: OfflineMapCache = {
+    version: 4,
+    ownerUserId: owner,
+    savedAt: Date.now(),
+    config: withoutSecret(config),
+    fells,
+  };
+  return writeCache(baseFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
+}
+
+/** Keeps the last good configuration; a failure leaves the one before. */
+export async function writeOfflineMapConfigCache(config: MapConfig): Promise<void> {
+  const owner = await currentAccountStorageOwner();
+  if (owner) await persistConfig(owner, config).catch(() => {});
+}
+
+/** Keeps configuration and hills as far as it can. */
+export async function writeOfflineMapCache(
+  config: MapConfig,
+  fells: MapFellFeatureCollection,
+): Promise<void> {
+  try {
+    await persistBoth(config, fells);
+  } catch {}
+}
+
+/** Keeps configuration and hills for an area that must work without signal, or rejects with a text to show. */
+export async function writeRequiredOfflineMapCache(
+  config: MapConfig,
+  fells: MapFellFeatureCollection,
+): Promise<void> {
+  if (!(await currentAccountStorageOwner())) {
+    throw new Error('Sign in again before downloading an offline map.');
+  }
+  try {
+    await persistBoth(config, fells, true);
+  } catch (cause) {
+    throw new Error(
+      'Scarrowden could not save the cairns for this offline area. Check free storage and try again.',
+      { cause },
+    );
+  }
+}
+
+async function persistBoth(config: MapConfig, fells: MapFellFeatureCollection, needsHills = false) {
+  const [owner] = await Promise.all([currentAccountStorageOwner(), discardUnownedLegacyMapCaches()]);
+  if (!owner) return;
+  await persistConfig(owner, config);
+  if (needsHills && fells.features.length === 0) throw new Error('The catalogue is empty');
+  await persistBase(owner, config, fells);
+}
+
+export async function readOfflineMapOverlaySnapshot(
+  key: MapOverlayKey,
+): Promise<OfflineMapOverlaySnapshot | null> {
+  const file = overlayFile(key);
+  const data = await readCache(file);
+  if (data === undefined) return null;
+  const { modifiedAt } = await files.info(file.path);
+  return { data, savedAt: modifiedAt };
+}
+
+export async function readOfflineMapOverlay(key: MapOverlayKey): Promise<unknown> {
+  return (await readOfflineMapOverlaySnapshot(key))?.data ?? null;
+}
+
+export async function writeOfflineMapOverlay(key: MapOverlayKey, data: unknown): Promise<void> {
+  const text = JSON.stringify(data);
+  if (text) await writeCache(overlayFile(key), text).catch(() => {});
+}

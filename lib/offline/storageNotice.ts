@@ -1,0 +1,24 @@
+import { roundHalfUp } from '@/lib/ui/format';
+
+const MEBIBYTE = 1024 ** 2;
+const GIBIBYTE = 1024 ** 3;
+
+export const OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES = GIBIBYTE;
+
+const isKnown = (bytes: number) => Number.isFinite(bytes) && bytes >= 0;
+
+/** "512 MB", "1.5 GB" or "12 GB"; nothing when the free space isn't known. */
+export function formatOfflineMapFreeStorage(bytes: number): string {
+  if (!isKnown(bytes)) return '';
+  const gibibytes = bytes / GIBIBYTE;
+  if (gibibytes < 1) return `${roundHalfUp(bytes / MEBIBYTE)} MB`;
+  return gibibytes < 10
+    ? `${(roundHalfUp(gibibytes * 10) / 10).toFixed(1)} GB`
+    : `${roundHalfUp(gibibytes)} GB`;
+}
+
+/** A paragraph for the question before a download, when space is short. */
+export function offlineMapLowStorageNotice(bytes: number): string {
+  if (!isKnown(bytes) || bytes >= OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES) return '';
+  return `\n\nLow device storage: ${formatOfflineMapFreeStorage(bytes)} free. Offline areas can use several hundred MB or more. Free space first for a more reliable download.`;
+}
