@@ -1,0 +1,148 @@
+import { API_URL, parseUrl } from '@/lib/api/address';
+import { ApiError } from '@/lib/api/client';
+import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { readStored } from '@/lib/storage/accountKeys';
+import { authSession } from '@/platform/authSession';
+import { digests } from '@/platform/digests';
+import { navigation } from '@/platform/navigation';
+import { secureStore } from '@/platform/secureStore';
+import {
+  exchangeForSession,
+  type SignInOptions,
+  type SignInOutcome,
+  storeGrantedSession,
+} from './providerSignIn';
+import { randomHex } from './randomHex';
+import { routeAfterSignIn } from './routeAfterSignIn';
+import { AuthStorageError } from './session';
+
+/** Its message is written for the user. */
+class GoogleAuthFlowError extends Error {
+  override readonly name = 'GoogleAuthFlowError';
+}
+
+const VERIFIER_KEY = 'google_oauth_pkce_verifier';
+const RETURN_ROUTE_KEY = 'auth_return_route';
+
+const FAILED = 'Google sign-in failed. Please try again.';
+const EXPIRED = 'That Google sign-in session expired. Please start again.';
+const INCOMPLETE = 'Scarrowden did not receive a complete Google sign-in. Please try again.';
+const UNAVAILABLE = 'Google sign-in is temporarily unavailable. Use email and password or try again later.';
+const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowden support if you need help.';
+
+const MESSAGES = new Map([
+  ['not_available', UNAVAILABLE],
+  ['server_config_error', UNAVAILABLE],
+  ['provider_unavailable', UNAVAILABLE],
+  [
+    'registration_closed',
+    'Google account creation is not available yet. You can still sign in to an existing account.',
+  ],
+  ['account_unavailable', UNRECOVERABLE],
+  ['account_recovery_expired', UNRECOVERABLE],
+  ['unverified_email', 'Google did not provide a verified email address for this account.'],
+  ['invalid_state', EXPIRED],
+  ['invalid_request', EXPIRED],
+  ['invalid_exchange', EXPIRED],
+  ['access_denied', 'Google sign-in was cancelled.'],
+]);
+
+export const googleErrorMessage = (code: unknown): string => MESSAGES.get(String(code)) ?? FAILED;
+
+export function googleAuthFailureMessage(error: unknown): string {
+  const isWrittenForUsers =
+    error instanceof GoogleAuthFlowError || error instanceof ApiError || error instanceof AuthStorageError;
+  return isWrittenForUsers ? error.message : FAILED;
+}
+
+/** Forgets what a sign-in under way has kept, so that the next one starts clean. */
+export async function clearGoogleAuthAttempt(): Promise<void> {
+  await Promise.allSettled([VERIFIER_KEY, RETURN_ROUTE_KEY].map((key) => secureStore.remove(key)));
+}
+
+export async function takeGoogleAuthReturnRoute(): Promise<string | null> {
+  const route = await readStored(RETURN_ROUTE_KEY);
+  await secureStore.remove(RETURN_ROUTE_KEY).catch(() => {});
+  return normaliseAuthReturnRoute(route);
+}
+
+/** A secret for this phone and its digest for the browser: a stolen code is worth nothing without the secret. */
+async function createGooglePkce() {
+  const verifier = await randomHex();
+  const digest = await digests.sha256Base64(verifier);
+  return { verifier, challenge: digest.replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '') };
+}
+
+/** Signs in with Google from start to end. Never rejects. */
+export async function handleGoogleAuth(
+  returnRoute: string | null,
+  { navigate = true }: SignInOptions = {},
+): Promise<SignInOutcome> {
+  try {
+    const route = normaliseAuthReturnRoute(returnRoute);
+    await (route ? secureStore.set(RETURN_ROUTE_KEY, route) : secureStore.remove(RETURN_ROUTE_KEY));
+    const { verifier, challenge } = await createGooglePkce();
+    await secureStore.set(VERIFIER_KEY, verifier);
+
+    const answer = await authSession.open(
+      `${API_URL}/auth/google/start?${new URLSearchParams({ code_challenge: challenge })}`,
+    );
+    if (answer === null) {
+      await clearGoogleAuthAttempt();
+      return { success: false };
+    }
+    const { code, error } = Object.fromEntries(parseUrl(answer)?.searchParams ?? []);
+    if (error) throw new GoogleAuthFlowError(googleErrorMessage(error));
+    if (!code) throw new GoogleAuthFlowError(INCOMPLETE);
+    const { returnTo } = await finishGoogleAuthCode(code);
+    if (navigate) navigation.replace(returnTo);
+    return { success: true };
+  } catch (error) {
+    await clearGoogleAuthAttempt();
+    return { success: false, error: googleAuthFailureMessage(error) };
+  }
+}
+
+interface FinishedSignIn {
+  isNew: boolean;
+  /** The route to open now. */
+  returnTo: string;
+}
+
+const CODE_LIFE_MS = 120_000;
+const exchanges = new Map<string, Promise<FinishedSignIn>>();
+
+/** Turns a code into a session. The service takes a code once, so whoever brings the same one gets the same promise. */
+export function finishGoogleAuthCode(code: string): Promise<FinishedSignIn> {
+  const known = exchanges.get(code);
+  if (known) return known;
+  const exchange = exchangeCode(code);
+  exchanges.set(code, exchange);
+  setTimeout(() => exchanges.delete(code), CODE_LIFE_MS);
+  return exchange;
+}
+
+async function exchangeCode(code: string): Promise<FinishedSignIn> {
+  if (!/^[\da-f]{64}$/i.test(code)) {
+    throw new GoogleAuthFlowError('Scarrowden did not receive a valid Google sign-in. Please try again.');
+  }
+  const verifier = await readStored(VERIFIER_KEY);
+  if (!verifier) throw new GoogleAuthFlowError(EXPIRED);
+  const { isGranted, reply } = await exchangeForSession('/auth/google/exchange', {
+    code,
+    code_verifier: verifier,
+  });
+  if (!isGranted) throw new GoogleAuthFlowError(googleErrorMessage(reply.code));
+  const session = await storeGrantedSession(reply);
+  if (!session) throw new GoogleAuthFlowError(INCOMPLETE);
+  const returnTo = routeAfterSignIn(await takeGoogleAuthReturnRoute(), session.recovered);
+  await secureStore.remove(VERIFIER_KEY).catch(() => {});
+  return { isNew: session.isNew, returnTo };
+}
+
+/**
+ * For the callback screen, before it uses Google's answer: in the browser, the window in which the sign-in began
+ * takes the answer from here, and this window closes.
+ */
+export const passOnGoogleAnswer = (answer: { code: string; error: string }): Promise<boolean> =>
+  authSession.passOn(`scarrowdenapp://auth/google?${new URLSearchParams(answer)}`);
