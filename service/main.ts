@@ -12,6 +12,10 @@ export async function main({ webFolder, args }: { webFolder: string; args: strin
     webFolder,
     database: DATABASE,
     deliverMail: ({ to, subject, link }) => console.log(`Mail to ${to}: ${subject}\n  ${origin}${link}`),
+  }).catch((error) => {
+    if (error.code !== 'EADDRINUSE') throw error;
+    console.error(`Port ${port} is taken. Choose another one: npm start -- --port ${port + 1}`);
+    process.exit(1);
   });
   const { email, password } = DEMONSTRATION_ACCOUNT;
   console.log(`\nScarrowden is ready: ${origin}\nSign in as ${email} with the password: ${password}\n`);

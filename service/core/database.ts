@@ -26,6 +26,8 @@ export function openDatabase(path: string): Database {
   if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
   const connection = new Sqlite(path);
   connection.exec('PRAGMA foreign_keys = ON');
+  // Two services may run from one folder, on ports of their own.
+  connection.exec('PRAGMA busy_timeout = 5000');
   if (path !== ':memory:') connection.exec('PRAGMA journal_mode = WAL');
 
   const all = <Row>(sql: string, ...values: Value[]) => connection.prepare(sql).all(values) as Row[];
@@ -37,7 +39,7 @@ export function openDatabase(path: string): Database {
     all,
     first: <Row>(sql: string, ...values: Value[]) => all<Row>(sql, ...values)[0],
     script: (sql) => connection.exec(sql),
-    transaction: (work) => (connection.inTransaction ? work() : connection.transaction(work)()),
+    transaction: (work) => (connection.inTransaction ? work() : connection.transaction(work).immediate()),
     close: () => connection.close(),
   };
 }
@@ -47,10 +49,12 @@ export function openDatabase(path: string): Database {
  * committed never changes; what comes later is a further step.
  */
 export function migrate(database: Database, area: string, steps: Step[]) {
-  database.run('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT');
-  const done =
-    database.first<{ done: number }>('SELECT done FROM migrations WHERE area = ?', area)?.done ?? 0;
   database.transaction(() => {
+    database.run(
+      'CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT',
+    );
+    const done =
+      database.first<{ done: number }>('SELECT done FROM migrations WHERE area = ?', area)?.done ?? 0;
     for (const step of steps.slice(done)) {
       if (typeof step === 'string') database.script(step);
       else step(database);
