@@ -6,12 +6,17 @@ import { Text } from './Text';
 /** The cairn beside the product's name. */
 export function ScarrowdenLockup({ height = 44 }: { height?: number }) {
   const fontSize = roundHalfUp(height * 0.73);
-  const run = { fontSize, paddingRight: Math.max(3, roundHalfUp(fontSize * 0.1)) };
+  // Room for the last letter, which some phones cut off; the name still reads as one word.
+  const paddingRight = Math.max(3, roundHalfUp(fontSize * 0.1));
+  const run = { fontSize, paddingRight };
   return (
     <View accessible role="img" aria-label="Scarrowden" style={styles.row}>
       <CairnIcon brand size={height} />
       <View aria-hidden style={styles.name}>
-        <Text maxFontSizeMultiplier={1} style={[styles.run, styles.first, run]}>
+        <Text
+          maxFontSizeMultiplier={1}
+          style={[styles.run, styles.first, run, { marginRight: -paddingRight }]}
+        >
           Scarrow
         </Text>
         <Text maxFontSizeMultiplier={1} style={[styles.run, styles.last, run]}>
