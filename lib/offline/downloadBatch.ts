@@ -1,0 +1,63 @@
+import { clearOfflineMapDownloadStage } from './diagnostics';
+import {
+  clearOfflineMapDownloadForegroundService,
+  finishOfflineMapDownload,
+  showOfflineMapDownloadProgress,
+} from './downloadNotices';
+import { isUnfinished, type OfflineMapPack } from './mapPack';
+import type { PackRecords } from './packRecords';
+
+const SAME_PROGRESS_INTERVAL_MS = 4000;
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+/**
+ * The downloads that run side by side, from the first start until none is left. The user hears of them together:
+ * one notice of their progress, and in the end at most one that they are ready and one that something went wrong.
+ */
+export class DownloadBatch {
+  private readonly names = new Set<string>();
+  private readonly told = new Set<'ready' | 'failed'>();
+  private lastProgress = { key: '', at: 0 };
+
+  constructor(private readonly records: PackRecords) {}
+
+  begin() {
+    this.names.clear();
+    this.told.clear();
+  }
+
+  syncNotification() {
+    const running = this.records.snapshot().filter(isUnfinished);
+    for (const name of this.names) if (!this.records.get(name)) this.names.delete(name);
+    for (const { name } of running) this.names.add(name);
+    if (running.length === 0) {
+      this.lastProgress.key = '';
+      void clearOfflineMapDownloadForegroundService();
+      return;
+    }
+    const percentage = sum(running.map((pack) => pack.percentage)) / running.length;
+    const sizeBytes = sum(running.map((pack) => pack.sizeBytes));
+    const parts = running.map((pack) => `${pack.name}:${pack.percentage}`);
+    const key = `${parts.join('|')}:${Math.round(sizeBytes / 1_048_576)}`;
+    const at = Date.now();
+    if (key === this.lastProgress.key && at - this.lastProgress.at < SAME_PROGRESS_INTERVAL_MS) return;
+    this.lastProgress = { key, at };
+    const labels = running.map((pack) => pack.label);
+    void showOfflineMapDownloadProgress(labels, percentage, sizeBytes).catch(() => {});
+  }
+
+  /** Called when a download has ended, well or not; speaks up once none is left. */
+  handleFinished(finished: OfflineMapPack) {
+    const packs = this.records.snapshot();
+    if (packs.some(isUnfinished)) return;
+    void clearOfflineMapDownloadStage();
+    const failed = finished.error
+      ? finished
+      : packs.find((pack) => pack.error !== null && this.names.has(pack.name));
+    const outcome = failed ? 'failed' : 'ready';
+    if (this.told.has(outcome)) return;
+    this.told.add(outcome);
+    void finishOfflineMapDownload((failed ?? finished).label, Boolean(failed)).catch(() => {});
+  }
+}

@@ -1,0 +1,73 @@
+import { createQueue } from '@/lib/async';
+import { formatBytes } from '@/lib/ui/format';
+import { notifications } from '@/platform/notifications';
+import type { LocalNotification } from '@/platform/notifications.types';
+
+const CHANNEL_ID = 'offline-map-downloads';
+const PROGRESS_ID = 'scarrowden-offline-map-download';
+const COMPLETION_ID = 'scarrowden-offline-map-completion';
+
+const inOrder = createQueue();
+/** Counts every wish for the progress notice: only the newest is carried out. */
+let progressWishes = 0;
+
+export async function requestOfflineMapNotificationPermission(): Promise<boolean> {
+  if ((await notifications.permission()) === 'granted') return true;
+  return (await notifications.requestPermission()) === 'granted';
+}
+
+async function post(notice: Omit<LocalNotification, 'channelId'>, isWanted = () => true) {
+  if ((await notifications.permission()) !== 'granted') return;
+  await notifications.setChannel({
+    id: CHANNEL_ID,
+    name: 'Offline map downloads',
+    importance: 'low',
+    sound: null,
+  });
+  if (isWanted()) await notifications.post({ ...notice, channelId: CHANNEL_ID });
+}
+
+/**
+ * The progress notice can't be swiped away, so none may land after the dismissal that was meant for it: posts and
+ * dismissals keep their order, and a post that has been overtaken is dropped.
+ */
+export function showOfflineMapDownloadProgress(
+  labels: string[],
+  percentage: number,
+  sizeBytes: number,
+): Promise<void> {
+  const wish = ++progressWishes;
+  const [first = 'Offline map'] = labels;
+  const notice = {
+    id: PROGRESS_ID,
+    title: labels.length > 1 ? `Downloading ${labels.length} offline maps` : `Downloading ${first}`,
+    body: `${Math.round(percentage)}% complete · ${formatBytes(sizeBytes)} downloaded`,
+    data: { screen: '/(tabs)/map', notificationType: 'offline_map_progress' },
+    ongoing: true,
+  };
+  return inOrder(() => post(notice, () => wish === progressWishes));
+}
+
+export function clearOfflineMapDownloadForegroundService(): Promise<void> {
+  progressWishes++;
+  return inOrder(() => notifications.dismiss(PROGRESS_ID)).catch(() => {});
+}
+
+export const clearOfflineMapCompletionNotification = (): Promise<void> =>
+  inOrder(() => notifications.dismiss(COMPLETION_ID)).catch(() => {});
+
+/** Takes the progress notice away and says how the downloads ended. */
+export async function finishOfflineMapDownload(label: string, failed = false): Promise<void> {
+  await clearOfflineMapDownloadForegroundService();
+  await inOrder(() =>
+    post({
+      id: COMPLETION_ID,
+      title: failed ? 'Offline map download needs attention' : 'Offline map ready',
+      body: failed
+        ? `${label} could not finish downloading. Open Scarrowden to retry.`
+        : `${label} is ready to use without signal.`,
+      data: { screen: '/(tabs)/map', notificationType: 'offline_map_complete' },
+      ongoing: false,
+    }),
+  );
+}

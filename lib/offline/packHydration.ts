@@ -1,0 +1,76 @@
+import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { offlinePacks } from '@/platform/offlinePacks';
+import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
+import { appendOfflineMapDebugLog } from './diagnostics';
+import { normalizeErrorMessage } from './downloadErrors';
+import type { DownloadState } from './downloadState';
+import { figuresOf } from './downloadWatch';
+import { describedPack, isTrackedPackName, isUnfinished, type OfflineMapPack, toPackName } from './mapPack';
+import { packsOwnedBy } from './packOwners';
+import { offlinePackComplete } from './packStyles';
+
+/** Takes in the account's areas from the store and gets unfinished ones going again. */
+export async function hydratePacks(
+  { records, watch }: DownloadState,
+  owner: string,
+  isLatest: () => boolean,
+): Promise<void> {
+  const before = records.held();
+  const stored = (await offlinePacks.list()).filter((pack) => isTrackedPackName(toPackName(pack)));
+  const owned = await packsOwnedBy(owner, stored);
+  const read = await Promise.all(owned.map((pack) => hydratePack(pack, before.get(toPackName(pack)))));
+
+  const isSameAccount = (await currentAccountStorageOwner()) === owner && records.ownerId === owner;
+  if (!isLatest() || !isSameAccount) return;
+  records.merge(read, new Set(stored.map(toPackName)), before);
+
+  await Promise.all(
+    owned.map(async (pack) => {
+      const name = toPackName(pack);
+      const held = records.get(name);
+      if (!held || !isUnfinished(held)) return;
+      try {
+        await watch.observeNativePack(name, owner, pack);
+      } catch (error) {
+        const text = normalizeErrorMessage(error);
+        void appendOfflineMapDebugLog(`Could not observe resumed offline pack ${name}: ${text}`);
+      }
+    }),
+  );
+
+  async function hydratePack(pack: StoredOfflinePack, previous?: OfflineMapPack): Promise<OfflineMapPack> {
+    const name = toPackName(pack);
+    const known = { ...describedPack(pack), name };
+    try {
+      let status = await pack.status();
+      let resumeError: string | null = null;
+      if (status.state === 'inactive' && !offlinePackComplete(status) && !previous?.error) {
+        resumeError = await watch.maybeResumePack(name, pack);
+        status = await pack.status();
+      }
+      const figures = figuresOf(status);
+      return {
+        ...known,
+        ...figures,
+        bounds: pack.bounds,
+        error: figures.complete ? null : (resumeError ?? previous?.error ?? null),
+        statusMessage: figures.complete || resumeError ? null : (previous?.statusMessage ?? null),
+      };
+    } catch (error) {
+      const text = normalizeErrorMessage(error);
+      void appendOfflineMapDebugLog(`Could not hydrate offline pack: ${name} (${text})`);
+      // An area that was whole a moment ago still serves, whatever kept its status from being read.
+      if (previous?.complete) return previous;
+      return {
+        ...known,
+        percentage: 0,
+        sizeBytes: 0,
+        complete: false,
+        styleURL: null,
+        bounds: null,
+        error: `Could not read pack status: ${text}`,
+        statusMessage: null,
+      };
+    }
+  }
+}

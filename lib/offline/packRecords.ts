@@ -1,0 +1,79 @@
+import type { OfflineMapPack } from './mapPack';
+
+type PacksListener = (packs: OfflineMapPack[]) => void;
+
+/** The areas of one account as they stand now, by name. */
+export class PackRecords {
+  ownerId: string | null = null;
+  private packs = new Map<string, OfflineMapPack>();
+  private readonly removedNames = new Set<string>();
+  private readonly listeners = new Set<PacksListener>();
+
+  constructor(private readonly onChange: () => void) {}
+
+  get(name: string): OfflineMapPack | undefined {
+    return this.packs.get(name);
+  }
+
+  /** Whether an area is held or has been removed: what the store says of it is then no news. */
+  knows(name: string): boolean {
+    return this.packs.has(name) || this.removedNames.has(name);
+  }
+
+  snapshot(): OfflineMapPack[] {
+    return [...this.packs.values()].sort((a, b) => a.label.localeCompare(b.label));
+  }
+
+  /** Calls the listener now and after every change. */
+  subscribe(listener: PacksListener): () => void {
+    this.listeners.add(listener);
+    listener(this.snapshot());
+    return () => void this.listeners.delete(listener);
+  }
+
+  put(pack: OfflineMapPack) {
+    this.removedNames.delete(pack.name);
+    this.packs.set(pack.name, pack);
+    this.emit();
+  }
+
+  remove(name: string) {
+    this.removedNames.add(name);
+    if (this.packs.delete(name)) this.emit();
+  }
+
+  switchTo(ownerId: string | null) {
+    this.ownerId = ownerId;
+    this.packs.clear();
+    this.removedNames.clear();
+    this.emit();
+  }
+
+  /** The areas held before the store is read; `merge` wants them back. */
+  held(): ReadonlyMap<string, OfflineMapPack> {
+    return new Map(this.packs);
+  }
+
+  /**
+   * Takes in what was read from the store. Reading takes a while: whatever was started, removed or reported since
+   * `before` is newer than what was read, and stays.
+   */
+  merge(read: OfflineMapPack[], storedNames: ReadonlySet<string>, before: ReturnType<PackRecords['held']>) {
+    for (const name of this.packs.keys()) {
+      const wasStored = Boolean(before.get(name)?.id);
+      if (wasStored && !storedNames.has(name)) this.packs.delete(name);
+    }
+    for (const pack of read) {
+      const held = this.packs.get(pack.name);
+      const isNews = held ? held === before.get(pack.name) : !this.removedNames.has(pack.name);
+      if (isNews) this.packs.set(pack.name, pack);
+    }
+    this.emit();
+  }
+
+  private emit() {
+    const packs = this.snapshot();
+    for (const listener of this.listeners) listener(packs);
+    this.onChange();
+  }
+}

@@ -1,0 +1,62 @@
+import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { offlinePacks } from '@/platform/offlinePacks';
+import { appendOfflineMapDebugLog } from './diagnostics';
+import { normalizeErrorMessage } from './downloadErrors';
+import type { DownloadState } from './downloadState';
+import { toPackName } from './mapPack';
+import { readOwnerRegistry, resolvePackOwner } from './packOwners';
+
+/** Removes an area: running, being created, failed, complete, or known only to the store. */
+export async function removeArea({ records, operations, watch }: DownloadState, name: string): Promise<void> {
+  const pack = records.get(name);
+  watch.forget(name);
+  operations.requestCancellation(name);
+  if (!pack?.id && operations.isCreating(name)) {
+    // The store hasn't got it yet. The request stays, and the start deletes the area as soon as the store has.
+    records.remove(name);
+    return;
+  }
+  void appendOfflineMapDebugLog(`Removing offline pack: ${name}`);
+  try {
+    const id = pack ? pack.id : await findStoredId(name, records.ownerId);
+    if (id) await deleteNativePack(id, name);
+    records.remove(name);
+  } catch (error) {
+    const text = normalizeErrorMessage(error);
+    void appendOfflineMapDebugLog(`Could not remove offline pack ${name}: ${text}`);
+    throw new Error(`Could not remove this offline map area. ${text}`);
+  } finally {
+    operations.clearCancellation(name);
+  }
+}
+
+/** Deletes an area from the store; one that has already left it counts as deleted. */
+export async function deleteNativePack(id: string, name: string): Promise<void> {
+  void appendOfflineMapDebugLog(`Deleting offline pack from native DB: ${name}`);
+  try {
+    await offlinePacks.delete(id);
+  } catch (error) {
+    if (await nativePackExists(id)) throw error;
+    void appendOfflineMapDebugLog(`Native offline pack already gone, cleaning local state: ${name}`);
+  }
+}
+
+/** True also when the store can't say. */
+async function nativePackExists(id: string): Promise<boolean> {
+  try {
+    return (await offlinePacks.list()).some((pack) => pack.id === id);
+  } catch (error) {
+    const text = normalizeErrorMessage(error);
+    void appendOfflineMapDebugLog(`Could not confirm native pack existence (${id}): ${text}`);
+    return true;
+  }
+}
+
+async function findStoredId(name: string, activeOwner: string | null): Promise<string | undefined> {
+  const owner = activeOwner ?? (await currentAccountStorageOwner());
+  const stored = await offlinePacks.list();
+  const registry = await readOwnerRegistry();
+  const isWanted = (pack: (typeof stored)[number]) =>
+    toPackName(pack) === name && owner !== null && resolvePackOwner(pack, registry) === owner;
+  return stored.find(isWanted)?.id;
+}

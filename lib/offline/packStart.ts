@@ -1,0 +1,156 @@
+import { offlinePacks } from '@/platform/offlinePacks';
+import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
+import { appendOfflineMapDebugLog } from './diagnostics';
+import { normalizeErrorMessage } from './downloadErrors';
+import { clearOfflineMapCompletionNotification } from './downloadNotices';
+import type { DownloadState } from './downloadState';
+import {
+  describedPack,
+  isSameArea,
+  isTrackedPackName,
+  isUnfinished,
+  type OfflineMapPack,
+  type OfflineMapStartRequest,
+  toPackName,
+} from './mapPack';
+import { readOwnerRegistry, resolvePackOwner } from './packOwners';
+import { deleteNativePack } from './packRemoval';
+import { offlinePackComplete } from './packStyles';
+
+const PROGRESS_INTERVAL_MS = 500;
+const MAX_TILES = 250_000;
+
+/**
+ * Starts an area's download. False when the user removed the area or the account changed while it was starting:
+ * after every wait, either may have happened.
+ */
+export async function startDownload(
+  state: DownloadState,
+  request: OfflineMapStartRequest,
+  owner: string,
+): Promise<boolean> {
+  const { records, operations, batch } = state;
+  const running = records.snapshot().filter(isUnfinished);
+  if (running.some((pack) => pack.name === request.name)) {
+    throw new Error('This offline download is already running.');
+  }
+  if (
+    running.some((pack) => isSameArea(pack, request)) ||
+    (await isStoreDownloading(state, request, owner))
+  ) {
+    throw new Error('This area is already downloaded or currently downloading.');
+  }
+  if (records.ownerId !== owner) return false;
+
+  if (!records.snapshot().some(isUnfinished)) {
+    batch.begin();
+    void clearOfflineMapCompletionNotification();
+  }
+  operations.beginCreation(request.name);
+  try {
+    return await createPack(state, request, owner);
+  } finally {
+    operations.finishCreation(request.name);
+  }
+}
+
+async function createPack(
+  { records, operations, batch, watch }: DownloadState,
+  { name, label, styleId, styleURL, bounds, minZoom, maxZoom }: OfflineMapStartRequest,
+  owner: string,
+): Promise<boolean> {
+  const [[east, north], [west, south]] = bounds;
+  const starting: OfflineMapPack = {
+    id: null,
+    name,
+    label,
+    percentage: 0,
+    sizeBytes: 0,
+    complete: false,
+    styleId,
+    styleURL,
+    bounds: [west, south, east, north],
+    error: null,
+    statusMessage: null,
+  };
+  const fail = (error: string, id: string | null) => {
+    const failed = { ...starting, id, styleURL: null, bounds: null, error };
+    records.put(failed);
+    return failed;
+  };
+
+  operations.clearCancellation(name);
+  records.put(starting);
+  void appendOfflineMapDebugLog(`Offline download requested: ${name}`);
+  let stored: StoredOfflinePack;
+  try {
+    offlinePacks.setProgressThrottle(PROGRESS_INTERVAL_MS);
+    offlinePacks.setTileLimit(MAX_TILES);
+    const metadata = { name, label, createdAt: Date.now(), styleId, styleURL, bounds, ownerId: owner };
+    stored = await offlinePacks.create(
+      { styleURL, bounds: [west, south, east, north], minZoom, maxZoom, metadata },
+      watch.handlersFor(name, owner),
+    );
+  } catch (error) {
+    if (operations.isCancellationRequested(name)) {
+      operations.clearCancellation(name);
+      return false;
+    }
+    if (records.ownerId !== owner) return false;
+    const text = normalizeErrorMessage(error);
+    void appendOfflineMapDebugLog(`Offline download could not start (${name}): ${text}`);
+    batch.handleFinished(fail(text, null));
+    throw error;
+  }
+
+  if (!operations.isCancellationRequested(name)) {
+    if (records.ownerId !== owner) return false;
+    records.put({ ...(records.get(name) ?? starting), id: stored.id });
+    return true;
+  }
+  void appendOfflineMapDebugLog(`Cancelling offline download immediately after createPack returned: ${name}`);
+  try {
+    await deleteNativePack(stored.id, name);
+    return false;
+  } catch (error) {
+    if (records.ownerId !== owner) return false;
+    const text = `Could not cancel download: ${normalizeErrorMessage(error)}`;
+    fail(text, stored.id);
+    throw new Error(text);
+  } finally {
+    operations.clearCancellation(name);
+  }
+}
+
+/** Whether the store is at work on the same area for this account, started by an earlier run of the app. */
+async function isStoreDownloading(
+  { records }: DownloadState,
+  request: OfflineMapStartRequest,
+  owner: string,
+): Promise<boolean> {
+  let stored: StoredOfflinePack[];
+  try {
+    stored = await offlinePacks.list();
+  } catch (error) {
+    const text = normalizeErrorMessage(error);
+    void appendOfflineMapDebugLog(`Could not check active native packs: ${text}`);
+    return false;
+  }
+  const registry = await readOwnerRegistry();
+  for (const pack of stored) {
+    const name = toPackName(pack);
+    if (!isTrackedPackName(name) || records.knows(name) || !isSameArea(describedPack(pack), request))
+      continue;
+    if (resolvePackOwner(pack, registry) !== owner) continue;
+    try {
+      if (!offlinePackComplete(await pack.status())) return true;
+    } catch (error) {
+      const text = normalizeErrorMessage(error);
+      void appendOfflineMapDebugLog(
+        `Could not inspect pack status while checking active downloads (${name}): ${text}`,
+      );
+      return true;
+    }
+  }
+  return false;
+}
