@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import { DEMONSTRATION_ACCOUNT } from './demonstration/walkers';
+import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
 import { startService } from './server';
 
 const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));

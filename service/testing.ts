@@ -1,5 +1,5 @@
 import { type AppOptions, createApp } from './app';
-import { DEMONSTRATION_ACCOUNT } from './demonstration/walkers';
+import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
 
 interface Sent {
   token?: string;

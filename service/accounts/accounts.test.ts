@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { openDatabase } from '../core/database';
 import type { Mail } from '../core/http';
-import { DEMONSTRATION_ACCOUNT } from '../demonstration/walkers';
+import { DEMONSTRATION_ACCOUNT } from '../demonstration/content';
 import { client } from '../testing';
 
 const { email, password } = DEMONSTRATION_ACCOUNT;

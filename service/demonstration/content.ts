@@ -1,13 +1,9 @@
-import { suggestName } from '../activities/names';
-import { addActivity } from '../activities/store';
-import type { Database } from '../core/database';
-import { hashPasswordNow } from '../core/secrets';
-import { measure, type Place, walk } from './walks';
+import type { Place } from './walks';
 
 /** The account to sign in with; the administrator and the unverified account have the same password. */
 export const DEMONSTRATION_ACCOUNT = { email: 'demo@scarrowden.example', password: 'up the long ridge' };
 
-const WALKERS = {
+export const WALKERS = {
   rowan: {
     name: 'Rowan Airey',
     email: DEMONSTRATION_ACCOUNT.email,
@@ -32,9 +28,9 @@ const WALKERS = {
   unverified: { name: 'Nell Marsh', email: 'unverified@scarrowden.example', location: null, bio: '' },
 };
 
-type Walker = keyof typeof WALKERS;
+export type Walker = keyof typeof WALKERS;
 
-interface Walk {
+export interface Walk {
   by: Walker;
   daysAgo: number;
   type: string;
@@ -44,7 +40,7 @@ interface Walk {
   way: Place[];
 }
 
-const CAT_BELLS: Walk = {
+export const CAT_BELLS: Walk = {
   by: 'rowan',
   daysAgo: 2,
   type: 'hiking',
@@ -61,7 +57,7 @@ const CAT_BELLS: Walk = {
   ],
 };
 
-const WALKS: Walk[] = [
+export const WALKS: Walk[] = [
   CAT_BELLS,
   {
     by: 'rowan',
@@ -135,14 +131,18 @@ const WALKS: Walk[] = [
   },
 ];
 
-const NOTIFICATIONS: { from: Walker; type: string; message?: string; isRead?: boolean }[] = [
+export const NOTIFICATIONS: { from: Walker; type: string; message?: string; isRead?: boolean }[] = [
   { from: 'sian', type: 'new_follower', isRead: true },
   { from: 'tom', type: 'activity_comment', message: 'You had the better of the weather.' },
   { from: 'moira', type: 'activity_like' },
 ];
 
 /** Conversations of the demonstration account, oldest message first; the last `unread` of them are new. */
-const CONVERSATIONS: { group?: string; unread: number; messages: [from: Walker, content: string][] }[] = [
+export const CONVERSATIONS: {
+  group?: string;
+  unread: number;
+  messages: [from: Walker, content: string][];
+}[] = [
   {
     unread: 0,
     messages: [
@@ -167,86 +167,3 @@ const CONVERSATIONS: { group?: string; unread: number; messages: [from: Walker, 
     ],
   },
 ];
-
-export function addWalkers(database: Database) {
-  const password = hashPasswordNow(DEMONSTRATION_ACCOUNT.password);
-  const ids = new Map<Walker, number>();
-  for (const [key, { name, email, location, bio }] of Object.entries(WALKERS) as [
-    Walker,
-    typeof WALKERS.rowan,
-  ][]) {
-    const { lastInsertRowid } = database.run(
-      'INSERT INTO users (name, email, location, bio, password, role, email_verified) VALUES (?, ?, ?, ?, ?, ?, ?)',
-      name,
-      email,
-      location,
-      bio,
-      password,
-      key === 'admin' ? 'admin' : 'user',
-      key === 'unverified' ? 0 : 1,
-    );
-    ids.set(key, lastInsertRowid);
-  }
-  const idOf = (walker: Walker) => ids.get(walker)!;
-
-  const activityIds = new Map(WALKS.map((each) => [each, addWalk(database, each, idOf(each.by))]));
-  for (const { from, type, message = '', isRead = false } of NOTIFICATIONS) {
-    database.run(
-      `INSERT INTO notifications (user_id, actor_id, type, message, activity_id, is_read) VALUES (?, ?, ?, ?, ?, ?)`,
-      idOf('rowan'),
-      idOf(from),
-      type,
-      message,
-      type.startsWith('activity_') ? activityIds.get(CAT_BELLS)! : null,
-      isRead ? 1 : 0,
-    );
-  }
-  for (const { group = '', unread, messages } of CONVERSATIONS) {
-    const { lastInsertRowid: conversationId } = database.run(
-      'INSERT INTO conversations (name, is_group, created_by) VALUES (?, ?, ?)',
-      group,
-      group ? 1 : 0,
-      idOf(messages[0]![0]),
-    );
-    const messageIds = messages.map(
-      ([from, content]) =>
-        database.run(
-          'INSERT INTO messages (conversation_id, sender_id, content) VALUES (?, ?, ?)',
-          conversationId,
-          idOf(from),
-          content,
-        ).lastInsertRowid,
-    );
-    for (const walker of new Set<Walker>(['rowan', ...messages.map(([from]) => from)])) {
-      const read = walker === 'rowan' ? messageIds.length - unread : messageIds.length;
-      database.run(
-        'INSERT INTO conversation_members (conversation_id, user_id, last_read_message_id) VALUES (?, ?, ?)',
-        conversationId,
-        idOf(walker),
-        messageIds[read - 1] ?? 0,
-      );
-    }
-  }
-}
-
-const DAY_MS = 24 * 60 * 60_000;
-const START_OF_WALK_MS = 9.5 * 60 * 60_000;
-
-function addWalk(
-  database: Database,
-  { by: _, daysAgo, type, way, isPrivate = false, ...rest }: Walk,
-  userId: number,
-) {
-  const day = Math.floor(Date.now() / DAY_MS) - daysAgo;
-  const track = walk(way, day * DAY_MS + START_OF_WALK_MS);
-  return addActivity(database, {
-    ...rest,
-    ...measure(track),
-    userId,
-    recordingKey: null,
-    name: suggestName(type, track[0]!.time, rest.fells),
-    activityType: type,
-    isPrivate,
-    track,
-  });
-}
