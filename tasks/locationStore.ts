@@ -1,3 +1,4 @@
+import { elapsedSeconds } from '@/lib/recording/figures';
 import type { DebugDetail, DebugLevel, LiveRecordingState, RecordingDebugEvent } from '@/lib/recording/types';
 
 const MAX_DEBUG_EVENTS = 300;
@@ -109,10 +110,4 @@ export function appendRecordingDebugEvent(
 }
 
 /** Recording time in whole seconds, pauses left out. */
-export function computeElapsed(): number {
-  const { startWallMs, pauseStartMs, pausedMs } = locationStore;
-  if (startWallMs === null) return 0;
-  const now = Date.now();
-  const paused = pausedMs + (pauseStartMs === null ? 0 : now - pauseStartMs);
-  return Math.max(0, Math.floor((now - startWallMs - paused) / 1000));
-}
+export const computeElapsed = (): number => elapsedSeconds(locationStore, Date.now());

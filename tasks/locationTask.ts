@@ -1,10 +1,17 @@
 import { wait } from '@/lib/async';
+import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { location } from '@/platform/location';
 import type {
   BackgroundLocationOptions,
   BackgroundUpdates,
+  LocationBatch,
+  LocationFix,
   LocationPermission,
 } from '@/platform/location.types';
+import { appendRecordingDebugEvent, locationStore } from './locationStore';
+import { publishRecordingHeartbeat } from './recordingDiagnostics';
+import { recordingLedger } from './recordingLedger';
+import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './recordingPersistence';
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';
 
@@ -85,4 +92,53 @@ export function hasRecordingAccuracy(
 /** No answer is no reason to worry. */
 export const locationServicesNeedAttention = (enabled: boolean | null | undefined) => enabled === false;
 
+/** Without it a recording lives on the screen's own watch. */
 export const isBackgroundAvailable = location.backgroundAvailable;
+
+/** Takes one fix into the recording. Every source of positions ends here. */
+export function processLocationUpdate(fix: LocationFix | null | undefined): void {
+  const filtered = filterFix(locationStore, fix, Date.now());
+  applyFix(locationStore, filtered);
+  for (const event of filtered.events) appendRecordingDebugEvent(...event);
+  if (filtered.heartbeat) publishRecordingHeartbeat(filtered.heartbeat);
+  if (filtered.early) {
+    // The phone may start the app for this fix alone; its recording is then still on the way from disk.
+    void recordingHydrationPromise.then((status) => {
+      if (status === 'live' && locationStore.isRecording) processLocationUpdate(fix);
+    });
+  }
+  if (!filtered.point) return;
+  recordingLedger.appendAcceptedPointToRecordingLedger(filtered.point, locationStore.points.length - 1);
+  scheduleRecordingCheckpoint();
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+/** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */
+export function handleLocationBatch({ fixes = [], error }: LocationBatch): void {
+  if (error) {
+    console.warn('[LocationTask]', error.message);
+    return;
+  }
+  if (fixes.length === 0) return;
+  fixes.forEach((fix, locationIndex) => {
+    try {
+      processLocationUpdate(fix);
+    } catch (failure) {
+      const detail = { message: messageOf(failure), locationIndex };
+      const message = 'Failed to process one background location point';
+      appendRecordingDebugEvent('location-error', message, 'warn', detail);
+    }
+  });
+  locationStore.lastLocationTimeMs = Date.now();
+  locationStore.lastBackgroundLocationTimeMs = locationStore.lastLocationTimeMs;
+  try {
+    locationStore.onUpdate?.();
+  } catch (failure) {
+    const detail = { message: messageOf(failure) };
+    appendRecordingDebugEvent('location-error', 'Location task failed', 'error', detail);
+  }
+}
+
+// The phone hands over a batch as soon as the app's code has loaded.
+location.defineTask(LOCATION_TASK_NAME, handleLocationBatch);

@@ -1,20 +1,234 @@
+import { createQueue, wait } from '@/lib/async';
+import {
+  checkpointText,
+  copyRecording,
+  createTrackWriter,
+  type RecordingCopy,
+} from '@/lib/recording/checkpoint';
+import {
+  createRecordingRecoverySessionId,
+  recordingRecoveryStatus,
+  type SavedState,
+  selectRecordingRecoveryState,
+} from '@/lib/recording/recovery';
 import type { RecoveryStatus } from '@/lib/recording/types';
+import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { replaceFile } from '@/lib/storage/replaceFile';
+import { appState } from '@/platform/appState';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
+import { locationStore, setRecordingSessionActive } from './locationStore';
+import { findCopies, recordingFilesForOwner, removeUnownedFiles, warn } from './recordingCopies';
+import { type RecordingLedger, recordingLedger } from './recordingLedger';
 
-const notYet = async (): Promise<never> => {
-  throw new Error('Recordings are not kept yet.');
-};
+export { createRecordingRecoverySessionId } from '@/lib/recording/recovery';
 
-/** Settles once the last recording has been looked for; never rejects. */
-export const recordingHydrationPromise: Promise<RecoveryStatus> = Promise.resolve('none');
-/** Looks for the last recording, once per process. The app's entry calls it. */
-export const startRecordingRecovery = (): Promise<RecoveryStatus> => recordingHydrationPromise;
-/** Loads an account's unfinished recording into the live state; never rejects. */
-export const hydrateRecordingCheckpoint = async (_ownerId?: string): Promise<RecoveryStatus> => 'none';
-/** Asks for a copy on disk: at most one in ten seconds, or at once when forced. Never fails. */
-export const scheduleRecordingCheckpoint = (_force = false): void => {};
-/** Writes the recording as it stands at the call; rejects when that fails. */
-export const flushRecordingCheckpoint = (): Promise<void> => notYet();
-/** Deletes the copies of the recording in the live state, for good; rejects when one remains. */
-export const clearRecordingCheckpoint = (): Promise<void> => notYet();
-/** The name of a new recording, for `locationStore.recoverySessionId`. */
-export const createRecordingRecoverySessionId = (_ownerId: string, now = Date.now()) => `rec-${now}`;
+const CHECKPOINT_INTERVAL_MS = 10_000;
+
+/** Waits before another look when something on disk could not be read. */
+const LOOK_AGAIN_AFTER_MS = [250, 1000];
+
+/**
+ * A day's track makes a file of megabytes. While the ledger holds every point, the file is written again only once
+ * the track has grown by this part: for the first half hour that is at every checkpoint.
+ */
+const FILE_GROWTH = 1 / 200;
+
+/** The account's last recording that was saved or discarded: a copy left behind must not bring it back. */
+const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
+
+interface Checkpoint extends RecordingCopy {
+  track: string;
+  pointCount: number;
+}
+
+/** One chain for all that is written, read and deleted, in the order of the calls. */
+export function createRecordingPersistence(ledger: RecordingLedger) {
+  const inTurn = createQueue();
+  const writeTrack = createTrackWriter();
+  /** Recordings that were cleared: a late write must not bring a copy back. */
+  const finished = new Set<string | null>();
+  let lastStartMs = Number.NEGATIVE_INFINITY;
+  let isWriting = false;
+  let mustWriteAgain = false;
+  let pointsInFile = 0;
+
+  /** The recording as it stands, whatever becomes of the live state before it is written. */
+  function takeCheckpoint(): Checkpoint | null {
+    const { ownerUserId, points } = locationStore;
+    if (!ownerUserId || recordingRecoveryStatus(locationStore) === 'none') return null;
+    const copy = copyRecording(locationStore, ownerUserId, Date.now());
+    return { ...copy, track: writeTrack(points), pointCount: points.length };
+  }
+
+  async function write(checkpoint: Checkpoint, isFileDue: boolean) {
+    if (finished.has(checkpoint.state.recoverySessionId)) return;
+    try {
+      await ledger.persistRecordingLedgerSnapshot(checkpoint);
+      if (!isFileDue && checkpoint.pointCount - pointsInFile < checkpoint.pointCount * FILE_GROWTH) return;
+    } catch (error) {
+      warn('[recording-ledger] Could not persist session metadata', error);
+    }
+    const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
+    const siblings = { pending: temporary, previous: backup };
+    await replaceFile(path, checkpointText(checkpoint, checkpoint.track), { siblings, verify: false });
+    pointsInFile = checkpoint.pointCount;
+  }
+
+  async function persistRecordingCheckpoint(isFileDue = true): Promise<void> {
+    const checkpoint = takeCheckpoint();
+    if (checkpoint) await inTurn(() => write(checkpoint, isFileDue));
+  }
+
+  /** Asks for a copy on disk: at most one in ten seconds, or at once when forced. Never fails. */
+  function scheduleRecordingCheckpoint(force = false): void {
+    const now = Date.now();
+    const isRecent = now >= lastStartMs && now - lastStartMs < CHECKPOINT_INTERVAL_MS;
+    if (isWriting || (isRecent && !force)) {
+      mustWriteAgain ||= force;
+      return;
+    }
+    lastStartMs = now;
+    isWriting = true;
+    persistRecordingCheckpoint(force)
+      .catch((error) => warn('[recording-checkpoint] Could not persist recovery state', error))
+      .finally(() => {
+        isWriting = false;
+        if (!mustWriteAgain) return;
+        mustWriteAgain = false;
+        scheduleRecordingCheckpoint(true);
+      });
+  }
+
+  /** Writes the recording as it stands at the call; rejects when that fails. */
+  async function flushRecordingCheckpoint(): Promise<void> {
+    await persistRecordingCheckpoint();
+    lastStartMs = Date.now();
+  }
+
+  /** Deletes the copies of the recording in the live state, for good. Rejects when one remains. */
+  async function clearRecordingCheckpoint(): Promise<void> {
+    const { recoverySessionId: id } = locationStore;
+    const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
+    // What this process doesn't hold may be a walk that is still to be recovered.
+    if (!id || !owner) return;
+    finished.add(id);
+    mustWriteAgain = false;
+    lastStartMs = Number.NEGATIVE_INFINITY;
+    const outcomes = await inTurn(async () => {
+      await secureStore.set(finishedKey(owner), id).catch(() => {});
+      return Promise.allSettled([
+        ...Object.values(recordingFilesForOwner(owner)).map((file) => files.remove(file)),
+        ledger.clearRecordingLedger(owner, id),
+      ]);
+    });
+    const failure = outcomes.find((outcome) => outcome.status === 'rejected');
+    if (failure) throw failure.reason;
+  }
+
+  function load({ isRecording, onUpdate: _, diagnosticToken: __, ...saved }: SavedState, owner: string) {
+    const known = Object.entries(saved).filter(([name]) => Object.hasOwn(locationStore, name));
+    Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
+    locationStore.recoverySessionId ??= createRecordingRecoverySessionId(owner);
+    setRecordingSessionActive(isRecording === true);
+  }
+
+  async function recover(
+    ownerId: string | undefined,
+    includeUnowned: boolean,
+    isLastTry: boolean,
+  ): Promise<RecoveryStatus> {
+    const owner =
+      normaliseAccountStorageOwner(ownerId) ?? normaliseAccountStorageOwner(await secureStore.get('user_id'));
+    if (!owner) {
+      if (includeUnowned) await removeUnownedFiles();
+      return 'none';
+    }
+    const held = recordingRecoveryStatus(locationStore);
+    if (held !== 'none' && normaliseAccountStorageOwner(locationStore.ownerUserId) === owner) return held;
+
+    const finishedId = await secureStore.get(finishedKey(owner));
+    const { file, session, isComplete } = await findCopies(ledger, owner, { finishedId, includeUnowned });
+    const recovered = selectRecordingRecoveryState(file, session);
+    const isFound = recovered && recordingRecoveryStatus(recovered.state) !== 'none';
+    if (!isComplete && !(isFound && isLastTry)) throw new Error('Not all copies could be read.');
+    if (!isFound) {
+      for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
+      if (includeUnowned) await removeUnownedFiles();
+      return 'none';
+    }
+
+    load(recovered.state, owner);
+    // The ledger may have missed points, or not know a recording that only a file held.
+    const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
+    locationStore.points.forEach((point, index) => {
+      if (index >= inLedger) ledger.appendAcceptedPointToRecordingLedger(point, index);
+    });
+    try {
+      const checkpoint = takeCheckpoint();
+      if (checkpoint) await write(checkpoint, true);
+      if (includeUnowned) await removeUnownedFiles();
+    } catch (error) {
+      warn('[recording-checkpoint] Could not persist recovery state', error);
+    }
+    ledger.pruneExpiredRecordingLedgers().catch(() => {});
+    return recordingRecoveryStatus(locationStore);
+  }
+
+  /** Brings an account's unfinished recording back into the live state. Never rejects. */
+  async function hydrateRecordingCheckpoint(
+    ownerId?: string,
+    includeUnowned = false,
+  ): Promise<RecoveryStatus> {
+    const status = await inTurn(async () => {
+      for (const pauseMs of [...LOOK_AGAIN_AFTER_MS, null]) {
+        try {
+          return await recover(ownerId, includeUnowned, pauseMs === null);
+        } catch (error) {
+          warn('[recording-checkpoint] Could not hydrate recovery state', error);
+          if (pauseMs !== null) await wait(pauseMs);
+        }
+      }
+      return null;
+    });
+    if (status) return status;
+    const forget = appState.subscribe((state) => {
+      if (state !== 'active') return;
+      forget();
+      void hydrateRecordingCheckpoint(ownerId, includeUnowned);
+    });
+    return 'none';
+  }
+
+  let settleLaunch: (status: RecoveryStatus) => void;
+  /** Settles once the last recording has been looked for after the app's start. Never rejects. */
+  const recordingHydrationPromise = new Promise<RecoveryStatus>((resolve) => {
+    settleLaunch = resolve;
+  });
+  let isStarted = false;
+
+  /** Looks for the last recording, once per process; the app's entry calls it. */
+  function startRecordingRecovery(): Promise<RecoveryStatus> {
+    if (!isStarted) void hydrateRecordingCheckpoint(undefined, true).then(settleLaunch);
+    isStarted = true;
+    return recordingHydrationPromise;
+  }
+
+  return {
+    scheduleRecordingCheckpoint,
+    flushRecordingCheckpoint,
+    clearRecordingCheckpoint,
+    hydrateRecordingCheckpoint,
+    recordingHydrationPromise,
+    startRecordingRecovery,
+  };
+}
+
+export const {
+  scheduleRecordingCheckpoint,
+  flushRecordingCheckpoint,
+  clearRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+  recordingHydrationPromise,
+  startRecordingRecovery,
+} = createRecordingPersistence(recordingLedger);

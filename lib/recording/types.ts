@@ -1,3 +1,4 @@
+import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 
 /** One accepted fix. The ledger keeps it, and the saved activity carries it. */
@@ -51,17 +52,6 @@ export interface LiveFell {
   lng: number;
   [property: string]: unknown;
 }
-
-export type ActivityTypeKey =
-  | 'hiking'
-  | 'walking'
-  | 'running'
-  | 'trail_running'
-  | 'dog_walk'
-  | 'canicross'
-  | 'indoor_climbing'
-  | 'outdoor_climbing'
-  | 'unknown';
 
 /**
  * The recording in progress, or the finished one that waits to be saved. The names of the fields are also the keys

@@ -1,0 +1,7 @@
+// With the app closed the phone starts it for a batch of positions alone, and then draws no screen. What takes the
+// positions in must therefore be loaded here, not by a route.
+import '@/tasks/locationTask';
+import { startRecordingRecovery } from '@/tasks/recordingPersistence';
+import 'expo-router/entry';
+
+void startRecordingRecovery();

@@ -1,0 +1,44 @@
+import type { LiveRecordingState, TrackPoint } from './types';
+
+/** Debug events that a copy on disk keeps. */
+export const RECOVERY_DEBUG_EVENT_LIMIT = 100;
+
+/** The recording as it stood at one moment, ready to be written. */
+export interface RecordingCopy {
+  ownerUserId: string;
+  savedAt: number;
+  /** All but the track, which grows all day and is written point by point. */
+  state: Omit<LiveRecordingState, 'points'>;
+  json: string;
+}
+
+/** Nothing in a copy may let its finder speak to the service. */
+export function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingState, 'points'> {
+  const { points: _, ...state } = live;
+  return {
+    ...state,
+    diagnosticToken: null,
+    onUpdate: null,
+    debugEvents: live.debugEvents.slice(-RECOVERY_DEBUG_EVENT_LIMIT),
+  };
+}
+
+export function copyRecording(live: LiveRecordingState, ownerUserId: string, savedAt: number): RecordingCopy {
+  const state = recordingCheckpointState(live);
+  return { ownerUserId, savedAt, state, json: JSON.stringify(state) };
+}
+
+/** Gives the track as JSON text, and turns only the points into text that are new since the last call. */
+export function createTrackWriter() {
+  let written: { points: readonly TrackPoint[]; count: number; text: string } | null = null;
+  return (points: readonly TrackPoint[]): string => {
+    const before = written?.points === points ? written : { count: 0, text: '' };
+    const added = JSON.stringify(points.slice(before.count)).slice(1, -1);
+    const text = before.text && added ? `${before.text},${added}` : before.text + added;
+    written = { points, count: points.length, text };
+    return text;
+  };
+}
+
+export const checkpointText = ({ ownerUserId, savedAt, json }: RecordingCopy, track: string): string =>
+  `{"version":2,"ownerUserId":${JSON.stringify(ownerUserId)},"savedAt":${savedAt},"state":{"points":[${track}],${json.slice(1)}}`;

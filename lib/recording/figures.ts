@@ -1,0 +1,111 @@
+import { distanceM } from '@/lib/maps/geo';
+import { roundHalfUp } from '@/lib/ui/format';
+import { elevationChangeFromReference } from './quality';
+import type { ElevationSample, KmSplit, LiveRecordingState, TrackPoint } from './types';
+
+const ALTITUDE_MEDIAN_WINDOW = 5;
+const ALTITUDE_BLEND_WEIGHT = 0.25;
+const MAX_ELEVATION_SAMPLES = 300;
+
+/** Recording time in whole seconds, pauses left out. */
+export function elapsedSeconds(
+  state: Pick<LiveRecordingState, 'startWallMs' | 'pauseStartMs' | 'pausedMs'>,
+  nowMs: number,
+): number {
+  if (state.startWallMs === null) return 0;
+  const pausedMs = state.pausedMs + (state.pauseStartMs === null ? 0 : nowMs - state.pauseStartMs);
+  return Math.max(0, Math.floor((nowMs - state.startWallMs - pausedMs) / 1000));
+}
+
+export type ElevationFigures = Pick<
+  LiveRecordingState,
+  'elevGainM' | 'elevLossM' | 'altitudeM' | 'smoothedAlt' | 'elevationReferenceM' | '_altBuffer'
+>;
+
+/** The upper of the two middle values when there is no middle one. */
+export const medianAlt = (altitudes: readonly number[]): number =>
+  [...altitudes].sort((a, b) => a - b)[Math.floor(altitudes.length / 2)]!;
+
+/** The figures with one more point. Nothing is counted across a break, nor for a point without altitude. */
+export function addElevation(before: ElevationFigures, point: TrackPoint): ElevationFigures {
+  const { elevGainM, elevLossM, altitudeM } = before;
+  const { _altBuffer, smoothedAlt, elevationReferenceM } = point.segmentBreak
+    ? { _altBuffer: [], smoothedAlt: null, elevationReferenceM: null }
+    : before;
+  if (point.ele === null) {
+    return { elevGainM, elevLossM, altitudeM, _altBuffer, smoothedAlt, elevationReferenceM };
+  }
+  const altitudes = [..._altBuffer, point.ele].slice(-ALTITUDE_MEDIAN_WINDOW);
+  const median = medianAlt(altitudes);
+  const smoothed =
+    smoothedAlt === null
+      ? median
+      : ALTITUDE_BLEND_WEIGHT * median + (1 - ALTITUDE_BLEND_WEIGHT) * smoothedAlt;
+  const change = elevationChangeFromReference({ referenceM: elevationReferenceM, currentM: smoothed });
+  return {
+    elevGainM: elevGainM + change.gainM,
+    elevLossM: elevLossM + change.lossM,
+    altitudeM: roundHalfUp(smoothed),
+    _altBuffer: altitudes,
+    smoothedAlt: smoothed,
+    elevationReferenceM: change.nextReferenceM,
+  };
+}
+
+/** For the live chart: the newest part of the smoothed altitudes. */
+export function addSample(samples: ElevationSample[], point: TrackPoint, smoothedAlt: number | null) {
+  if (point.ele === null || smoothedAlt === null) return;
+  samples.push({ time: point.time, ele: smoothedAlt });
+  if (samples.length > MAX_ELEVATION_SAMPLES) samples.shift();
+}
+
+/** A split for every whole kilometre since the last. One step that ends several gives all but the first the pace 0. */
+export function newSplits(
+  distanceM: number,
+  { lastKm, splits }: Pick<LiveRecordingState, 'lastKm' | 'splits'>,
+  elapsedSecs: number,
+): KmSplit[] {
+  const added: KmSplit[] = [];
+  for (let km = lastKm + 1; km <= Math.floor(distanceM / 1000); km++) {
+    const previous = added.at(-1) ?? splits.at(-1);
+    added.push({
+      km,
+      paceSecPerKm: elapsedSecs - (previous?.elapsedAtSplit ?? 0),
+      distAtSplitM: km * 1000,
+      elapsedAtSplit: elapsedSecs,
+    });
+  }
+  return added;
+}
+
+/**
+ * All that follows from the track, counted again as it was while the track grew. Splits that are known stay, for they
+ * were timed by the clock; a later one gets the time of its point.
+ */
+export function figuresOf(
+  points: readonly TrackPoint[],
+  known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs'>,
+) {
+  let distance = 0;
+  let elevation: ElevationFigures = {
+    elevGainM: 0,
+    elevLossM: 0,
+    altitudeM: null,
+    smoothedAlt: null,
+    elevationReferenceM: null,
+    _altBuffer: [],
+  };
+  let { lastKm, splits } = known;
+  const elvSamples: ElevationSample[] = [];
+  points.forEach((point, index) => {
+    const previous = points[index - 1];
+    if (previous && !point.segmentBreak) distance += distanceM(previous, point);
+    elevation = addElevation(elevation, point);
+    addSample(elvSamples, point, elevation.smoothedAlt);
+    if (distance < (lastKm + 1) * 1000) return;
+    const elapsedSecs = elapsedSeconds({ ...known, pauseStartMs: null }, point.time);
+    splits = [...splits, ...newSplits(distance, { lastKm, splits }, elapsedSecs)];
+    lastKm = Math.floor(distance / 1000);
+  });
+  return { distanceM: distance, ...elevation, elvSamples, splits, lastKm };
+}

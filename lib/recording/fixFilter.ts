@@ -1,0 +1,314 @@
+import { distanceM, type LatLng } from '@/lib/maps/geo';
+import type { LocationFix } from '@/platform/location.types';
+import { addElevation, addSample, elapsedSeconds, medianAlt, newSplits } from './figures';
+import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
+import type { DebugDetail, DebugLevel, KmSplit, LiveRecordingState, TrackPoint } from './types';
+
+const POSITION_SMOOTHING_FACTOR = 0.15;
+const MAX_FIX_ACCURACY_M = 50;
+const MIN_MOVEMENT_M = 1;
+const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
+const MAX_ALTITUDE_ACCURACY_M = 50;
+
+export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
+
+/** What one fix does to the recording. */
+export interface FilteredFix {
+  changes: Partial<LiveRecordingState>;
+  /** Set when the fix was accepted: the track's next point. */
+  point?: TrackPoint;
+  splits?: KmSplit[];
+  events: FixEvent[];
+  /** What to tell the service about this fix. */
+  heartbeat?: Record<string, unknown>;
+  /** No recording is live; one may still be on its way back from disk. */
+  early?: true;
+}
+
+/** A fix with its parts made sure of. */
+interface Reading extends LatLng {
+  accuracy: number | null;
+  altitude: number | null;
+  altitudeAccuracy: number | null;
+  time: number;
+}
+
+interface Rejection {
+  reason: string;
+  /** What a look into the log should tell beyond the reason. */
+  why?: [text: string, level: DebugLevel, detail: DebugDetail];
+  /** Fixes without use at all don't count against the signal. */
+  uncounted?: true;
+  changes?: Partial<LiveRecordingState>;
+}
+
+/** The way from the last point to an acceptable fix. */
+interface Step {
+  smoothed: LatLng;
+  stepSec: number;
+  stepM: number;
+  rawGapSec: number;
+  rawDistanceM: number;
+  forcedSegmentBreak: boolean;
+}
+
+const finite = (value: unknown): number | null =>
+  typeof value === 'number' && Number.isFinite(value) ? value : null;
+
+const rounded = (value: number, decimals: number) => Number(value.toFixed(decimals));
+
+function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rejection {
+  const coords = fix?.coords;
+  if (!fix || !coords) {
+    const reason = 'missing-location';
+    const detail = { reason, hasPayload: Boolean(fix) };
+    return { reason, uncounted: true, why: ['missing location payload', 'warn', detail] };
+  }
+  const { latitude, longitude } = coords;
+  const [lat, lng] = [finite(latitude), finite(longitude)];
+  if (lat === null || lng === null) {
+    const reason = 'invalid-coordinates';
+    return { reason, uncounted: true, why: ['invalid coordinates', 'warn', { reason, latitude, longitude }] };
+  }
+  return {
+    lat,
+    lng,
+    accuracy: finite(coords.accuracy),
+    altitude: finite(coords.altitude),
+    altitudeAccuracy: finite(coords.altitudeAccuracy),
+    time: (finite(fix.timestamp) ?? 0) > 0 ? fix.timestamp : nowMs,
+  };
+}
+
+/** The newest plausible fix before smoothing, when there is one to measure from. */
+function rawReference(state: LiveRecordingState): (LatLng & { time: number }) | null {
+  const [lat, lng] = [finite(state.lastRawLat), finite(state.lastRawLng)];
+  const time = state.lastRawLocationTimeMs;
+  return state.points.length > 0 && lat !== null && lng !== null && time > 0 ? { lat, lng, time } : null;
+}
+
+/** Tests that need no smoothing, and leave no trace in what the next fix is measured from. */
+function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
+  const last = state.points.at(-1);
+  const { accuracy, time } = fix;
+  if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
+    const reason = 'pre-session-fix';
+    const detail = { reason, fixAgeAtStartMs: startMs - time };
+    return { reason, why: ['predates recording start', 'warn', detail] };
+  }
+  if (accuracy !== null && accuracy > MAX_FIX_ACCURACY_M) {
+    const detail = { accuracy, threshold: MAX_FIX_ACCURACY_M };
+    return { reason: 'accuracy', why: ['accuracy threshold', 'warn', detail] };
+  }
+  const lastLocationTime = Math.max(last?.time ?? 0, rawReference(state)?.time ?? 0);
+  if (lastLocationTime > 0 && time <= lastLocationTime) {
+    const detail = { locationTime: time, lastLocationTime };
+    return { reason: 'stale-timestamp', uncounted: true, why: ['stale timestamp', 'warn', detail] };
+  }
+  if (last && isExtremeRecordingRelocation(distanceM(last, fix))) return { reason: 'extreme-relocation' };
+  return null;
+}
+
+/** The step from the last point to this fix, or why it is none. */
+function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
+  const last = state.points.at(-1);
+  const raw = rawReference(state);
+  const rawGapSec = raw ? (fix.time - raw.time) / 1000 : 0;
+  const rawDistanceM = raw ? distanceM(raw, fix) : 0;
+  // A restored track may lack the reference; what lies between is then as unknown as after a break.
+  const forcedSegmentBreak = state.segmentBreakPending || (last !== undefined && !raw);
+  const isConnector = isUnrecordedConnector({
+    hasPreviousPoint: last !== undefined,
+    elapsedSec: rawGapSec,
+    distanceM: rawDistanceM,
+    forcedSegmentBreak,
+  });
+  const smooth = (before: number | null, now: number) =>
+    isConnector || before === null ? now : before + POSITION_SMOOTHING_FACTOR * (now - before);
+  const smoothed = { lat: smooth(state.smoothedLat, fix.lat), lng: smooth(state.smoothedLng, fix.lng) };
+  const stepM = last ? distanceM(last, smoothed) : 0;
+
+  if (state.points.length > 1 && stepM < MIN_MOVEMENT_M) {
+    // The smoothing moves on all the same, which absorbs the drift of a phone at rest.
+    const changes: Partial<LiveRecordingState> = { smoothedLat: smoothed.lat, smoothedLng: smoothed.lng };
+    if (isConnector) changes.segmentBreakPending = false;
+    const detail = { distanceM: rounded(stepM, 2), threshold: MIN_MOVEMENT_M };
+    return { reason: 'minimum-movement', why: ['within minimum movement', 'info', detail], changes };
+  }
+  if (last && !isConnector) {
+    const activityKey = state.activeActivityTypeKey;
+    const speed = speedCheckForActivity({ activityKey, distanceM: rawDistanceM, elapsedSec: rawGapSec });
+    if (speed.exceedsLimit) {
+      const detail = {
+        speedMps: rounded(speed.speedMps ?? 0, 1),
+        threshold: speed.maxSpeedMps,
+        distanceM: rounded(rawDistanceM, 2),
+        dtSec: rounded(rawGapSec, 1),
+      };
+      const changes = { segmentBreakPending: true };
+      return { reason: 'speed', why: ['speed threshold', 'warn', detail], changes };
+    }
+  }
+  const stepSec = last ? (fix.time - last.time) / 1000 : 0;
+  return { smoothed, stepSec, stepM, rawGapSec, rawDistanceM, forcedSegmentBreak };
+}
+
+function reject(
+  state: LiveRecordingState,
+  fix: Reading | null,
+  { reason, why, uncounted, changes = {} }: Rejection,
+  nowMs: number,
+): FilteredFix {
+  const events: FixEvent[] = [];
+  if (why) events.push(['location-rejected', `Location ignored (${why[0]})`, why[1], why[2]]);
+  const heartbeat = { lastRejectedReason: reason, lastRejectedGpsMs: fix?.time ?? nowMs };
+  if (uncounted || !fix) return { changes, events, heartbeat };
+  const rejectionCount = state.diagnosticRejectedPoints + 1;
+  const detail = {
+    reason,
+    accuracy: fix.accuracy,
+    previousPointCount: state.points.length,
+    rejectionCount,
+    routeActive: state.isRecording,
+    accuracyThreshold: MAX_FIX_ACCURACY_M,
+    latitude: fix.lat,
+    longitude: fix.lng,
+  };
+  events.push(['location-rejected', `Location rejected: ${reason}`, 'warn', detail]);
+  const reasonCount = (state.diagnosticRejections[reason] ?? 0) + 1;
+  return {
+    events,
+    heartbeat,
+    changes: {
+      ...changes,
+      diagnosticRejectedPoints: rejectionCount,
+      diagnosticRejections: { ...state.diagnosticRejections, [reason]: reasonCount },
+    },
+  };
+}
+
+function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: number): FilteredFix {
+  const { accuracy, altitude, altitudeAccuracy, time } = fix;
+  const { smoothed, stepSec, stepM, rawGapSec, rawDistanceM, forcedSegmentBreak } = step;
+  const events: FixEvent[] = [];
+  const elevationUsable =
+    altitude !== null && (altitudeAccuracy === null || altitudeAccuracy < MAX_ALTITUDE_ACCURACY_M);
+  const point: TrackPoint = { ...smoothed, ele: elevationUsable ? altitude : null, time };
+  if (accuracy !== null) point.accuracy = accuracy;
+  // Not the same question as for the smoothing: this one asks for the step that the track would show.
+  const isBreak = isUnrecordedConnector({
+    hasPreviousPoint: state.points.length > 0,
+    elapsedSec: stepSec,
+    distanceM: stepM,
+    forcedSegmentBreak,
+  });
+  if (isBreak) {
+    point.segmentBreak = true;
+    const detail = { gapSeconds: rounded(stepSec, 1), connectorDistanceM: rounded(stepM, 2) };
+    events.push(['location-gap', 'GPS resumed after an unrecorded section', 'warn', detail]);
+  }
+  const addedM = isBreak ? 0 : stepM;
+  const totalM = state.distanceM + addedM;
+  const detail = {
+    ...smoothed,
+    rawLat: fix.lat,
+    rawLng: fix.lng,
+    altitude,
+    altitudeAccuracy,
+    elevationUsable,
+    speedCheckMps: rawGapSec > 0 ? rounded(rawDistanceM / rawGapSec, 2) : null,
+    pointCount: state.points.length + 1,
+    distanceM: rounded(addedM, 2),
+  };
+  events.push(['location-accepted', 'Location accepted into track', 'info', detail]);
+
+  const elevation = addElevation(state, point);
+  if (isBreak) {
+    events.push(['elevation-reset', 'Reset elevation baseline after unrecorded section', 'info']);
+  }
+  if (altitude !== null && elevationUsable) {
+    const isFirst = isBreak || state.smoothedAlt === null;
+    events.push(
+      isFirst
+        ? [
+            'elevation-init',
+            'Initialized smoothed altitude baseline',
+            'info',
+            { altitude: rounded(altitude, 2) },
+          ]
+        : [
+            'elevation-update',
+            'Elevation sample updated',
+            'info',
+            {
+              raw: rounded(medianAlt(elevation._altBuffer), 2),
+              smoothed: rounded(elevation.smoothedAlt ?? 0, 2),
+              gain: rounded(elevation.elevGainM - state.elevGainM, 2),
+              loss: rounded(elevation.elevLossM - state.elevLossM, 2),
+            },
+          ],
+    );
+  }
+  const splits = newSplits(totalM, state, elapsedSeconds(state, nowMs));
+  const lastKm = splits.at(-1)?.km ?? state.lastKm;
+  if (splits.length) {
+    const reached = { splitTo: lastKm, totalDistanceM: rounded(totalM, 2) };
+    events.push(['split-created', 'Kilometre split reached', 'info', reached]);
+  }
+  return {
+    point,
+    splits,
+    events,
+    heartbeat: { lastFixAccuracyM: accuracy, lastFixGpsMs: time },
+    changes: {
+      ...elevation,
+      smoothedLat: smoothed.lat,
+      smoothedLng: smoothed.lng,
+      distanceM: totalM,
+      lastKm,
+      lastAcceptedLocationTimeMs: time,
+      segmentBreakPending: false,
+      diagnosticAcceptedPoints: state.diagnosticAcceptedPoints + 1,
+    },
+  };
+}
+
+function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, nowMs: number): FilteredFix {
+  const reading = read(fix, nowMs);
+  if ('reason' in reading) return reject(state, null, reading, nowMs);
+  if (!state.isRecording || state.startWallMs === null) {
+    const detail = { recording: state.isRecording, sessionStarted: state.startWallMs !== null };
+    const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
+    return { changes: {}, events: [event], early: true };
+  }
+  const fault = judgeAlone(state, state.startWallMs, reading);
+  if (fault) return reject(state, reading, fault, nowMs);
+  const step = judgeStep(state, reading);
+  const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step, nowMs);
+  // Accepted or not, this fix is what the next one is measured from.
+  const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
+  return { ...result, changes: { ...result.changes, ...reference } };
+}
+
+/** Decides whether a fix belongs to the track, and what follows. Changes nothing itself: `applyFix` does. */
+export function filterFix(
+  state: LiveRecordingState,
+  fix: LocationFix | null | undefined,
+  nowMs: number,
+): FilteredFix {
+  // During a pause a fix leaves no trace.
+  if (state.pauseStartMs !== null) return { changes: {}, events: [] };
+  const given = { hasFix: Boolean(fix?.coords), coordsAvailable: Boolean(fix?.coords) };
+  const result = judge(state, fix, nowMs);
+  const received: FixEvent = ['location-update', 'Processing incoming location', 'info', given];
+  return { ...result, events: [received, ...result.events] };
+}
+
+/** Takes a filtered fix into the recording; the lists only grow, however long the walk. */
+export function applyFix(state: LiveRecordingState, { changes, point, splits = [] }: FilteredFix) {
+  Object.assign(state, changes);
+  if (!point) return;
+  state.points.push(point);
+  state.splits.push(...splits);
+  addSample(state.elvSamples, point, state.smoothedAlt);
+}

@@ -1,0 +1,87 @@
+import { figuresOf } from './figures';
+import type { LiveRecordingState, RecoveryStatus, TrackPoint } from './types';
+
+/** What a copy on disk holds of the live state: older copies lack fields. */
+export type SavedState = Partial<LiveRecordingState>;
+
+export type CopyKind = 'checkpoint' | 'temporary' | 'backup';
+
+export const createRecordingRecoverySessionId = (_ownerId: string, nowMs = Date.now()) =>
+  `rec-${nowMs.toString(36)}-${Math.random().toString(36).slice(2, 12)}`;
+
+/** Whether a recording runs, waits to be saved, or isn't worth keeping. */
+export function recordingRecoveryStatus(state: SavedState | null | undefined): RecoveryStatus {
+  if (typeof state?.startWallMs !== 'number' || !Array.isArray(state.points)) return 'none';
+  if (state.isRecording === true) return 'live';
+  return typeof state.stoppedElapsedSecs === 'number' && state.points.length >= 2 ? 'stopped' : 'none';
+}
+
+const RANK: Record<CopyKind, number> = { backup: 0, checkpoint: 1, temporary: 2 };
+
+/** The newest copy; of equally old ones the one that was written last. */
+export function selectNewestRecordingCheckpointCandidate<
+  Candidate extends { kind: CopyKind; savedAt: number },
+>(candidates: readonly Candidate[]): Candidate | null {
+  let chosen: Candidate | null = null;
+  for (const candidate of candidates) {
+    const isNewer =
+      !chosen ||
+      candidate.savedAt > chosen.savedAt ||
+      (candidate.savedAt === chosen.savedAt && RANK[candidate.kind] > RANK[chosen.kind]);
+    if (isNewer && Number.isFinite(candidate.savedAt)) chosen = candidate;
+  }
+  return chosen;
+}
+
+interface SavedFile {
+  savedAt: number;
+  state: SavedState;
+}
+
+interface SavedSession {
+  sessionId: string;
+  ownerUserId: string;
+  updatedAt: number;
+  state: SavedState;
+  points: TrackPoint[];
+}
+
+/** The ledger has each point at once, the rest of the state only now and then: the figures follow the points. */
+function caughtUp(state: SavedState, points: TrackPoint[]): SavedState {
+  const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0 } = state;
+  const figures = figuresOf(points, { lastKm, splits, startWallMs, pausedMs });
+  const last = points.at(-1);
+  if (!last || last.time <= (state.lastAcceptedLocationTimeMs ?? 0)) return { ...state, points, ...figures };
+  return {
+    ...state,
+    points,
+    ...figures,
+    smoothedLat: last.lat,
+    smoothedLng: last.lng,
+    segmentBreakPending: false,
+    lastAcceptedLocationTimeMs: last.time,
+    diagnosticAcceptedPoints: points.length,
+  };
+}
+
+/** Joins what the checkpoint file and the ledger hold; null when there is nothing. */
+export function selectRecordingRecoveryState(
+  file: SavedFile | null,
+  session: SavedSession | null,
+): { source: 'file' | 'ledger'; savedAt: number; state: SavedState } | null {
+  if (!session) return file && { source: 'file', ...file };
+  const { sessionId: recoverySessionId, ownerUserId, updatedAt } = session;
+  const isSame = file?.state.recoverySessionId === recoverySessionId;
+  if (file && !isSame && updatedAt <= file.savedAt) return { source: 'file', ...file };
+
+  const other = isSame && file ? file : { savedAt: 0, state: {} };
+  const members =
+    updatedAt >= other.savedAt ? { ...other.state, ...session.state } : { ...session.state, ...other.state };
+  const filed = other.state.points ?? [];
+  const points = session.points.length >= filed.length ? session.points : filed;
+  return {
+    source: 'ledger',
+    savedAt: Math.max(updatedAt, other.savedAt),
+    state: { ...caughtUp(members, points), ownerUserId, recoverySessionId },
+  };
+}

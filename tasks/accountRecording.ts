@@ -1,0 +1,15 @@
+import type { AccountRecording } from '@/lib/session/accountServices';
+import { location } from '@/platform/location';
+import { locationStore, resetAccountScopedStore } from './locationStore';
+import { LOCATION_TASK_NAME } from './locationTask';
+import { flushRecordingCheckpoint, hydrateRecordingCheckpoint } from './recordingPersistence';
+
+/** The recording as a change of account sees it. */
+export const accountRecording: AccountRecording = {
+  store: locationStore,
+  resetAccountScopedStore,
+  flushRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+  areLocationUpdatesRunning: () => location.updates.hasStarted(LOCATION_TASK_NAME),
+  stopLocationUpdates: () => location.updates.stop(LOCATION_TASK_NAME),
+};

@@ -1,0 +1,99 @@
+import { asObject, parseJson } from '@/lib/api/read';
+import {
+  type CopyKind,
+  recordingRecoveryStatus,
+  type SavedState,
+  selectNewestRecordingCheckpointCandidate,
+} from '@/lib/recording/recovery';
+import { normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { files } from '@/platform/files';
+import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger } from './recordingLedger';
+
+const MAX_CHECKPOINT_BYTES = 67_108_864;
+
+export const warn = (what: string, error: unknown) =>
+  console.warn(what, error instanceof Error ? error.message : 'Unknown error');
+
+export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string> {
+  const owner = normaliseAccountStorageOwner(ownerId);
+  if (!owner) throw new Error('RECORDING_OWNER_INVALID');
+  const name = `${files.documents}active-recording-${owner}`;
+  return { checkpoint: `${name}.json`, temporary: `${name}.tmp.json`, backup: `${name}.backup.json` };
+}
+
+/** Written by early versions of the app, which knew no accounts. */
+const unownedFiles = () => ({
+  checkpoint: `${files.documents}active-recording.json`,
+  temporary: `${files.documents}active-recording.tmp.json`,
+});
+
+export async function removeUnownedFiles() {
+  for (const file of Object.values(unownedFiles())) await files.remove(file);
+}
+
+interface Candidate {
+  kind: CopyKind;
+  savedAt: number;
+  state: SavedState;
+}
+
+/** A copy worth bringing back, or null; rejects when there is a file that can't be read. */
+async function readCopy(kind: CopyKind, file: string, owner: string | null): Promise<Candidate | null> {
+  const { exists, size } = await files.info(file);
+  if (!exists) return null;
+  if (size > MAX_CHECKPOINT_BYTES) {
+    await files.remove(file);
+    return null;
+  }
+  const { version, ownerUserId, savedAt, state } = asObject(parseJson(await files.read(file)));
+  const isOurs =
+    owner === null ? version === 1 : version === 2 && normaliseAccountStorageOwner(ownerUserId) === owner;
+  const ageMs = Date.now() - (typeof savedAt === 'number' ? savedAt : 0);
+  if (!isOurs || ageMs < 0 || ageMs > RECORDING_LEDGER_MAX_AGE_MS) return null;
+  const saved: SavedState = asObject(state);
+  return recordingRecoveryStatus(saved) === 'none' ? null : { kind, savedAt: Number(savedAt), state: saved };
+}
+
+/** All that the phone holds of an owner's unfinished recording. */
+export async function findCopies(
+  ledger: RecordingLedger,
+  owner: string,
+  { finishedId, includeUnowned }: { finishedId: string | null; includeUnowned: boolean },
+) {
+  let isComplete = true;
+  const read = async <Result>(
+    work: () => Promise<Result | null>,
+    failure: string,
+  ): Promise<Result | null> => {
+    try {
+      return await work();
+    } catch (error) {
+      isComplete = false;
+      warn(failure, error);
+      return null;
+    }
+  };
+
+  const candidates: Candidate[] = [];
+  const collect = async (kind: CopyKind, file: string, fileOwner: string | null) => {
+    const unreadable = '[recording-checkpoint] Could not read recovery state';
+    const candidate = await read(() => readCopy(kind, file, fileOwner), unreadable);
+    if (candidate && (!finishedId || candidate.state.recoverySessionId !== finishedId)) {
+      candidates.push(candidate);
+    }
+  };
+  const { checkpoint, backup, temporary } = recordingFilesForOwner(owner);
+  await collect('checkpoint', checkpoint, owner);
+  await collect('backup', backup, owner);
+  await collect('temporary', temporary, owner);
+  if (includeUnowned) {
+    await collect('checkpoint', unownedFiles().checkpoint, null);
+    await collect('temporary', unownedFiles().temporary, null);
+  }
+
+  const session = await read(async () => {
+    if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
+    return ledger.loadLatestRecordingLedger(owner);
+  }, '[recording-ledger] Could not read durable recording ledger');
+  return { isComplete, file: selectNewestRecordingCheckpointCandidate(candidates), session };
+}
