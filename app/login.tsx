@@ -1,1 +1,8 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+import { useLocalSearchParams } from 'expo-router';
+import { LoginScreen } from '@/components/session/LoginScreen';
+import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+
+export default function LoginRoute() {
+  const { returnTo } = useLocalSearchParams();
+  return <LoginScreen returnRoute={normaliseAuthReturnRoute(returnTo)} />;
+}

@@ -1,1 +1,8 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+import { useLocalSearchParams } from 'expo-router';
+import { SignupScreen } from '@/components/session/SignupScreen';
+import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+
+export default function SignupRoute() {
+  const { returnTo } = useLocalSearchParams();
+  return <SignupScreen returnRoute={normaliseAuthReturnRoute(returnTo)} />;
+}

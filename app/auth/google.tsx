@@ -1,1 +1,10 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+import { useLocalSearchParams } from 'expo-router';
+import { GoogleAuthCallbackScreen } from '@/components/session/GoogleAuthCallbackScreen';
+
+// A link may repeat a parameter.
+const firstParam = (value: string | string[] | undefined) => [value].flat()[0] ?? '';
+
+export default function GoogleAuthCallbackRoute() {
+  const { code, error } = useLocalSearchParams<{ code?: string; error?: string }>();
+  return <GoogleAuthCallbackScreen code={firstParam(code)} error={firstParam(error)} />;
+}

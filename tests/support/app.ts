@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { afterAll, beforeAll, onTestFailed, onTestFinished } from 'vitest';
+import type { AppOptions } from '../../service/app';
 import { startService } from '../../service/server';
 import { type Account, phoneStorage, register } from './account';
 
@@ -16,9 +17,9 @@ interface PhoneOptions {
  * The app for the tests of one file: call it at the top of the file. It starts the practice service with the built
  * app on a free port, with a database of its own, and a browser. Every `phone()` is a fresh one of 412 × 892, closed
  * when its test ends; an error that nothing in the app caught fails the test, and a failed test leaves a picture in
- * test-results/.
+ * test-results/. The options are those of the service.
  */
-export function testApp() {
+export function testApp(options: AppOptions = {}) {
   let service: Awaited<ReturnType<typeof startService>>;
   let browser: Browser;
 
@@ -26,7 +27,7 @@ export function testApp() {
     const { CHROMIUM, WEB_FOLDER } = process.env;
     if (!CHROMIUM || !WEB_FOLDER)
       throw new Error('Name the browser in CHROMIUM and the built app in WEB_FOLDER');
-    service = await startService({ port: 0, webFolder: WEB_FOLDER });
+    service = await startService({ port: 0, webFolder: WEB_FOLDER, ...options });
     browser = await chromium.launch({
       executablePath: CHROMIUM,
       args: [

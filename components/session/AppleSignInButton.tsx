@@ -1,0 +1,31 @@
+import { StyleSheet } from 'react-native';
+import { build } from '@/platform/build';
+import { FormText } from './FormText';
+import { OAuthButton } from './OAuthButton';
+
+interface Props {
+  mode: 'sign-in' | 'sign-up';
+  /** The service takes Apple's sign-ins. */
+  serverAvailable: boolean;
+  loading: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+/** Only Apple's own phones offer Apple's sign-in. */
+export function AppleSignInButton({ mode, serverAvailable, ...button }: Props) {
+  if (build.system !== 'ios' || !serverAvailable) return null;
+  return (
+    <OAuthButton
+      {...button}
+      label={mode === 'sign-in' ? 'Sign in with Apple' : 'Sign up with Apple'}
+      // The system's typeface has Apple's mark at this place.
+      icon={<FormText style={styles.mark}>{'\uf8ff'}</FormText>}
+      colour="#000000"
+      dim="#ffffff"
+      border="#ffffff"
+    />
+  );
+}
+
+const styles = StyleSheet.create({ mark: { fontFamily: 'System', fontSize: 19, color: '#000000' } });

@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScarrowdenLockup } from '@/components/ui/ScarrowdenLockup';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+
+/** The page that both forms stand on, headed by the brand. */
+export function AuthPage({ children }: { children: ReactNode }) {
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <View style={styles.page}>
+      <StatusBar barStyle="light-content" backgroundColor={colours.bg} />
+      <TopoBackground />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.column, { paddingTop: top + 40, paddingBottom: bottom + 24 }]}
+        >
+          <View style={styles.badge}>
+            <ScarrowdenLockup />
+          </View>
+          {children}
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colours.bg },
+  fill: { flex: 1 },
+  column: { flexGrow: 1, width: '100%', maxWidth: 560, alignSelf: 'center', paddingHorizontal: 20 },
+  badge: {
+    alignSelf: 'center',
+    paddingVertical: 12,
+    paddingHorizontal: 20,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: colours.greenBorder,
+    backgroundColor: '#1c1c1c',
+    boxShadow: '0 8px 32px rgba(93,122,82,0.28)',
+  },
+});

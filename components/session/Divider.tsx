@@ -1,0 +1,25 @@
+import { StyleSheet, View } from 'react-native';
+import { FormText } from './FormText';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+
+export function Divider({ label }: { label: string }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.line} />
+      <FormText style={styles.label}>{label}</FormText>
+      <View style={styles.line} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  line: { flex: 1, height: 1, backgroundColor: 'rgba(255,255,255,0.08)' },
+  label: {
+    fontSize: 10,
+    fontWeight: '700',
+    letterSpacing: 1.5,
+    textTransform: 'uppercase',
+    color: colours.textMuted,
+  },
+});

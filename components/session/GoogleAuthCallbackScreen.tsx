@@ -1,0 +1,113 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { Text } from '@/components/ui/Text';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import {
+  clearGoogleAuthAttempt,
+  finishGoogleAuthCode,
+  googleAuthFailureMessage,
+  googleErrorMessage,
+  passOnGoogleAnswer,
+} from '@/lib/session/google';
+import { navigation } from '@/platform/navigation';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+
+// The link that opens this screen may bring its parameters a little later.
+const PARAMETERS_LIMIT_MS = 6000;
+
+interface Props {
+  code: string;
+  error: string;
+}
+
+/** Ends the sign-in that another screen has started, with the answer that the link brought. */
+export function GoogleAuthCallbackScreen({ code, error }: Props) {
+  const [failure, setFailure] = useState('');
+  const isHandled = useRef(false);
+
+  useEffect(() => {
+    if (isHandled.current) return;
+    if (code || error) {
+      isHandled.current = true;
+      void finishGoogleAuth(code, error).then(setFailure);
+      return;
+    }
+    const timer = setTimeout(() => {
+      isHandled.current = true;
+      setFailure('Scarrowden did not receive a complete Google sign-in. Please try again.');
+    }, PARAMETERS_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [code, error]);
+
+  if (!failure) {
+    return (
+      <FullScreenNotice
+        backdrop={<TopoBackground />}
+        icon={<ActivityIndicator size="large" color={colours.green} />}
+        title="Finishing Google sign-in…"
+        message="Keep Scarrowden open for a moment."
+      />
+    );
+  }
+  return (
+    <FullScreenNotice
+      backdrop={<TopoBackground />}
+      cardBorder="rgba(239,68,68,0.3)"
+      icon={
+        <View style={styles.disc}>
+          <CircleAlert size={28} color={colours.error} />
+        </View>
+      }
+      title="Google sign-in unavailable"
+      message={failure}
+    >
+      <PrimaryButton
+        label="Use email sign-in"
+        accessibilityLabel="Return to sign in"
+        icon={<ArrowRight size={18} color="#ffffff" />}
+        onPress={() => navigation.replace('/login')}
+      />
+      <Pressable role="link" onPress={() => navigation.replace('/signup')} style={styles.plain}>
+        <Text style={styles.plainLabel}>Create a free account with email</Text>
+      </Pressable>
+    </FullScreenNotice>
+  );
+}
+
+/** Opens the next screen, or resolves to what went wrong. */
+async function finishGoogleAuth(code: string, error: string): Promise<string> {
+  if (await passOnGoogleAnswer({ code, error })) {
+    // The screen that started the sign-in goes on with it.
+    if (navigation.canGoBack()) navigation.back();
+    return '';
+  }
+  if (error) {
+    await clearGoogleAuthAttempt();
+    return googleErrorMessage(error);
+  }
+  try {
+    const { returnTo } = await finishGoogleAuthCode(code);
+    navigation.replace(returnTo);
+    return '';
+  } catch (failure) {
+    await clearGoogleAuthAttempt();
+    return googleAuthFailureMessage(failure);
+  }
+}
+
+const styles = StyleSheet.create({
+  disc: {
+    width: 60,
+    height: 60,
+    borderRadius: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(239,68,68,0.1)',
+  },
+  plain: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  plainLabel: { fontSize: 15, fontWeight: '600', textAlign: 'center', color: colours.textSub },
+});

@@ -1,0 +1,221 @@
+import { useRouter } from 'expo-router';
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
+import Mail from 'lucide-react-native/icons/mail';
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { TourModal } from '@/components/account/TourModal';
+import { hasSeenAccountTour } from '@/lib/account/tour';
+import { apiErrorMessage } from '@/lib/api/client';
+import { handleAppleAuth } from '@/lib/session/apple';
+import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
+import { requestPasswordReset, signInWithEmail } from '@/lib/session/emailSignIn';
+import { EMAIL_MAX_LENGTH, passwordResetProblem, signInProblem } from '@/lib/session/forms';
+import { handleGoogleAuth } from '@/lib/session/google';
+import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
+import { useLoad } from '@/lib/ui/useLoad';
+import { build } from '@/platform/build';
+import { navigation } from '@/platform/navigation';
+import { AppleSignInButton } from './AppleSignInButton';
+import { AuthPage } from './AuthPage';
+import { Banner } from './Banner';
+import { Divider } from './Divider';
+import { FormCard } from './FormCard';
+import { FormText } from './FormText';
+import { GoogleSignInButton } from './GoogleSignInButton';
+import { InputField } from './InputField';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+import { SubmitButton } from './SubmitButton';
+import { LEAVING, useOneOperation } from './useOneOperation';
+
+export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
+  const router = useRouter();
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [isTourVisible, setTourVisible] = useState(false);
+  const passwordField = useRef<TextInput>(null);
+  const { running, message, setMessage, run } = useOneOperation<'login' | 'forgot' | 'google' | 'apple'>();
+  const isLocked = running !== null;
+  const checked = useLoad('capabilities', loadAuthCapabilities);
+  const capabilities = checked.error ? CLOSED_AUTH_CAPABILITIES : checked.value;
+
+  function signIn() {
+    const problem = signInProblem(email, password);
+    if (problem) return setMessage(problem);
+    void run('login', async () => {
+      try {
+        const recovered = await signInWithEmail(email, password);
+        const isWalkWaiting = returnRoute === null && recovered !== 'none';
+        if (isWalkWaiting || (await hasSeenAccountTour())) {
+          navigation.replace(routeAfterSignIn(returnRoute, recovered));
+        } else {
+          setTourVisible(true);
+        }
+        return LEAVING;
+      } catch (error) {
+        return apiErrorMessage(
+          error,
+          'Scarrowden could not connect. Check your internet connection and try again.',
+        );
+      }
+    });
+  }
+
+  function resetPassword() {
+    const problem = passwordResetProblem(email);
+    if (problem) return setMessage(problem);
+    void run('forgot', () =>
+      requestPasswordReset(email).then(
+        () => '✓ If that email exists, a reset link has been sent.',
+        (error) => apiErrorMessage(error, 'Network error. Please try again.'),
+      ),
+    );
+  }
+
+  function signInWithGoogle() {
+    void run('google', async () => (await handleGoogleAuth(returnRoute)).error);
+  }
+
+  function signInWithApple() {
+    if (!capabilities?.appleSignIn) {
+      return setMessage('Apple sign-in is temporarily unavailable. Use email and password.');
+    }
+    void run('apple', async () => (await handleAppleAuth(returnRoute)).error);
+  }
+
+  return (
+    <AuthPage>
+      <View style={styles.pill}>
+        <View style={styles.dot} />
+        <FormText role="heading" style={styles.pillLabel}>
+          Sign In
+        </FormText>
+      </View>
+      <FormCard message={message}>
+        {returnRoute !== null && message === '' && (
+          <Banner
+            icon={ArrowRight}
+            text="Sign in to continue. We’ll take you back to where you left off."
+            colour="#b9cfb0"
+            fill={colours.greenDim}
+            border={colours.greenBorder}
+          />
+        )}
+        <InputField
+          kind="email"
+          label="Email Address"
+          icon={Mail}
+          value={email}
+          onChangeText={(text) => {
+            setEmail(text);
+            setMessage('');
+          }}
+          placeholder="you@example.com"
+          maxLength={EMAIL_MAX_LENGTH}
+          returnKeyType="next"
+          onSubmit={() => passwordField.current?.focus()}
+        />
+        <InputField
+          ref={passwordField}
+          kind="password"
+          label="Password"
+          icon={LockKeyhole}
+          value={password}
+          onChangeText={(text) => {
+            setPassword(text);
+            setMessage('');
+          }}
+          placeholder="••••••••••"
+          returnKeyType="done"
+          onSubmit={signIn}
+        />
+        <Pressable
+          role="button"
+          aria-label="Forgot password?"
+          aria-busy={running === 'forgot'}
+          disabled={isLocked}
+          onPress={resetPassword}
+          style={styles.forgot}
+        >
+          <FormText style={styles.forgotLabel}>
+            {running === 'forgot' ? 'Sending reset email…' : 'Forgot password?'}
+          </FormText>
+        </Pressable>
+        <SubmitButton
+          label="Sign In"
+          accessibilityLabel="Sign in"
+          isBusy={running === 'login'}
+          disabled={isLocked}
+          onPress={signIn}
+        />
+      </FormCard>
+      <View style={styles.providers}>
+        <Divider label="or continue with" />
+        <GoogleSignInButton
+          isAvailable={capabilities?.googleSignIn}
+          loading={running === 'google'}
+          disabled={isLocked}
+          onPress={signInWithGoogle}
+        />
+        <AppleSignInButton
+          mode="sign-in"
+          serverAvailable={capabilities?.appleSignIn === true}
+          loading={running === 'apple'}
+          disabled={isLocked}
+          onPress={signInWithApple}
+        />
+      </View>
+      <Pressable
+        role="link"
+        aria-label="Create a free account"
+        onPress={() =>
+          router.push(returnRoute ? { pathname: '/signup', params: { returnTo: returnRoute } } : '/signup')
+        }
+        style={styles.signUp}
+      >
+        <FormText style={styles.question}>
+          Don't have an account? <FormText style={styles.answer}>Create a free account →</FormText>
+        </FormText>
+      </Pressable>
+      <FormText style={styles.version}>Scarrowden v{build.version || '1.0.0'}</FormText>
+      <TourModal
+        visible={isTourVisible}
+        isFirstTime={returnRoute === null}
+        returnPath={returnRoute ?? undefined}
+        onClose={() => setTourVisible(false)}
+      />
+    </AuthPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: 7,
+    marginTop: 18,
+    marginBottom: 20,
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderRadius: 999,
+    borderWidth: 1,
+    borderColor: colours.purpleBorder,
+    backgroundColor: colours.purpleDim,
+  },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colours.purple },
+  pillLabel: {
+    fontSize: 11,
+    fontWeight: '700',
+    letterSpacing: 1.5,
+    textTransform: 'uppercase',
+    color: colours.purple,
+  },
+  forgot: { alignSelf: 'flex-end', minHeight: 44, marginVertical: -10, justifyContent: 'center' },
+  forgotLabel: { fontSize: 14, fontWeight: '600', color: colours.textSub },
+  providers: { gap: 16, marginTop: 22 },
+  signUp: { minHeight: 48, marginTop: 14, justifyContent: 'center' },
+  question: { fontSize: 14, lineHeight: 22, textAlign: 'center', color: colours.textSub },
+  answer: { fontSize: 14, fontWeight: '700', color: colours.green },
+  version: { marginTop: 'auto', paddingTop: 16, fontSize: 12, textAlign: 'center', color: colours.textMuted },
+});

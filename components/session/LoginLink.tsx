@@ -1,0 +1,24 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { FormText } from './FormText';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+
+export function LoginLink({ onPress, disabled = false }: { onPress: () => void; disabled?: boolean }) {
+  return (
+    <Pressable
+      role="link"
+      aria-label="Log in to an existing account"
+      disabled={disabled}
+      onPress={onPress}
+      style={styles.link}
+    >
+      <FormText style={styles.question}>Already have an account?</FormText>
+      <FormText style={styles.answer}>Log in →</FormText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  link: { alignSelf: 'center', marginTop: 14, paddingVertical: 6, paddingHorizontal: 16 },
+  question: { fontSize: 14, lineHeight: 21, textAlign: 'center', color: colours.textSub },
+  answer: { fontSize: 14, lineHeight: 21, fontWeight: '700', textAlign: 'center', color: colours.green },
+});

@@ -1,0 +1,53 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { StyleSheet, View } from 'react-native';
+import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { FormText } from './FormText';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+
+interface Props {
+  /** Good news, which leads on; otherwise something to try again. */
+  isGood?: boolean;
+  title: string;
+  text: string;
+  button: string;
+  accessibilityLabel?: string;
+  onPress: () => void;
+}
+
+/** Stands in the form's place. */
+export function NoticeCard({ isGood = false, title, text, button, accessibilityLabel, onPress }: Props) {
+  const Icon = isGood ? CircleCheck : CircleAlert;
+  return (
+    <View
+      accessibilityLiveRegion="polite"
+      style={[styles.card, { borderColor: isGood ? colours.successBorder : colours.errorBorder }]}
+    >
+      <Icon size={40} strokeWidth={1.8} color={isGood ? colours.success : colours.error} />
+      <FormText role="heading" style={styles.title}>
+        {title}
+      </FormText>
+      <FormText style={styles.text}>{text}</FormText>
+      <PrimaryButton
+        label={button}
+        accessibilityLabel={accessibilityLabel}
+        icon={isGood && <ArrowRight size={18} color="#ffffff" />}
+        onPress={onPress}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: 12,
+    padding: 24,
+    borderRadius: 22,
+    borderWidth: 1,
+    backgroundColor: colours.card,
+  },
+  title: { fontSize: 20, fontWeight: '700', textAlign: 'center', color: colours.text },
+  text: { marginBottom: 8, fontSize: 15, lineHeight: 22, textAlign: 'center', color: colours.textSub },
+});

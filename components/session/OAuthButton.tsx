@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { FormText } from './FormText';
+
+interface Props {
+  label: string;
+  /** Spoken in place of the label. */
+  accessibilityLabel?: string;
+  icon: ReactNode;
+  /** Of the label and the spinner. */
+  colour: string;
+  /** The background. */
+  dim: string;
+  border: string;
+  loading: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+/** Signs in with another provider's account. */
+export function OAuthButton(props: Props) {
+  const { label, accessibilityLabel = label, icon, colour, dim, border, loading, onPress } = props;
+  const disabled = props.disabled || loading;
+  return (
+    <Pressable
+      role="button"
+      aria-label={accessibilityLabel}
+      aria-busy={loading}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        { backgroundColor: dim, borderColor: border },
+        (disabled || pressed) && styles.dimmed,
+      ]}
+    >
+      {loading ? <ActivityIndicator size="small" color={colour} /> : icon}
+      {!loading && <FormText style={[styles.label, { color: colour }]}>{label}</FormText>}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderRadius: 14,
+    borderWidth: 1,
+  },
+  dimmed: { opacity: 0.7 },
+  label: { flexShrink: 1, fontSize: 15, fontWeight: '700', textAlign: 'center' },
+});

@@ -1,0 +1,148 @@
+import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
+import Mail from 'lucide-react-native/icons/mail';
+import User from 'lucide-react-native/icons/user';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { apiErrorMessage } from '@/lib/api/client';
+import { handleAppleAuth } from '@/lib/session/apple';
+import type { AuthCapabilities } from '@/lib/session/capabilities';
+import { addressOf, signUpWithEmail } from '@/lib/session/emailSignIn';
+import {
+  EMAIL_MAX_LENGTH,
+  NAME_MAX_LENGTH,
+  SIGN_UP_PASSWORD_MAX_LENGTH,
+  SIGN_UP_PASSWORD_MIN_LENGTH,
+  type SignUpForm,
+  signUpProblem,
+} from '@/lib/session/forms';
+import { handleGoogleAuth } from '@/lib/session/google';
+import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
+import { navigation } from '@/platform/navigation';
+import { AppleSignInButton } from './AppleSignInButton';
+import { Divider } from './Divider';
+import { FormCard } from './FormCard';
+import { GoogleSignInButton } from './GoogleSignInButton';
+import { InputField } from './InputField';
+import { LegalText } from './LegalText';
+import { LoginLink } from './LoginLink';
+import { SubmitButton } from './SubmitButton';
+import { useOneOperation } from './useOneOperation';
+
+interface Props {
+  capabilities: AuthCapabilities;
+  returnRoute: string | null;
+  /** The account waits for its address to be verified. */
+  onVerificationSent: (email: string) => void;
+  onLogin: () => void;
+}
+
+export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLogin }: Props) {
+  const [form, setForm] = useState<SignUpForm>({ name: '', email: '', password: '', confirmation: '' });
+  const emailField = useRef<TextInput>(null);
+  const passwordField = useRef<TextInput>(null);
+  const confirmationField = useRef<TextInput>(null);
+  const { running, message, setMessage, run } = useOneOperation<'signup' | 'google' | 'apple'>();
+  const isLocked = running !== null;
+
+  const field = (name: keyof SignUpForm) => ({
+    value: form[name],
+    onChangeText: (text: string) => {
+      setForm((before) => ({ ...before, [name]: text }));
+      setMessage('');
+    },
+  });
+
+  function signUp() {
+    const problem = signUpProblem(form);
+    if (problem) return setMessage(problem);
+    void run('signup', async () => {
+      try {
+        const outcome = await signUpWithEmail(form);
+        if (outcome === 'unverified') onVerificationSent(addressOf(form.email));
+        else navigation.replace(routeAfterSignIn(returnRoute, outcome));
+      } catch (error) {
+        return apiErrorMessage(
+          error,
+          "Could not connect to Scarrowden. Make sure you're connected to the internet.",
+        );
+      }
+    });
+  }
+
+  return (
+    <>
+      <FormCard message={message}>
+        <InputField
+          {...field('name')}
+          kind="name"
+          label="Full Name"
+          icon={User}
+          placeholder="Your name"
+          maxLength={NAME_MAX_LENGTH}
+          returnKeyType="next"
+          onSubmit={() => emailField.current?.focus()}
+        />
+        <InputField
+          {...field('email')}
+          ref={emailField}
+          kind="email"
+          label="Email Address"
+          icon={Mail}
+          placeholder="you@example.com"
+          maxLength={EMAIL_MAX_LENGTH}
+          returnKeyType="next"
+          onSubmit={() => passwordField.current?.focus()}
+        />
+        <InputField
+          {...field('password')}
+          ref={passwordField}
+          kind="new-password"
+          label="Password"
+          icon={LockKeyhole}
+          placeholder={`${SIGN_UP_PASSWORD_MIN_LENGTH}+ characters`}
+          maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
+          returnKeyType="next"
+          onSubmit={() => confirmationField.current?.focus()}
+        />
+        <InputField
+          {...field('confirmation')}
+          ref={confirmationField}
+          kind="new-password"
+          label="Confirm Password"
+          icon={LockKeyhole}
+          placeholder="Repeat password"
+          maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
+          returnKeyType="done"
+          onSubmit={signUp}
+        />
+        <SubmitButton
+          label="Create a free account"
+          isBusy={running === 'signup'}
+          disabled={isLocked}
+          onPress={signUp}
+        />
+      </FormCard>
+      <View style={styles.providers}>
+        <Divider label="or sign up with" />
+        <GoogleSignInButton
+          isAvailable={capabilities.googleSignIn}
+          unavailableLabel="Google sign-up unavailable"
+          loading={running === 'google'}
+          disabled={isLocked}
+          onPress={() => void run('google', async () => (await handleGoogleAuth(returnRoute)).error)}
+        />
+        <AppleSignInButton
+          mode="sign-up"
+          serverAvailable={capabilities.appleSignIn}
+          loading={running === 'apple'}
+          disabled={isLocked}
+          onPress={() => void run('apple', async () => (await handleAppleAuth(returnRoute)).error)}
+        />
+      </View>
+      <LoginLink onPress={onLogin} disabled={isLocked} />
+      <LegalText />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ providers: { gap: 16, marginTop: 22 } });

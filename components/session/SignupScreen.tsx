@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { signInRoute } from '@/lib/navigation/returnRoutes';
+import { loadAuthCapabilities } from '@/lib/session/capabilities';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { AuthPage } from './AuthPage';
+import { FormText } from './FormText';
+import { LoginLink } from './LoginLink';
+import { NoticeCard } from './NoticeCard';
+import { AUTH_SCREEN_PALETTE as colours } from './palette';
+import { SessionCheck } from './SessionCheck';
+import { SignupForm } from './SignupForm';
+import { useSessionCheck } from './useSessionCheck';
+
+interface Props {
+  /** Where the walker was going when the app asked who they are. */
+  returnRoute: string | null;
+}
+
+export function SignupScreen({ returnRoute }: Props) {
+  const isChecking = useSessionCheck(returnRoute);
+  if (isChecking) return <SessionCheck />;
+  return (
+    <AuthPage>
+      <View style={styles.header}>
+        <FormText role="heading" style={styles.title}>
+          Join the <FormText style={[styles.title, styles.trail]}>Trail</FormText>
+        </FormText>
+        <FormText style={styles.subtitle}>Start logging your fells today</FormText>
+      </View>
+      <Signup returnRoute={returnRoute} />
+    </AuthPage>
+  );
+}
+
+/** The form, or why there is none. */
+function Signup({ returnRoute }: Props) {
+  const [unverifiedEmail, setUnverifiedEmail] = useState('');
+  const { value: capabilities, error, isLoading, reload } = useLoad('capabilities', loadAuthCapabilities);
+  const openLogin = () => navigation.replace(signInRoute(returnRoute));
+
+  if (unverifiedEmail) {
+    return (
+      <NoticeCard
+        isGood
+        title="Check your email"
+        text={`We sent a private verification link to ${unverifiedEmail}. Verify the account, then return here to sign in.`}
+        button="Return to sign in"
+        onPress={openLogin}
+      />
+    );
+  }
+  if (isLoading) {
+    return (
+      <View style={styles.checking}>
+        <ActivityIndicator size="large" color={colours.green} />
+        <FormText style={styles.subtitle}>Checking sign-up availability…</FormText>
+      </View>
+    );
+  }
+  if (error || !capabilities) {
+    return (
+      <NoticeCard
+        title="Sign-up check failed"
+        text="Scarrowden could not check sign-up availability. Check your connection and try again."
+        button="Try again"
+        accessibilityLabel="Try sign-up check again"
+        onPress={reload}
+      />
+    );
+  }
+  if (!capabilities.publicRegistration) {
+    return (
+      <>
+        <NoticeCard
+          title="Account creation is temporarily unavailable"
+          text="New Scarrowden registrations are temporarily paused. Existing members can still sign in."
+          button="Try again"
+          accessibilityLabel="Check account creation again"
+          onPress={reload}
+        />
+        <LoginLink onPress={openLogin} />
+      </>
+    );
+  }
+  return (
+    <SignupForm
+      capabilities={capabilities}
+      returnRoute={returnRoute}
+      onVerificationSent={setUnverifiedEmail}
+      onLogin={openLogin}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: 2, marginTop: 18, marginBottom: 20 },
+  title: { fontSize: 28, fontWeight: '800', letterSpacing: -0.5, textAlign: 'center', color: colours.text },
+  trail: { color: colours.green },
+  subtitle: { fontSize: 15, lineHeight: 22, textAlign: 'center', color: colours.textSub },
+  checking: { alignItems: 'center', gap: 16, paddingVertical: 64 },
+});

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { navigation } from '@/platform/navigation';
+
+/** Sends a walker who is signed in already on to where they were going. True until that is known. */
+export function useSessionCheck(returnRoute: string | null): boolean {
+  const [isChecking, setChecking] = useState(true);
+  useEffect(() => {
+    let isCurrent = true;
+    readSessionToken().then((token) => {
+      if (!isCurrent) return;
+      if (token) navigation.replace(returnRoute ?? '/(tabs)/');
+      else setChecking(false);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [returnRoute]);
+  return isChecking;
+}

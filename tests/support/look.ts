@@ -1,0 +1,35 @@
+import type { Page } from 'playwright-core';
+
+/** Draws the screen's texts larger, as a phone with a larger font size does. Texts inside a picture stay. */
+export async function enlargeText(page: Page, factor = 1.5) {
+  await page.evaluate((by) => {
+    const hasText = (element: Element) =>
+      [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent?.trim());
+    const texts = [...document.querySelectorAll<HTMLElement>('#root *, [role="dialog"] *')].filter(
+      (element) =>
+        (hasText(element) || element.matches('input, textarea')) && !element.closest('[role="img"]'),
+    );
+    const sizes = texts.map((element) => {
+      const { fontSize, lineHeight } = getComputedStyle(element);
+      return { element, fontSize: Number.parseFloat(fontSize), lineHeight: Number.parseFloat(lineHeight) };
+    });
+    for (const { element, fontSize, lineHeight } of sizes) {
+      element.style.fontSize = `${fontSize * by}px`;
+      if (lineHeight) element.style.lineHeight = `${lineHeight * by}px`;
+    }
+  }, factor);
+}
+
+/** The texts that are cut off at the side, or by a box that can't scroll. */
+export const cutOffTexts = (page: Page): Promise<string[]> =>
+  page.evaluate(() =>
+    [...document.querySelectorAll<HTMLElement>('#root *, [role="dialog"] *')]
+      .filter((element) => [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE))
+      .filter((element) => {
+        const { left, right, width } = element.getBoundingClientRect();
+        return (
+          width > 0 && (left < 0 || right > innerWidth + 1 || element.scrollWidth > element.clientWidth + 1)
+        );
+      })
+      .map((element) => element.textContent ?? ''),
+  );
