@@ -17,3 +17,9 @@ export function parseUrl(address: string, base?: string): URL | null {
     return null;
   }
 }
+
+const withoutWww = (hostname: string) => hostname.replace(/^www\./, '');
+
+/** The service answers at its own host and at the "www" alias of it. */
+export const isServiceHost = (hostname: string): boolean =>
+  withoutWww(hostname) === withoutWww(parseUrl(WEB_ORIGIN)?.hostname ?? '');

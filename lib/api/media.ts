@@ -1,0 +1,35 @@
+import { isServiceHost, parseUrl } from './address';
+import { normaliseSafeHttpsUrl } from './links';
+
+/** What an image view needs. An empty address loads nothing. */
+export interface MediaSource {
+  uri: string;
+  headers?: { Authorization: string };
+}
+
+/** The pictures that only a signed-in user may load. */
+const PROTECTED_PATH = /^\/api\/(?:photos\/\d+\/content|static-maps\/(?:activities\/\d+|previews))$/;
+
+export const absoluteMediaUrl = (value: unknown, base: string): string =>
+  normaliseSafeHttpsUrl(value, base) ?? '';
+
+const isServiceOrigin = ({ protocol, hostname, port }: URL) =>
+  protocol === 'https:' && port === '' && isServiceHost(hostname);
+
+/** A picture from the service. The session token goes along to its protected pictures and nowhere else. */
+export function authenticatedMediaSource(
+  value: unknown,
+  token: string | null | undefined,
+  base: string,
+): MediaSource {
+  const uri = absoluteMediaUrl(value, base);
+  const [address, from] = [parseUrl(uri), parseUrl(base)];
+  if (!token || !address || !from || !PROTECTED_PATH.test(address.pathname)) return { uri };
+  const isOwn = address.origin === from.origin || (isServiceOrigin(address) && isServiceOrigin(from));
+  return isOwn ? { uri, headers: { Authorization: `Bearer ${token}` } } : { uri };
+}
+
+/** A picture on the phone itself. */
+export const localDeviceMediaSource = (uri: string): MediaSource => ({
+  uri: /^(?:file|content|ph|assets-library):\/\//i.test(uri) ? uri : '',
+});

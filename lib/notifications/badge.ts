@@ -1,0 +1,90 @@
+import { apiRequest } from '@/lib/api/client';
+import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { appState } from '@/platform/appState';
+import { notifications } from '@/platform/notifications';
+import { getNotificationUnreadCount, setNotificationUnreadCount } from './unreadCount';
+
+const MAX_BADGE = 99;
+const MAX_LISTED = 100;
+
+const setBadge = (count: number) => notifications.setBadge(Math.min(MAX_BADGE, count)).catch(() => {});
+
+/** The service's own count or, without one, what the listed entries add up to. */
+function unreadIn(
+  reply: JsonObject,
+  countKey: string,
+  listKey: string,
+  count: (entry: JsonObject) => number,
+) {
+  const total =
+    readNumber(reply[countKey]) ??
+    boundedObjectArray(reply[listKey], MAX_LISTED).reduce((sum, entry) => sum + Math.max(0, count(entry)), 0);
+  return Math.max(0, total);
+}
+
+const unreadNotifications = (reply: JsonObject) =>
+  unreadIn(reply, 'unreadCount', 'notifications', ({ isRead }) => (isRead ? 0 : 1));
+
+const unreadMessages = (reply: JsonObject) =>
+  unreadIn(reply, 'unreadCountTotal', 'conversations', ({ unreadCount }) => readNumber(unreadCount) ?? 0);
+
+/** A reply's body, or null for an error status. Anything but an object ends the sync. */
+async function read(path: string, token: string, signal: AbortSignal): Promise<JsonObject | null> {
+  const reply = await apiRequest(path, {
+    token,
+    signal,
+    redirectOnUnauthorized: false,
+    throwOnHttpError: false,
+  });
+  if (!reply.ok) return null;
+  const body = await reply.json();
+  if (!isObject(body)) throw new TypeError('Expected an object.');
+  return body;
+}
+
+async function syncOnce(signal: AbortSignal) {
+  const token = await readSessionToken();
+  if (signal.aborted) return;
+  if (!token) {
+    setNotificationUnreadCount(0);
+    await setBadge(0);
+    return;
+  }
+  const [forNotifications, forMessages] = await Promise.all([
+    read('/notifications?limit=10', token, signal),
+    read('/messages?limit=10&includeCounts=1', token, signal),
+  ]);
+  if (!forNotifications && !forMessages) return;
+  // Late replies may be about the account that was signed in before.
+  if ((await readSessionToken()) !== token || signal.aborted) return;
+  if (forNotifications) setNotificationUnreadCount(unreadNotifications(forNotifications));
+  await setBadge(getNotificationUnreadCount() + (forMessages ? unreadMessages(forMessages) : 0));
+}
+
+/**
+ * Keeps the app's badge at the number of unread notifications and messages: now, whenever the app comes to the front
+ * and whenever a notification arrives. Returns the operation that ends it.
+ */
+export function syncBadge(): () => void {
+  let current = new AbortController();
+  function sync() {
+    current.abort();
+    current = new AbortController();
+    syncOnce(current.signal).catch(() => {});
+  }
+  sync();
+  const subscriptions = [
+    appState.subscribe((state) => {
+      if (state === 'active') sync();
+    }),
+    notifications.onReceived(({ data }) => {
+      // A map download reports its progress many times a minute.
+      if (data.notificationType !== 'offline_map_progress') sync();
+    }),
+  ];
+  return () => {
+    current.abort();
+    for (const unsubscribe of subscriptions) unsubscribe();
+  };
+}

@@ -1,0 +1,185 @@
+import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { asObject, type JsonObject } from '@/lib/api/read';
+
+/**
+ * Turns what points into the app from outside, the data of a tapped notification or a link on the service's web
+ * site, into a route of the app, or into null. No result ever leads out of the app.
+ */
+
+/** Ids come as numbers and as texts. */
+const cleanText = (value: unknown): string => String(value ?? '').trim();
+
+const matching = (form: RegExp) => (value: unknown) => {
+  const text = cleanText(value);
+  return form.test(text) ? text : '';
+};
+const positiveId = matching(/^[1-9]\d*$/);
+const memberId = matching(/^[\w-]{1,128}$/);
+
+/** A route with those values of its query that there are, in their order. */
+function route(path: string, values: Record<string, string>): string {
+  const query = new URLSearchParams(Object.entries(values).filter(([, value]) => value !== ''));
+  return query.size ? `${path}?${query}` : path;
+}
+
+interface CommentOptions {
+  openComments?: boolean;
+  commentId?: unknown;
+}
+
+const commentQuery = ({ openComments, commentId }: CommentOptions) => ({
+  openComments: openComments ? '1' : '',
+  commentId: positiveId(commentId),
+});
+
+export function activityDetailDestination(activityId: unknown, options: CommentOptions = {}): string | null {
+  const id = positiveId(activityId);
+  return id ? route(`/activity/${id}`, commentQuery(options)) : null;
+}
+
+/** The activity's card in the home feed. */
+export function activityCardDestination(
+  activityId: unknown,
+  options: CommentOptions & { notificationTarget?: string } = {},
+): string | null {
+  const id = positiveId(activityId);
+  if (!id) return null;
+  const comments = commentQuery(options);
+  const part = comments.commentId || (options.openComments ? 'comments' : 'activity');
+  return route('/(tabs)/', {
+    activityId: id,
+    feedFilter: 'following',
+    ...comments,
+    notificationTarget: cleanText(options.notificationTarget) || `${id}-${part}`,
+  });
+}
+
+/** What an import brought, when the notification says which import. */
+export function importBatchDestination(notificationId: unknown): string {
+  const id = positiveId(notificationId);
+  return id && Number.isSafeInteger(Number(id))
+    ? route('/(tabs)/account/imports', { notificationId: id })
+    : '/(tabs)/mytrails';
+}
+
+const messagesDestination = (conversationId: unknown, messageId: unknown) => {
+  const id = positiveId(conversationId);
+  return route('/(tabs)/messages', { conversationId: id, messageId: id && positiveId(messageId) });
+};
+
+const forumPostDestination = (postId: string, replyId: unknown) =>
+  route(`/forum-post/${postId}`, { replyId: positiveId(replyId) });
+
+const FIXED_PAGES = new Map([
+  ['/map', '/(tabs)/map'],
+  ['/notifications', '/(tabs)/notifications'],
+  ['/mytrails', '/(tabs)/mytrails'],
+  ['/account/strava', '/(tabs)/mytrails'],
+  ['/forum', '/forum'],
+]);
+
+/** The route of a page of the web site, or of a path of the app. */
+export function normaliseScarrowdenDestination(value: unknown): string | null {
+  const text = typeof value === 'string' ? value.trim() : '';
+  if (!text || text === '#' || text.startsWith('//')) return null;
+  if (/^https?:\/\//.test(text)) {
+    const link = parseUrl(text);
+    if (link?.protocol !== 'https:' || !isServiceHost(link.hostname)) return null;
+    return normaliseScarrowdenDestination(link.pathname + link.search + link.hash);
+  }
+  const address = parseUrl(text.startsWith('/') ? text : `/${text}`, WEB_ORIGIN);
+  return address && pageDestination(address.pathname.replace(/^\/\(tabs\)/, ''), address);
+}
+
+function pageDestination(path: string, { searchParams: query, hash }: URL): string | null {
+  const fixed = FIXED_PAGES.get(path);
+  if (fixed) return fixed;
+
+  const member = /^(?:\/community)?\/profile\/([^/]+)$/.exec(path)?.[1];
+  if (member) return memberId(member) ? `/profile/${member}` : null;
+
+  if (path === '/' || path === '/community') {
+    const card = activityCardDestination(query.get('activity'), {
+      openComments: query.get('comments') === '1',
+      commentId: query.get('commentId') ?? query.get('comment'),
+    });
+    return card ?? '/(tabs)/';
+  }
+  if (path.startsWith('/mountain-forum/')) {
+    const postId = /-([1-9]\d*)$/.exec(path)?.[1];
+    return postId ? forumPostDestination(postId, /^#forum-reply-(\d+)$/.exec(hash)?.[1]) : '/forum';
+  }
+  if (path === '/messages') {
+    return messagesDestination(
+      query.get('conversationId') || query.get('c'),
+      query.get('messageId') || query.get('m'),
+    );
+  }
+  if (path === '/account/imports') {
+    const [notificationId, jobId] = [query.get('notificationId'), query.get('jobId') ?? ''];
+    if (notificationId) return importBatchDestination(notificationId);
+    return route('/(tabs)/account/imports', { jobId: /^[\w-]{1,64}$/.test(jobId) ? jobId : '' });
+  }
+  const [, page, id] = /^\/(activity|routes|forum-post)\/([1-9]\d*)$/.exec(path) ?? [];
+  if (!id) return null;
+  if (page === 'routes') return `/activity/${id}`;
+  if (page === 'forum-post') return forumPostDestination(id, query.get('replyId'));
+  return activityDetailDestination(id, {
+    openComments: query.get('openComments') === '1',
+    commentId: query.get('commentId'),
+  });
+}
+
+/** A link that hands a planned route over to the app, with the token that lets it be read. */
+function routeTransferDestination(text: string): string | null {
+  const link = text.trim();
+  const address = link && !link.startsWith('//') && !link.includes('\\') ? parseUrl(link, WEB_ORIGIN) : null;
+  if (!address) return null;
+  const { protocol, hostname, username, password, port, origin, pathname, searchParams } = address;
+  const isWhole = /^[a-z][a-z\d+.-]*:/i.test(link);
+  const isOurs = isWhole
+    ? protocol === 'https:' && isServiceHost(hostname) && !username && !password && !port
+    : origin === parseUrl(WEB_ORIGIN)?.origin;
+  const id = positiveId(searchParams.get('id'));
+  if (!isOurs || !id || !['/route/open', '/routes/map'].includes(pathname)) return null;
+  const token = cleanText(searchParams.get('token'));
+  return `/(tabs)/route/${id}${token && `?token=${encodeURIComponent(token)}`}`;
+}
+
+/** An id of its own field or, when the notification has no such field, from the query of its link. */
+const idOrFromLink = (value: unknown, link: string, key: string) =>
+  positiveId(value ?? new RegExp(`[?&]${key}=(\\d+)`).exec(link)?.[1]);
+
+/** Where a tapped notification leads. */
+export function normaliseNativeNotificationDestination(
+  data: JsonObject | null | undefined,
+  title: string | null,
+): string | null {
+  const fields = asObject(data);
+  const type = String(fields.notificationType ?? fields.type ?? '').toLowerCase();
+  const url = typeof fields.url === 'string' ? fields.url : '';
+  const screen = typeof fields.screen === 'string' ? fields.screen : '';
+
+  const isImport =
+    fields.importComplete === true || fields.importComplete === '1' || type === 'import_complete';
+  if (isImport || Number(positiveId(fields.routeCount)) > 1) {
+    return importBatchDestination(fields.notificationId);
+  }
+  const conversationId = idOrFromLink(fields.conversationId, url, 'c');
+  if (conversationId || screen === '/(tabs)/messages') {
+    return messagesDestination(conversationId, idOrFromLink(fields.messageId, url, 'm'));
+  }
+  const activityId = positiveId(fields.activityId);
+  if (activityId) {
+    const commentId = positiveId(fields.commentId);
+    const isAboutComments = type === 'activity_comment' || /comment|reply/i.test(String(title));
+    return activityDetailDestination(activityId, {
+      openComments: Boolean(commentId) || isAboutComments,
+      commentId,
+    });
+  }
+  const forum = asObject(fields.forum);
+  const postId = positiveId(fields.forumPostId ?? forum.postId);
+  if (postId) return forumPostDestination(postId, fields.forumReplyId ?? forum.replyId);
+  return normaliseScarrowdenDestination(screen || url) ?? routeTransferDestination(url);
+}

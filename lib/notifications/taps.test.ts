@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { visited } from '@/platform/navigation.node';
+import { phone } from '@/platform/notifications.node';
+import { secureStore } from '@/platform/secureStore';
+import { followNotificationTaps, readOpeningTap } from './taps';
+
+const tap = (key: string, activityId: number) => ({ key, title: null, data: { activityId } });
+const report = (reported: ReturnType<typeof tap>) => {
+  for (const listener of phone.tapListeners) listener(reported);
+};
+let stop = () => {};
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  await secureStore.set('api_token', 'ann');
+  phone.lastTap = null;
+  visited.length = 0;
+});
+afterEach(() => {
+  stop();
+  vi.useRealTimers();
+});
+
+it('follows the tap that opened the app once, whoever reports it first', async () => {
+  phone.lastTap = tap('walk:default', 5);
+  const opening = readOpeningTap();
+  stop = followNotificationTaps(opening);
+  report(tap('walk:default', 5));
+  await vi.advanceTimersByTimeAsync(100);
+  report(tap('walk:default', 5));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(visited).toEqual(['push /activity/5']);
+  // The launch asks the same question later, and must get the same answer.
+  expect(phone.lastTap).toBeNull();
+  expect(await opening).toMatchObject({ key: 'walk:default' });
+});
+
+it('follows every later tap, also on a notification of the same name', async () => {
+  stop = followNotificationTaps(readOpeningTap());
+  for (let time = 0; time < 3; time++) {
+    await vi.advanceTimersByTimeAsync(5000);
+    report(tap('download:default', 6));
+  }
+  await vi.advanceTimersByTimeAsync(0);
+  expect(visited).toEqual(Array(3).fill('push /activity/6'));
+});
+
+it('does not count a notification without data as what opened the app', async () => {
+  phone.lastTap = { key: 'plain:default', title: 'Hello', data: {} };
+  expect(await readOpeningTap()).toBeNull();
+});
+
+it.each([
+  [{ conversationId: 12 }, 'replace /login?returnTo=%2F%28tabs%29%2Fmessages%3FconversationId%3D12'],
+  // The feed by itself is no place to come back to.
+  [{ screen: '/community' }, 'replace /login'],
+])('signed out, %j leads to the sign-in first', async (data, route) => {
+  await secureStore.remove('api_token');
+  stop = followNotificationTaps(readOpeningTap());
+  report({ key: 'a:default', title: null, data: data as never });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(visited).toEqual([route]);
+});
