@@ -1,4 +1,4 @@
-import type { Feature, GeoJSON } from 'geojson';
+import type { Feature, FeatureCollection } from 'geojson';
 import type { GeoJSONSourceSpecification, LayerSpecification } from 'maplibre-gl';
 import type { ReactNode, Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
@@ -111,7 +111,8 @@ export interface MapSourceProps
     'cluster' | 'clusterRadius' | 'clusterMaxZoom' | 'clusterProperties'
   > {
   id: string;
-  data: GeoJSON;
+  /** Features that were there before are told by identity: only new and missing ones cost anything. */
+  data: FeatureCollection;
   layers: MapLayer[];
   /** A press that lands here doesn't reach the map's own `onPress`. */
   onPress?: (press: MapFeaturePress) => void;

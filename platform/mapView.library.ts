@@ -1,0 +1,35 @@
+import type { RequestTransformFunction } from 'maplibre-gl';
+import { storedFile } from './offlinePacks.web';
+
+export type MapLibrary = typeof import('maplibre-gl');
+
+const STORED = 'stored:';
+
+/** Hands the files of stored areas to the map, wherever it asks for them; all others come over the network. */
+export const requestStoredFirst: RequestTransformFunction = async (address) => ({
+  url: (await storedFile(address)) ? `${STORED}//${address}` : address,
+});
+
+async function load(): Promise<MapLibrary> {
+  const [library] = await Promise.all([import('maplibre-gl'), import('maplibre-gl/dist/maplibre-gl.css')]);
+  library.setWorkerUrl('/maplibre/maplibre-gl-worker.mjs');
+  library.addProtocol(STORED.slice(0, -1), async ({ url, type }) => {
+    const address = url.slice(STORED.length + 2);
+    // The area may have been removed since the map asked.
+    const file = (await storedFile(address)) ?? (await fetch(address));
+    return { data: type === 'json' ? await file.json() : await file.arrayBuffer() };
+  });
+  return library;
+}
+
+let loading: Promise<MapLibrary> | undefined;
+
+/** The map library is as large as the rest of the app; it comes when the first map is shown. */
+export function loadMapLibrary() {
+  loading ??= load();
+  // A later map tries again.
+  loading.catch(() => {
+    loading = undefined;
+  });
+  return loading;
+}

@@ -1,0 +1,112 @@
+import type { Feature } from 'geojson';
+import type { AddLayerObject, GeoJSONSource, Map as MapLibreMap } from 'maplibre-gl';
+import type { MapSourceProps } from './mapView.types';
+
+/** Features handed over in one go: packing them for the map's worker keeps the screen waiting. */
+const PIECE = 2000;
+
+const EMPTY = { type: 'FeatureCollection' as const, features: [] };
+
+/** Brings the features of one source up to date piece by piece; the newest wish counts. */
+function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
+  const drawn = new Map<Feature, number>();
+  let wanted = new Set<Feature>();
+  let lastId = 0;
+  let isRunning = false;
+
+  function nextPiece() {
+    const fresh: Feature[] = [];
+    for (const feature of wanted) {
+      if (!drawn.has(feature)) fresh.push(feature);
+      if (fresh.length === PIECE) break;
+    }
+    // The old ones stay until the last piece, so that nothing flickers.
+    const old = fresh.length < PIECE ? [...drawn.keys()].filter((feature) => !wanted.has(feature)) : [];
+    return { fresh, old };
+  }
+
+  async function run() {
+    for (let { fresh, old } = nextPiece(); fresh.length + old.length > 0; { fresh, old } = nextPiece()) {
+      const remove = old.map((feature) => drawn.get(feature)!);
+      for (const feature of old) drawn.delete(feature);
+      const add = fresh.map((feature) => {
+        drawn.set(feature, ++lastId);
+        return { ...feature, id: lastId };
+      });
+      await source.updateData({ remove, add });
+      if (!isOnMap()) return;
+    }
+    isRunning = false;
+  }
+
+  return (features: Feature[]) => {
+    wanted = new Set(features);
+    if (isRunning) return;
+    isRunning = true;
+    void run();
+  };
+}
+
+/** The app's own sources, which a map loses with every new style: they are drawn again on top of it. */
+export function createOverlays() {
+  const sources = new Map<string, MapSourceProps>();
+  const feeds = new Map<string, ReturnType<typeof createFeed>>();
+  let map: MapLibreMap | undefined;
+
+  function addLayers({ id: source, layers }: MapSourceProps, beforeId?: string) {
+    for (const { aboveId, ...layer } of layers) {
+      const order = map!.getLayersOrder();
+      const above = aboveId ? order[order.indexOf(aboveId) + 1] : beforeId;
+      map!.addLayer({ ...layer, source } as AddLayerObject, above);
+    }
+  }
+
+  function removeLayers({ layers }: MapSourceProps) {
+    for (const { id } of layers) if (map!.getLayer(id)) map!.removeLayer(id);
+  }
+
+  function add(props: MapSourceProps) {
+    const { id, layers, onPress, data, ...specification } = props;
+    map!.addSource(id, { type: 'geojson', ...specification, data: EMPTY });
+    const source = map!.getSource<GeoJSONSource>(id)!;
+    const feed = createFeed(source, () => map?.getSource(id) === source);
+    feeds.set(id, feed);
+    feed(data.features);
+    addLayers(props);
+  }
+
+  return {
+    /** Draws the sources on a map whose style has just loaded. */
+    drawOn(loaded: MapLibreMap) {
+      map = loaded;
+      for (const source of sources.values()) add(source);
+    },
+    /** The style is about to change: nothing can be drawn until the next one is there. */
+    pause() {
+      map = undefined;
+    },
+    show(source: MapSourceProps) {
+      const before = sources.get(source.id);
+      sources.set(source.id, source);
+      if (!map) return;
+      if (!before) return add(source);
+      if (source.data !== before.data) feeds.get(source.id)!(source.data.features);
+      if (JSON.stringify(source.layers) === JSON.stringify(before.layers)) return;
+      const order = map.getLayersOrder();
+      const next = order[order.indexOf(before.layers.at(-1)?.id ?? '') + 1];
+      removeLayers(before);
+      addLayers(source, next);
+    },
+    hide(id: string) {
+      const source = sources.get(id);
+      sources.delete(id);
+      if (!map || !source) return;
+      removeLayers(source);
+      map.removeSource(id);
+    },
+    /** From the topmost down. */
+    pressable: () => [...sources.values()].filter(({ onPress }) => onPress).reverse(),
+  };
+}
+
+export type Overlays = ReturnType<typeof createOverlays>;

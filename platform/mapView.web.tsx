@@ -1,0 +1,218 @@
+import { Asset } from 'expo-asset';
+import type { Map as MapLibreMap, MapMouseEvent } from 'maplibre-gl';
+import { createContext, type RefObject, use, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { location } from './location';
+import { loadMapLibrary, type MapLibrary, requestStoredFirst } from './mapView.library';
+import { createOverlays, type Overlays } from './mapView.overlays';
+import type {
+  MapGestures,
+  MapPadding,
+  MapPress,
+  MapRegion,
+  MapSourceProps,
+  MapViewProps,
+} from './mapView.types';
+
+/** How far from the finger a feature may lie, in pixels. */
+const REACH = 22;
+
+const OverlaysContext = createContext<Overlays | null>(null);
+
+interface ShownMap {
+  map: MapLibreMap;
+  library: MapLibrary;
+}
+
+function regionOf(map: MapLibreMap): MapRegion {
+  const bounds = map.getBounds();
+  return {
+    center: map.getCenter().toArray(),
+    zoom: map.getZoom(),
+    bearing: (map.getBearing() + 360) % 360,
+    bounds: [bounds.getWest(), bounds.getSouth(), bounds.getEast(), bounds.getNorth()],
+  };
+}
+
+const padded = (padding?: MapPadding) => ({ top: 0, right: 0, bottom: 0, left: 0, ...padding });
+
+const pressOf = ({ lngLat, point }: MapMouseEvent): MapPress => ({
+  lngLat: lngLat.toArray(),
+  point: [point.x, point.y],
+});
+
+function passPress(map: MapLibreMap, overlays: Overlays, press: MapPress, onPress: MapViewProps['onPress']) {
+  const [x, y] = press.point;
+  for (const source of overlays.pressable()) {
+    const layers = source.layers.map(({ id }) => id).filter((id) => map.getLayer(id));
+    const features = map.queryRenderedFeatures(
+      [
+        [x - REACH, y - REACH],
+        [x + REACH, y + REACH],
+      ],
+      { layers },
+    );
+    if (features.length) return source.onPress?.({ ...press, features });
+  }
+  onPress?.(press);
+}
+
+function draw(
+  library: MapLibrary,
+  container: HTMLElement,
+  props: RefObject<MapViewProps>,
+  overlays: Overlays,
+) {
+  const { initialView, minZoom, maxZoom, maxBounds, compass, images } = props.current;
+  const map = new library.Map({
+    container,
+    ...('center' in initialView
+      ? initialView
+      : { bounds: initialView.bounds, fitBoundsOptions: { padding: padded(initialView.padding) } }),
+    minZoom,
+    maxZoom,
+    maxBounds,
+    attributionControl: false,
+    transformRequest: requestStoredFirst,
+  });
+  if (compass) map.addControl(new library.NavigationControl({ showZoom: false }));
+  map.setMissingStyleImageResolver(async (name) => {
+    const image = images?.[name];
+    if (!image) return;
+    const { data } = await map.loadImage(Asset.fromModule(image).uri);
+    if (!map.hasImage(name)) map.addImage(name, data);
+  });
+
+  let isStyleLoaded = false;
+  map.on('styledataloading', () => {
+    isStyleLoaded = false;
+  });
+  map.on('style.load', () => {
+    isStyleLoaded = true;
+    overlays.drawOn(map);
+    props.current.onStyleLoaded?.();
+  });
+  // A tile that can't be had leaves a gap; only a missing style leaves no map.
+  map.on('error', () => {
+    if (!isStyleLoaded) props.current.onLoadFailure?.();
+  });
+  map.on('idle', () => props.current.onRendered?.());
+  map.on('click', (event) => passPress(map, overlays, pressOf(event), props.current.onPress));
+  // What a long press is to a browser.
+  map.on('contextmenu', (event) => props.current.onLongPress?.(pressOf(event)));
+
+  const changes = {
+    movestart: 'onRegionWillChange',
+    move: 'onRegionIsChanging',
+    moveend: 'onRegionDidChange',
+  } as const;
+  for (const [event, listener] of Object.entries(changes)) {
+    map.on(event as keyof typeof changes, ({ originalEvent }) =>
+      props.current[listener]?.({ ...regionOf(map), byUser: originalEvent !== undefined }),
+    );
+  }
+  return map;
+}
+
+function switchGestures(map: MapLibreMap, gestures: Partial<MapGestures> = {}) {
+  const { pan = true, zoom = true, doubleTapZoom = true, rotate = true, pitch = true } = gestures;
+  const set = (handler: { enable(): void; disable(): void }, isOn: boolean) =>
+    isOn ? handler.enable() : handler.disable();
+  set(map.dragPan, pan);
+  set(map.scrollZoom, zoom);
+  set(map.touchZoomRotate, zoom);
+  if (rotate) map.touchZoomRotate.enableRotation();
+  else map.touchZoomRotate.disableRotation();
+  set(map.doubleClickZoom, zoom && doubleTapZoom);
+  set(map.dragRotate, rotate);
+  set(map.touchPitch, pitch);
+}
+
+function useUserMark(shown: ShownMap | undefined, isOn = false) {
+  useEffect(() => {
+    if (!shown || !isOn) return;
+    const element = document.createElement('div');
+    element.style.cssText =
+      'width:18px;height:18px;border-radius:50%;background:#33b5e5;border:3px solid #fff;box-shadow:0 0 4px #0006';
+    const mark = new shown.library.Marker({ element });
+    const watching = location.watch(({ coords }) =>
+      mark.setLngLat([coords.longitude, coords.latitude]).addTo(shown.map),
+    );
+    return () => {
+      void watching.then((stop) => stop());
+      mark.remove();
+    };
+  }, [shown, isOn]);
+}
+
+export function MapView(props: MapViewProps) {
+  const { mapStyle, gestures, showsUser, style, accessibilityLabel, children, ref } = props;
+  const container = useRef<HTMLDivElement>(null);
+  const latest = useRef(props);
+  const [overlays] = useState(createOverlays);
+  const [shown, setShown] = useState<ShownMap>();
+  const styleText = typeof mapStyle === 'string' ? mapStyle : JSON.stringify(mapStyle);
+
+  useEffect(() => {
+    latest.current = props;
+  });
+
+  useEffect(() => {
+    let isGone = false;
+    let map: MapLibreMap | undefined;
+    loadMapLibrary()
+      .then((library) => {
+        if (isGone) return;
+        map = draw(library, container.current!, latest, overlays);
+        setShown({ map, library });
+      })
+      .catch(() => latest.current.onLoadFailure?.());
+    return () => {
+      isGone = true;
+      overlays.pause();
+      map?.remove();
+    };
+  }, [overlays]);
+
+  useEffect(() => {
+    overlays.pause();
+    shown?.map.setStyle(styleText.startsWith('{') ? JSON.parse(styleText) : styleText, { diff: false });
+  }, [shown, styleText, overlays]);
+
+  useEffect(() => {
+    if (shown) switchGestures(shown.map, gestures);
+  }, [shown, gestures]);
+
+  useUserMark(shown, showsUser);
+
+  useImperativeHandle(ref, () => ({
+    move({ durationMs = 0, fly, ...to }) {
+      if (fly) shown?.map.flyTo({ ...to, duration: durationMs });
+      else shown?.map.easeTo({ ...to, duration: durationMs });
+    },
+    fitBounds: (bounds, { padding, durationMs = 0 } = {}) =>
+      void shown?.map.fitBounds(bounds, { padding: padded(padding), duration: durationMs }),
+    region: async () => regionOf(shown!.map),
+    featuresAt: async (place, layerIds) => {
+      const layers = layerIds.filter((id) => shown!.map.getLayer(id));
+      return place
+        ? shown!.map.queryRenderedFeatures(place, { layers })
+        : shown!.map.queryRenderedFeatures({ layers });
+    },
+  }));
+
+  return (
+    <View style={style} accessibilityLabel={accessibilityLabel}>
+      <div ref={container} style={{ position: 'absolute', inset: 0 }} />
+      <OverlaysContext value={overlays}>{children}</OverlaysContext>
+    </View>
+  );
+}
+
+export function MapSource(props: MapSourceProps) {
+  const overlays = use(OverlaysContext)!;
+  const { id } = props;
+  useEffect(() => overlays.show(props));
+  useEffect(() => () => overlays.hide(id), [overlays, id]);
+  return null;
+}
