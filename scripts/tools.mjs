@@ -32,16 +32,24 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
 
 export const runTool = (name, args, options) => run(bin(name), args, options);
 
-/** Installs the packages when they are missing or older than the lock file. */
+/** Whether node_modules holds what the lock file names. Packages for other systems may be missing. */
+function hasPackages() {
+  const packagesIn = (file) => JSON.parse(readFileSync(join(root, file), 'utf8')).packages;
+  try {
+    const installed = packagesIn('node_modules/.package-lock.json');
+    return Object.entries(packagesIn('package-lock.json')).every(
+      ([path, { version, optional }]) =>
+        path === '' || installed[path]?.version === version || (optional && !installed[path]),
+    );
+  } catch {
+    return false;
+  }
+}
+
 export async function installPackages() {
-  const lock = createHash('sha256')
-    .update(readFileSync(join(root, 'package-lock.json')))
-    .digest('hex');
-  const mark = join(root, 'node_modules', '.installed');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  if (hasPackages()) return;
   console.log('Installing packages…');
   await run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
-  writeFileSync(mark, lock);
 }
 
 const sources = [
@@ -52,6 +60,7 @@ const sources = [
   'platform',
   'assets',
   'public',
+  'index.ts',
   'app.json',
   'package-lock.json',
 ];

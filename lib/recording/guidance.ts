@@ -1,0 +1,213 @@
+import { bearingDeg, distanceM, type LatLng, type LngLat } from '@/lib/maps/geo';
+import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { formatDist, roundHalfUp } from '@/lib/ui/format';
+import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';
+
+export const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
+
+const HEADING_LOOKBACK_POINTS = 20;
+const HEADING_MIN_BASELINE_M = 15;
+const HEADING_MAX_STEP_M = 100;
+const HEADING_MAX_STEP_MS = 120_000;
+const HEADING_MAX_SPEED_MPS = 40;
+
+const METRES_PER_DEGREE_LNG = 111_320;
+const METRES_PER_DEGREE_LAT = 110_540;
+
+export interface RouteSegmentMatch {
+  /** The segment runs from this point of the line to the next. */
+  segmentIndex: number;
+  /** How far along the segment, 0 to 1. */
+  fraction: number;
+  distanceM: number;
+}
+
+export interface RoutePosition {
+  /** Metres along the line. */
+  completed: number;
+  segmentIndex: number;
+  /** The end of the closest segment. */
+  nextWaypoint: LngLat;
+  fraction: number;
+  distanceFromRouteM: number;
+}
+
+export type RouteProgress =
+  | { status: 'off-route'; distanceFromRouteM: number }
+  | {
+      status: 'on-route';
+      completed: number;
+      remaining: number;
+      percent: number;
+      segmentIndex: number;
+      nextPoint: LngLat;
+      nextWaypoint: { name: string; distanceM: number; bearing: number };
+    };
+
+export interface RouteInstruction {
+  name: string;
+  distanceText: string;
+  direction: string;
+  instruction: string | null;
+}
+
+export function closestRouteSegment(line: readonly LngLat[], position: LatLng): RouteSegmentMatch | null {
+  const origin = line[0];
+  if (!origin || !Number.isFinite(position.lat) || !Number.isFinite(position.lng)) return null;
+  // Over the length of a walk the earth is flat enough.
+  const [lng0, lat0] = origin;
+  const metresPerLng = METRES_PER_DEGREE_LNG * Math.cos((lat0 * Math.PI) / 180);
+  const px = (position.lng - lng0) * metresPerLng;
+  const py = (position.lat - lat0) * METRES_PER_DEGREE_LAT;
+
+  let best: { segmentIndex: number; fraction: number; squared: number } | null = null;
+  let [ax, ay] = [0, 0];
+  for (let end = 1; end < line.length; end++) {
+    const [lng, lat] = line[end]!;
+    const bx = (lng - lng0) * metresPerLng;
+    const by = (lat - lat0) * METRES_PER_DEGREE_LAT;
+    const [dx, dy] = [bx - ax, by - ay];
+    const length = dx * dx + dy * dy;
+    if (length > 0) {
+      const fraction = Math.min(1, Math.max(0, ((px - ax) * dx + (py - ay) * dy) / length));
+      const squared = (px - ax - fraction * dx) ** 2 + (py - ay - fraction * dy) ** 2;
+      if (!best || squared < best.squared) best = { segmentIndex: end - 1, fraction, squared };
+    }
+    [ax, ay] = [bx, by];
+  }
+  return (
+    best && { segmentIndex: best.segmentIndex, fraction: best.fraction, distanceM: Math.sqrt(best.squared) }
+  );
+}
+
+/** Metres along the line to each of its points. */
+function lengthsAlong(line: readonly LngLat[]): number[] {
+  let total = 0;
+  return line.map((point, index) => {
+    const previous = line[index - 1];
+    if (previous) total += distanceM(latLngOf(previous), latLngOf(point));
+    return total;
+  });
+}
+
+export function locateDistanceAlongRoute(
+  line: readonly LngLat[],
+  position: LatLng,
+  lengthsM: readonly number[] = lengthsAlong(line),
+): RoutePosition | null {
+  const match = closestRouteSegment(line, position);
+  if (!match) return null;
+  const { segmentIndex, fraction } = match;
+  const [from, to] = [lengthsM[segmentIndex]!, lengthsM[segmentIndex + 1]!];
+  return {
+    completed: from + (to - from) * fraction,
+    segmentIndex,
+    nextWaypoint: line[segmentIndex + 1]!,
+    fraction,
+    distanceFromRouteM: match.distanceM,
+  };
+}
+
+/** What doesn't change while the walker moves: the line with its lengths, and where along it the waypoints lie. */
+function prepare(route: PlannedRoute) {
+  const line = safeLngLatLine(route.line);
+  const lengthsM = lengthsAlong(line);
+  const waypoints = (route.waypoints ?? []).flatMap((entry) => {
+    const waypoint = normaliseLatLngPoint(entry);
+    const place = waypoint && locateDistanceAlongRoute(line, waypoint, lengthsM);
+    return waypoint && place ? [{ ...waypoint, completed: place.completed }] : [];
+  });
+  const lengthM = lengthsM.at(-1) ?? 0;
+  const totalM = route.distanceM !== null && route.distanceM > 0 ? route.distanceM : lengthM;
+  return { line, lengthsM, waypoints, totalM };
+}
+
+const prepared = new WeakMap<PlannedRoute, ReturnType<typeof prepare>>();
+
+function preparedRoute(route: PlannedRoute) {
+  const known = prepared.get(route) ?? prepare(route);
+  prepared.set(route, known);
+  return known;
+}
+
+export function deriveRouteProgress(
+  route: PlannedRoute | null | undefined,
+  position: LatLng | null | undefined,
+): RouteProgress | null {
+  if (!route || !position) return null;
+  const { line, lengthsM, waypoints, totalM } = preparedRoute(route);
+  if (!Number.isFinite(totalM) || totalM <= 0) return null;
+  const place = locateDistanceAlongRoute(line, position, lengthsM);
+  if (!place) return null;
+  const { distanceFromRouteM, segmentIndex, nextWaypoint: nextPoint } = place;
+  if (distanceFromRouteM > ROUTE_GUIDANCE_MAX_DEVIATION_M) return { status: 'off-route', distanceFromRouteM };
+
+  const completed = Math.min(totalM, place.completed);
+  let next = { name: 'Next point', ...latLngOf(nextPoint), distanceM: Number.POSITIVE_INFINITY };
+  for (const waypoint of waypoints) {
+    if (waypoint.completed <= place.completed) continue;
+    const awayM = distanceM(position, waypoint);
+    if (awayM < next.distanceM) next = { ...waypoint, distanceM: awayM };
+  }
+  return {
+    status: 'on-route',
+    completed,
+    remaining: Math.max(0, totalM - completed),
+    percent: Math.min(100, Math.max(0, (completed / totalM) * 100)),
+    segmentIndex,
+    nextPoint,
+    nextWaypoint: {
+      name: next.name,
+      distanceM: distanceM(position, next),
+      bearing: bearingDeg(position, next),
+    },
+  };
+}
+
+/** The direction of the last metres walked, or null after a gap, a jump or a long rest. */
+export function bearingFromRecentMovement(points: readonly (LatLng & { time?: number })[]): number | null {
+  const newest = points.at(-1);
+  if (!newest) return null;
+  const oldest = Math.max(0, points.length - HEADING_LOOKBACK_POINTS);
+  for (let index = points.length - 2; index >= oldest; index--) {
+    const [from, to] = [points[index]!, points[index + 1]!];
+    const stepM = distanceM(from, to);
+    if (stepM > HEADING_MAX_STEP_M) return null;
+    const stepMs = Number(to.time) - Number(from.time);
+    if (Number.isFinite(stepMs)) {
+      const isContinuous = stepMs > 0 && stepMs < HEADING_MAX_STEP_MS;
+      if (!isContinuous || stepM / (stepMs / 1000) > HEADING_MAX_SPEED_MPS) return null;
+    }
+    if (distanceM(from, newest) >= HEADING_MIN_BASELINE_M) return bearingDeg(from, newest);
+  }
+  return null;
+}
+
+export function routeTurnInstruction(heading: number | null, bearing: number | null): string | null {
+  if (heading === null || bearing === null) return null;
+  const delta = ((bearing - heading + 540) % 360) - 180;
+  const side = delta > 0 ? 'right' : 'left';
+  const turn = Math.abs(delta);
+  if (turn <= 15) return 'Keep straight';
+  if (turn <= 45) return `Turn slightly ${side}`;
+  return turn <= 90 ? `Turn ${side}` : `Take a sharp ${side}`;
+}
+
+const COMPASS = ['N', 'NE', 'E', 'SE', 'S', 'SW', 'W', 'NW'];
+
+export const compassDir = (bearing: number | null): string =>
+  bearing === null ? '—' : (COMPASS[roundHalfUp(bearing / 45) % 8] ?? '—');
+
+export function formatRouteInstruction(
+  progress: RouteProgress | null,
+  heading: number | null,
+): RouteInstruction | null {
+  if (progress?.status !== 'on-route') return null;
+  const { name, distanceM, bearing } = progress.nextWaypoint;
+  return {
+    name,
+    distanceText: formatDist(distanceM),
+    direction: compassDir(bearing),
+    instruction: routeTurnInstruction(heading, bearing),
+  };
+}

@@ -1,0 +1,42 @@
+import { readNumber } from '@/lib/api/read';
+import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
+import { distanceM, type LatLng } from '@/lib/maps/geo';
+import type { LiveFell } from './types';
+
+export const SUMMIT_RADIUS_M = 35;
+export const SUMMIT_MIN_HITS = 2;
+
+// In Britain and Ireland this box holds the whole circle, and spares most hills the exact distance.
+const SUMMIT_BOX_LAT_DEG = 0.0005;
+const SUMMIT_BOX_LNG_DEG = 0.0008;
+
+/** The hills of the catalogue as the recorder uses them. */
+export const liveFellsFromGeoJSON = (collection: unknown): LiveFell[] =>
+  normaliseMapFellFeatureCollection(collection).features.map(({ properties, geometry }) => {
+    const { metres: _, ...rest } = properties;
+    const [lng, lat] = geometry.coordinates;
+    const id = properties.id ?? properties.fellId ?? properties.slug ?? properties.name;
+    const metres = readNumber(properties.metres) || readNumber(properties.height);
+    return { ...rest, id: id as string | number, name: properties.name, ...(metres && { metres }), lat, lng };
+  });
+
+/**
+ * The hills whose top this position makes reached: the second time within reach counts, so that one stray fix doesn't.
+ * Counts in `hits`; the caller keeps `summitedIds`.
+ */
+export function detectLiveSummits(
+  fells: readonly LiveFell[],
+  position: LatLng,
+  hits: Map<string, number>,
+  summitedIds: ReadonlySet<string>,
+): LiveFell[] {
+  return fells.filter((fell) => {
+    if (Math.abs(fell.lat - position.lat) > SUMMIT_BOX_LAT_DEG) return false;
+    if (Math.abs(fell.lng - position.lng) > SUMMIT_BOX_LNG_DEG) return false;
+    const id = String(fell.id);
+    if (summitedIds.has(id) || distanceM(fell, position) > SUMMIT_RADIUS_M) return false;
+    const count = (hits.get(id) ?? 0) + 1;
+    hits.set(id, count);
+    return count >= SUMMIT_MIN_HITS;
+  });
+}
