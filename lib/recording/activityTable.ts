@@ -1,0 +1,32 @@
+import {
+  ACTIVITY_TYPE_META,
+  type ActivityTypeKey,
+  RECORDING_ACTIVITY_TYPE_KEYS,
+} from '@/lib/activities/activityTypes';
+
+/** An activity type as the recorder offers it. */
+export interface RecordingActivityType {
+  key: ActivityTypeKey;
+  label: string;
+  color: string;
+  /** 0 hides the step count. */
+  stepsPerKm: number;
+}
+
+// Grey, because it is no choice yet.
+const UNDECIDED_COLOUR = '#94a3b8';
+
+export const RECORDING_ACTIVITY_TYPES: readonly RecordingActivityType[] = RECORDING_ACTIVITY_TYPE_KEYS.map(
+  (key) => {
+    const { recordingLabel, color, stepsPerKm } = ACTIVITY_TYPE_META[key];
+    return { key, label: recordingLabel, color: key === 'unknown' ? UNDECIDED_COLOUR : color, stepsPerKm };
+  },
+);
+
+/** The type's row, or the first one's for a key that has none. */
+export const recordingActivityType = (key: string | null | undefined): RecordingActivityType =>
+  RECORDING_ACTIVITY_TYPES.find((type) => type.key === key) ?? RECORDING_ACTIVITY_TYPES[0]!;
+
+/** What a recording is called until somebody names it: "Hiking — 17 Dec". */
+export const defaultActivityName = ({ label }: RecordingActivityType, day = new Date()): string =>
+  `${label} — ${day.toLocaleDateString('en-GB', { day: 'numeric', month: 'short' })}`;
