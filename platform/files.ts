@@ -12,6 +12,11 @@ async function info(uri: string): Promise<FileInfo> {
   };
 }
 
+// The phone's own AbortSignal has no throwIfAborted.
+function assertWanted(signal?: AbortSignal) {
+  if (signal?.aborted) throw new Error('The download was cancelled.');
+}
+
 export const files = {
   documents: FileSystem.documentDirectory ?? '',
   cache: FileSystem.cacheDirectory ?? '',
@@ -26,7 +31,7 @@ export const files = {
   },
   freeBytes: () => FileSystem.getFreeDiskStorageAsync(),
   async download(address, to, { headers, signal, onProgress } = {}) {
-    signal?.throwIfAborted();
+    assertWanted(signal);
     const task = FileSystem.createDownloadResumable(address, to, { headers }, (progress) =>
       onProgress?.(
         progress.totalBytesWritten,
@@ -37,7 +42,7 @@ export const files = {
     signal?.addEventListener('abort', cancel);
     try {
       const result = await task.downloadAsync();
-      signal?.throwIfAborted();
+      assertWanted(signal);
       if (!result) throw new Error('The download was cancelled.');
       const { size } = await info(to);
       return { status: result.status, size, contentType: result.mimeType };

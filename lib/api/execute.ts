@@ -23,6 +23,7 @@ const DEFAULT_TIMEOUT_MS = 15_000;
 export interface ApiReply {
   ok: boolean;
   status: number;
+  header(name: string): string | null;
   text(): Promise<string>;
   /** Rejects when the body isn't JSON. */
   json(): Promise<unknown>;
@@ -65,7 +66,8 @@ export async function executeApiRequest(
     const body = ok ? await reply.text() : await reply.text().catch(() => '');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
     if (!ok && throwOnHttpError) throw new ApiError(responseMessage(body, status), status);
-    return { ok, status, text: async () => body, json: async () => JSON.parse(body) };
+    const header = (name: string) => reply.headers.get(name);
+    return { ok, status, header, text: async () => body, json: async () => JSON.parse(body) };
   } catch (error) {
     if (error instanceof ApiError) throw error;
     if (timedOut) throw new ApiError('This is taking longer than expected. Please try again.');

@@ -14,6 +14,8 @@ export interface ReplaceOptions {
   beforeSwap?: () => Promise<void>;
   /** Leaves the copy that was replaced in place. */
   keepPrevious?: boolean;
+  /** A larger file isn't read: it counts as none. */
+  maxBytes?: number;
 }
 
 const queues = new Map<string, { enqueue: ReturnType<typeof createQueue>; waiting: number }>();
@@ -70,9 +72,13 @@ export function replaceFile(path: string, text: string, options: ReplaceOptions 
 /** The file's text, or the previous copy's when a replacement was cut short; null when there is neither. */
 export async function readReplaced(path: string, options: ReplaceOptions = {}): Promise<string | null> {
   const { previous } = siblingsOf(path, options);
+  const { maxBytes = Infinity } = options;
   return inOrder(path, async () => {
-    if ((await files.info(path)).exists) return files.read(path);
-    return (await files.info(previous)).exists ? files.read(previous) : null;
+    for (const copy of [path, previous]) {
+      const { exists, size } = await files.info(copy);
+      if (exists) return size <= maxBytes ? files.read(copy) : null;
+    }
+    return null;
   });
 }
 

@@ -1,0 +1,102 @@
+import { asObject, isObject, parseJson } from '@/lib/api/read';
+import type { Bounds } from '@/lib/maps/geo';
+import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
+import { files } from '@/platform/files';
+import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds } from './hillPages';
+
+const MAX_MANIFEST_BYTES = 2_097_152;
+export const MAX_PAGE_BYTES = 1_048_576;
+const MAX_FILE_NUMBER = 8000;
+/** Pages of an earlier content are fetched again. */
+export const CONTENT_VERSION = 2;
+
+export interface OfflineHillManifestEntry {
+  /** The number in the names of the hill's files. */
+  file: number;
+  savedAt: number;
+  bytes: number;
+  /** Only what the map knows of the hill: the service had no page for it. */
+  basic: boolean;
+  contentVersion: number;
+  /** Absent until a photo was tried for; 0 when none was saved. */
+  photoBytes?: number;
+}
+
+/** What is saved of one area's hill pages. */
+export interface OfflineHillManifest {
+  version: 1;
+  owner: string;
+  name: string;
+  bounds: Bounds;
+  /** By slug. */
+  entries: Map<string, OfflineHillManifestEntry>;
+  total: number;
+  saved: number;
+  textBytes: number;
+  photoBytes: number;
+  photos: number;
+  status: 'downloading' | 'paused' | 'complete';
+  message?: string;
+  basic?: number;
+}
+
+export const isHillPackName = (name: string): boolean => /^scarrowden-[a-z0-9-]{1,150}$/.test(name);
+
+export const hillsFolder = (owner: string) => `${files.documents}scarrowden-offline-hills-v1-${owner}/`;
+export const packFolder = (owner: string, name: string) => `${hillsFolder(owner)}${name}/`;
+const manifestPath = (owner: string, name: string) => `${packFolder(owner, name)}manifest.json`;
+export const pagePath = (folder: string, file: number) => `${folder}hill-${file}.json`;
+export const photoPath = (folder: string, file: number) => `${folder}hill-${file}.image`;
+
+export async function writeHillFile(path: string, text: string) {
+  try {
+    await replaceFile(path, text);
+  } catch (cause) {
+    throw new Error('Hill information could not be saved. Check free storage.', { cause });
+  }
+}
+
+const isFileNumber = (value: unknown) =>
+  Number.isInteger(value) && Number(value) >= 0 && Number(value) <= MAX_FILE_NUMBER;
+
+/** Null when there is none, or none that can be trusted. */
+export async function readManifest(owner: string, name: string): Promise<OfflineHillManifest | null> {
+  if (!isHillPackName(name)) return null;
+  const options = { maxBytes: MAX_MANIFEST_BYTES };
+  const stored = parseJson(await readReplaced(manifestPath(owner, name), options).catch(() => null));
+  if (!isObject(stored) || stored.version !== 1 || stored.owner !== owner || stored.name !== name)
+    return null;
+  if (!validHillBounds(stored.bounds) || !isObject(stored.entries)) return null;
+  const entries = new Map(Object.entries(stored.entries as Record<string, OfflineHillManifestEntry>));
+  if (entries.size > MAX_OFFLINE_HILLS) return null;
+  if (![...entries.values()].every((entry) => isFileNumber(asObject(entry).file))) return null;
+  return { ...(stored as unknown as OfflineHillManifest), entries };
+}
+
+export const writeManifest = (manifest: OfflineHillManifest): Promise<void> =>
+  writeHillFile(
+    manifestPath(manifest.owner, manifest.name),
+    JSON.stringify({ ...manifest, entries: Object.fromEntries(manifest.entries) }),
+  );
+
+/** Makes the figures agree with the entries. */
+export function recount(manifest: OfflineHillManifest) {
+  const entries = [...manifest.entries.values()];
+  const photos = entries.flatMap(({ photoBytes }) => photoBytes || []);
+  const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+  manifest.saved = entries.length;
+  manifest.textBytes = sum(entries.map(({ bytes }) => bytes));
+  manifest.photoBytes = sum(photos);
+  manifest.photos = photos.length;
+}
+
+/** The saved page, or null when it is damaged or another hill's. */
+export async function readPage(
+  folder: string,
+  slug: string,
+  { file }: OfflineHillManifestEntry,
+): Promise<OfflineHill | null> {
+  const options = { maxBytes: MAX_PAGE_BYTES };
+  const page = parseJson(await readReplaced(pagePath(folder, file), options).catch(() => null));
+  return asObject(page).slug === slug ? publicOfflineHill(page, slug) : null;
+}

@@ -1,0 +1,130 @@
+import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { files } from '@/platform/files';
+import { type OfflineHillDownloadRequest, saveHillPack } from './hillDownload';
+import {
+  CONTENT_VERSION,
+  hillsFolder,
+  isHillPackName,
+  type OfflineHillManifest,
+  packFolder,
+  photoPath,
+  readManifest,
+  readPage,
+} from './hillManifest';
+import type { OfflineHill } from './hillPages';
+
+export type { OfflineHillDownloadRequest } from './hillDownload';
+
+export type OfflineHillPackSummary = Pick<
+  OfflineHillManifest,
+  'name' | 'total' | 'saved' | 'textBytes' | 'photoBytes' | 'photos' | 'status' | 'message' | 'basic'
+>;
+
+/** A hill's page as it is read from the phone: without what only the account's own page knows. */
+export interface SavedHill extends OfflineHill {
+  personalAscents: null;
+  isBagged: false;
+  offlineSavedAt: number;
+  offlinePhotoUri: string | null;
+}
+
+interface OfflineHillJob {
+  name: string;
+  controller: AbortController;
+  completion: Promise<void>;
+}
+
+let job: OfflineHillJob | null = null;
+const listeners = new Set<() => void>();
+const notify = () => {
+  for (const listener of listeners) listener();
+};
+
+/** Calls the listener whenever `listOfflineHillPacks` may have something new to say. */
+export function subscribeOfflineHillPacks(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+/** Saves the hill pages of a map area. One download runs at a time; asking for the same one again joins it. */
+export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promise<void> {
+  if (!isHillPackName(request.name)) return Promise.reject(new Error('Invalid saved map area.'));
+  if (job?.name === request.name) return job.completion;
+  if (job) return Promise.reject(new Error('Finish or pause the other hill download first.'));
+  const controller = new AbortController();
+  const completion = saveHillPack(request, controller.signal, notify).finally(() => {
+    job = null;
+    notify();
+  });
+  job = { name: request.name, controller, completion };
+  return completion;
+}
+
+/** Stops the running download, of that area or of any, and waits until it has left its word. */
+export async function pauseOfflineHills(name?: string): Promise<void> {
+  if (!job || (name !== undefined && name !== job.name)) return;
+  job.controller.abort();
+  await job.completion.catch(() => {});
+}
+
+export async function deleteOfflineHills(name: string): Promise<void> {
+  const owner = await currentAccountStorageOwner();
+  if (!owner || !isHillPackName(name)) return;
+  await pauseOfflineHills(name);
+  if ((await currentAccountStorageOwner()) !== owner) return;
+  await files.remove(packFolder(owner, name));
+  notify();
+}
+
+async function readManifests(owner: string): Promise<OfflineHillManifest[]> {
+  const names = await files.list(hillsFolder(owner)).catch(() => []);
+  const manifests = await Promise.all(names.map((name) => readManifest(owner, name)));
+  return manifests.filter((manifest) => manifest !== null);
+}
+
+function summaryOf(manifest: OfflineHillManifest): OfflineHillPackSummary {
+  const { name, total, saved, textBytes, photoBytes, photos, status, message, basic } = manifest;
+  const summary = { name, total, saved, textBytes, photoBytes, photos, status, message, basic };
+  if (status !== 'downloading' || job?.name === name) return summary;
+  // The app ended in the middle of the download.
+  return {
+    ...summary,
+    status: 'paused',
+    message: 'Download interrupted. Resume to save the remaining hill pages.',
+  };
+}
+
+/** The hill packs of the signed-in account. */
+export async function listOfflineHillPacks(): Promise<OfflineHillPackSummary[]> {
+  const owner = await currentAccountStorageOwner();
+  const manifests = owner ? await readManifests(owner) : [];
+  return (await currentAccountStorageOwner()) === owner ? manifests.map(summaryOf) : [];
+}
+
+/** The newest saved page of the hill that can be read, or null. */
+export async function readOfflineHill(slug: string): Promise<SavedHill | null> {
+  const owner = await currentAccountStorageOwner();
+  if (!owner || !slug) return null;
+  const copies = (await readManifests(owner)).flatMap(({ name, entries }) => {
+    const entry = entries.get(slug);
+    return entry ? [{ folder: packFolder(owner, name), entry }] : [];
+  });
+  copies.sort((a, b) => b.entry.savedAt - a.entry.savedAt);
+
+  for (const { folder, entry } of copies) {
+    const page = await readPage(folder, slug, entry);
+    if (!page) continue;
+    const photo = photoPath(folder, entry.file);
+    const hasPhoto = Boolean(entry.photoBytes) && (await files.info(photo)).exists;
+    if ((await currentAccountStorageOwner()) !== owner) return null;
+    return {
+      ...page,
+      prominence: entry.contentVersion === CONTENT_VERSION ? page.prominence : null,
+      personalAscents: null,
+      isBagged: false,
+      offlineSavedAt: entry.savedAt,
+      offlinePhotoUri: hasPhoto ? photo : null,
+    };
+  }
+  return null;
+}
