@@ -59,11 +59,14 @@ export async function writeHillFile(path: string, text: string) {
 const isFileNumber = (value: unknown) =>
   Number.isInteger(value) && Number(value) >= 0 && Number(value) <= MAX_FILE_NUMBER;
 
-/** Null when there is none, or none that can be trusted. */
+/**
+ * Null when there is none, or none that can be trusted. Rejects when the phone couldn't read it: a download that took
+ * that for none would write over all that is saved.
+ */
 export async function readManifest(owner: string, name: string): Promise<OfflineHillManifest | null> {
   if (!isHillPackName(name)) return null;
-  const options = { maxBytes: MAX_MANIFEST_BYTES };
-  const stored = parseJson(await readReplaced(manifestPath(owner, name), options).catch(() => null));
+  const path = manifestPath(owner, name);
+  const stored = parseJson(await readReplaced(path, { maxBytes: MAX_MANIFEST_BYTES }));
   if (!isObject(stored) || stored.version !== 1 || stored.owner !== owner || stored.name !== name)
     return null;
   if (!validHillBounds(stored.bounds) || !isObject(stored.entries)) return null;

@@ -197,6 +197,14 @@ it('says when the phone is full, and keeps what it has', async () => {
   expect((await files.list(folderOf(NAME))).sort()).toEqual(['hill-0.json', 'manifest.json']);
 });
 
+it('never writes over a pack that it could not read', async () => {
+  await downloadOfflineHills(request(['a']));
+  vi.spyOn(files, 'read').mockRejectedValueOnce(new Error('EIO: i/o error, read'));
+  await expect(downloadOfflineHills(request(['b']))).rejects.toThrow('EIO');
+  await downloadOfflineHills(request(['b']));
+  expect(await summary()).toMatchObject({ saved: 2, status: 'complete' });
+});
+
 it('stops when the account changes, and leaves the other account nothing', async () => {
   answers.set('/fells/b', async () => {
     await secureStore.set('user_id', '2');

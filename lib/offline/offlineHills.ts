@@ -78,7 +78,7 @@ export async function deleteOfflineHills(name: string): Promise<void> {
 
 async function readManifests(owner: string): Promise<OfflineHillManifest[]> {
   const names = await files.list(hillsFolder(owner)).catch(() => []);
-  const manifests = await Promise.all(names.map((name) => readManifest(owner, name)));
+  const manifests = await Promise.all(names.map((name) => readManifest(owner, name).catch(() => null)));
   return manifests.filter((manifest) => manifest !== null);
 }
 
