@@ -1,49 +1,8 @@
+import { emptyRecording } from '@/lib/recording/emptyRecording';
 import { elapsedSeconds } from '@/lib/recording/figures';
 import type { DebugDetail, DebugLevel, LiveRecordingState, RecordingDebugEvent } from '@/lib/recording/types';
 
 const MAX_DEBUG_EVENTS = 300;
-
-/** What belongs to one recording and ends with it. */
-const emptyRecording = () => ({
-  ownerUserId: null,
-  recoverySessionId: null,
-  points: [],
-  distanceM: 0,
-  elevGainM: 0,
-  elevLossM: 0,
-  altitudeM: null,
-  elvSamples: [],
-  splits: [],
-  smoothedLat: null,
-  smoothedLng: null,
-  smoothedAlt: null,
-  elevationReferenceM: null,
-  lastRawLat: null,
-  lastRawLng: null,
-  lastRawLocationTimeMs: 0,
-  lastKm: 0,
-  startWallMs: null,
-  stoppedElapsedSecs: null,
-  pausedMs: 0,
-  pauseStartMs: null,
-  pendingMapRegion: null,
-  activeActivityTypeKey: null,
-  isRecording: false,
-  lastLocationTimeMs: 0,
-  lastBackgroundLocationTimeMs: 0,
-  lastAcceptedLocationTimeMs: 0,
-  segmentBreakPending: false,
-  diagnosticSessionId: null,
-  diagnosticToken: null,
-  lastDiagnosticHeartbeatMs: 0,
-  diagnosticAcceptedPoints: 0,
-  diagnosticRejectedPoints: 0,
-  diagnosticRejections: {},
-  diagnosticBackgroundPermissionGranted: null,
-  debugEvents: [],
-  summitedFells: [],
-  _altBuffer: [],
-});
 
 /** A route handed over before a start outlives the start's own reset. */
 const noHandOff = () => ({ plannedRoute: null, plannedRouteDistM: null, pendingMapRoute: null });

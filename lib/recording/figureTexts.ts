@@ -1,0 +1,46 @@
+import { roundHalfUp } from '@/lib/ui/format';
+
+const SLOWEST_PACE_S = 3600;
+const LEAST_DISTANCE_FOR_PACE_M = 50;
+
+const minutesAndSeconds = (seconds: number) =>
+  [Math.floor(seconds / 60), String(seconds % 60).padStart(2, '0')] as const;
+
+/** 330 gives "5:30". */
+export function formatPace(secPerKm: number | null): string {
+  if (secPerKm === null || !(secPerKm <= SLOWEST_PACE_S)) return '—';
+  return minutesAndSeconds(roundHalfUp(secPerKm)).join(':');
+}
+
+/** Seconds per kilometre; none before the distance says anything. */
+export const averagePace = (elapsedSec: number, distanceM: number): number | null =>
+  distanceM > LEAST_DISTANCE_FOR_PACE_M ? elapsedSec / (distanceM / 1000) : null;
+
+/** Above 1000 in thousands: "4.2k". */
+export const formatSteps = (steps: number): string =>
+  steps > 1000 ? `${(steps / 1000).toFixed(1)}k` : String(steps);
+
+export const formatMetres = (metres: number | null): string =>
+  metres === null ? '—' : `${roundHalfUp(metres)}m`;
+
+/** "+12m"; nothing gained is "+0m". */
+export const formatClimb = (metres: number): string => {
+  const whole = roundHalfUp(metres);
+  return `${whole < 0 ? '' : '+'}${whole}m`;
+};
+
+/** A positive descent as "-12m"; nothing lost is "0m". */
+export const formatDescent = (metres: number): string => {
+  const whole = roundHalfUp(metres);
+  return `${whole > 0 ? '-' : ''}${whole}m`;
+};
+
+/** "1.50 km" or "850 m". */
+export const formatLongDistance = (metres: number): string =>
+  metres >= 1000 ? `${(metres / 1000).toFixed(2)} km` : `${roundHalfUp(metres)} m`;
+
+/** "1h 2m" or "2m 05s". */
+export function formatDuration(totalSeconds: number): string {
+  const [minutes, seconds] = minutesAndSeconds(totalSeconds);
+  return minutes >= 60 ? `${Math.floor(minutes / 60)}h ${minutes % 60}m` : `${minutes}m ${seconds}s`;
+}

@@ -1,0 +1,68 @@
+import type { LocationFix } from '@/platform/location.types';
+
+interface Leg {
+  seconds: number;
+  /** Walking speed; 0 is a rest. */
+  speedMps?: number;
+  bearingDeg?: number;
+  /** Metres gained over the leg, or lost. */
+  climbM?: number;
+  /** How far off the phone believes to be, and how far off it is. */
+  accuracyM?: number;
+  noiseM?: number;
+  /** The phone gives no altitude, or one too vague to use. */
+  altitudeAccuracyM?: number;
+  /** The walker moves, the phone hears nothing. */
+  isSilent?: boolean;
+}
+
+const METRES_PER_DEGREE = (12_742_000 * Math.PI) / 360;
+
+/** Numbers that look random and are the same in every run. */
+function createChance(seed: number) {
+  let state = seed;
+  const next = () => {
+    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
+    return state / 2 ** 32;
+  };
+  return () => next() + next() + next() + next() - 2;
+}
+
+/** A made-up walk: one position a second, off by an error that drifts as a satellite receiver's does. */
+export function createWalk({ startMs = Date.UTC(2026, 5, 6, 8), lat = 54.45, lng = -3.2, seed = 1 } = {}) {
+  const chance = createChance(seed);
+  const at = { lat, lng, ele: 300, timeMs: startMs };
+  const error = { north: 0, east: 0, up: 0 };
+  const drift = (before: number, sizeM: number) => before * 0.98 + chance() * sizeM * 0.35;
+  const fixes: LocationFix[] = [];
+
+  const walk = {
+    fixes,
+    go({ seconds, speedMps = 1.3, bearingDeg = 0, climbM = 0, isSilent = false, ...phone }: Leg) {
+      const { accuracyM = 5, noiseM = accuracyM / 2, altitudeAccuracyM = 4 } = phone;
+      const bearing = (bearingDeg * Math.PI) / 180;
+      for (let second = 0; second < seconds; second++) {
+        at.timeMs += 1000;
+        at.lat += (speedMps * Math.cos(bearing)) / METRES_PER_DEGREE;
+        at.lng += (speedMps * Math.sin(bearing)) / METRES_PER_DEGREE / Math.cos((at.lat * Math.PI) / 180);
+        at.ele += climbM / seconds;
+        error.north = drift(error.north, noiseM);
+        error.east = drift(error.east, noiseM);
+        error.up = drift(error.up, noiseM / 2);
+        if (isSilent) continue;
+        fixes.push({
+          timestamp: at.timeMs,
+          coords: {
+            latitude: at.lat + error.north / METRES_PER_DEGREE,
+            longitude: at.lng + error.east / METRES_PER_DEGREE / Math.cos((at.lat * Math.PI) / 180),
+            altitude: at.ele + error.up,
+            accuracy: accuracyM,
+            altitudeAccuracy: altitudeAccuracyM,
+          },
+        });
+      }
+      return walk;
+    },
+  };
+  return walk;
+}

@@ -1,0 +1,97 @@
+import { expect, it } from 'vitest';
+import { figuresOf } from './figures';
+import { splitObservedTrackSegments } from './quality';
+import { record, startedRecording } from './testing/recorder';
+import { createWalk } from './testing/walk';
+import type { LiveRecordingState } from './types';
+
+const START = Date.UTC(2026, 5, 6, 8);
+
+const tens = (value: number) => Math.round(value / 10) * 10;
+
+/** What the walker sees of it in the end, as exact as a walker would ask. */
+function summary(state: LiveRecordingState) {
+  // After a restart the figures are counted again from the points, and must come out the same.
+  expect(state).toMatchObject(figuresOf(state.points, state));
+  return {
+    km: Math.round(state.distanceM / 100) / 10,
+    ascentM: tens(state.elevGainM),
+    descentM: tens(state.elevLossM),
+    minutesPerKm: state.splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60)),
+    sections: splitObservedTrackSegments(state.points).length,
+    rejected: state.diagnosticRejections,
+  };
+}
+
+it('follows a steep descent in fog', () => {
+  const walk = createWalk()
+    .go({ seconds: 1000, speedMps: 1, climbM: -300, accuracyM: 18, noiseM: 4 })
+    .go({ seconds: 20, speedMps: 1, climbM: -10, accuracyM: 65 })
+    .go({ seconds: 1000, speedMps: 1, bearingDeg: 70, climbM: -290, accuracyM: 18, noiseM: 4 });
+  const state = startedRecording(START);
+  record(state, walk.fixes);
+  expect(summary(state)).toEqual({
+    km: 2.1,
+    ascentM: 0,
+    descentM: 600,
+    minutesPerKm: [16, 16],
+    sections: 1,
+    rejected: { accuracy: 20, 'minimum-movement': 505 },
+  });
+});
+
+it('leaves a pause in a hut out of time and track', () => {
+  const state = startedRecording(START);
+  const walk = createWalk().go({ seconds: 1600, speedMps: 1.3, climbM: 200 });
+  record(state, walk.fixes.splice(0));
+  const { distanceM, debugEvents } = state;
+
+  state.pauseStartMs = START + 1_600_000;
+  state.segmentBreakPending = true;
+  record(state, walk.go({ seconds: 1500, speedMps: 0.1, accuracyM: 30 }).fixes.splice(0));
+  expect(state).toMatchObject({ distanceM, debugEvents });
+
+  state.pausedMs = 1_500_000;
+  state.pauseStartMs = null;
+  record(state, walk.go({ seconds: 1600, speedMps: 1.3, bearingDeg: 180, climbM: -200 }).fixes);
+  expect(summary(state)).toEqual({
+    km: 4.2,
+    ascentM: 200,
+    descentM: 200,
+    minutesPerKm: [13, 13, 13, 13],
+    sections: 2,
+    rejected: { 'minimum-movement': 39 },
+  });
+});
+
+it('bridges a short tunnel and leaves a long one open', () => {
+  const walk = createWalk()
+    .go({ seconds: 600, speedMps: 1.5 })
+    .go({ seconds: 60, speedMps: 1.5, isSilent: true })
+    .go({ seconds: 600, speedMps: 1.5 })
+    .go({ seconds: 400, speedMps: 1.5, climbM: 90, isSilent: true })
+    .go({ seconds: 600, speedMps: 1.5 });
+  const state = startedRecording(START);
+  record(state, walk.fixes);
+  expect(summary(state)).toEqual({
+    km: 2.8,
+    ascentM: 20,
+    descentM: 10,
+    minutesPerKm: [11, 18],
+    sections: 2,
+    rejected: { 'minimum-movement': 5 },
+  });
+});
+
+it('counts nothing for a phone that lies still for an hour', () => {
+  const state = startedRecording(START);
+  record(state, createWalk().go({ seconds: 3600, speedMps: 0, noiseM: 0.5 }).fixes);
+  expect(summary(state)).toEqual({
+    km: 0,
+    ascentM: 0,
+    descentM: 0,
+    minutesPerKm: [],
+    sections: 1,
+    rejected: { 'minimum-movement': 3569 },
+  });
+});
