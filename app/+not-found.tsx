@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { NotFoundScreen as default } from '@/components/navigation/NotFoundScreen';

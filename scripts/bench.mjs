@@ -1,14 +1,32 @@
 // Runs every measurement in scripts/bench, or those whose names begin with an argument.
-import { readdirSync } from 'node:fs';
+import { mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { buildWeb, findChromium, installPackages, root, run, webFolder } from './tools.mjs';
 
 await installPackages();
 await buildWeb();
+const { build } = await import('esbuild');
 const env = { CHROMIUM: await findChromium(), WEB_FOLDER: webFolder };
+const folder = join(root, 'node_modules', '.cache', 'bench');
+mkdirSync(folder, { recursive: true });
+
 const wanted = process.argv.slice(2);
-for (const file of readdirSync(join(root, 'scripts', 'bench')).filter((name) => /\.bench\.m?ts$/.test(name))) {
-  if (wanted.length && !wanted.some((name) => file.startsWith(name))) continue;
-  console.log(`\n${file.replace(/\.bench.*/, '')}`);
-  await run(process.execPath, ['--import', 'tsx', join('scripts', 'bench', file)], { env });
+for (const file of readdirSync(join(root, 'scripts', 'bench')).filter((name) => name.endsWith('.bench.ts'))) {
+  const name = file.slice(0, -'.bench.ts'.length);
+  if (wanted.length && !wanted.some((start) => name.startsWith(start))) continue;
+  console.log(`\n${name}`);
+  const outfile = join(folder, `${name}.mjs`);
+  // The app's code runs here as in the unit tests, on Node's half of the platform.
+  await build({
+    entryPoints: [join(root, 'scripts', 'bench', file)],
+    outfile,
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    packages: 'external',
+    resolveExtensions: ['.node.tsx', '.node.ts', '.tsx', '.ts', '.json'],
+    alias: { 'react-native': 'react-native-web' },
+    logLevel: 'error',
+  });
+  await run(process.execPath, [outfile], { env });
 }

@@ -88,10 +88,10 @@ export async function buildWeb({ folder = webFolder, env = {} } = {}) {
     quiet: true,
     env: { CI: '1', ...env },
   });
-  // The map library draws in a worker of its own, which it loads from beside the app.
+  // The map library loads its worker and its styles from beside the app when the first map is shown.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   mkdirSync(join(folder, 'maplibre'), { recursive: true });
-  for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs']) {
+  for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
     cpSync(join(library, file), join(folder, 'maplibre', file));
   }
   writeFileSync(mark, now);

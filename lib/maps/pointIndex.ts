@@ -5,86 +5,83 @@ interface PointFeature {
   geometry: { coordinates: readonly unknown[] };
 }
 
-/** Features by square cells of so many degrees, so that a query looks only where its box lies. */
+/**
+ * Features ordered by square cells of so many degrees, from the west and in each column from the south: what lies in
+ * one column of a box then lies in one run of the lists.
+ */
 export interface GeoPointIndex<Feature extends PointFeature> {
   cellSize: number;
-  /** From "column:row" to the features of that cell, in the order in which they came. */
-  cells: Map<string, Feature[]>;
+  features: Feature[];
+  /** The cell of each feature. */
+  cells: Float64Array;
+  /** Longitude and latitude of each feature in turn. */
+  positions: Float64Array;
 }
 
 const DEFAULT_CELL_DEGREES = 0.2;
 
-const asNumber = (value: unknown) => (typeof value === 'number' ? value : readNumber(value));
+/** Column and row in one number, which keeps their order. */
+const ROWS = 2 ** 26;
+const cellKey = (column: number, row: number) => column * ROWS + row;
 
 export function buildGeoPointIndex<Feature extends PointFeature>(
   features: readonly Feature[],
   cellSize = DEFAULT_CELL_DEGREES,
 ): GeoPointIndex<Feature> {
   const size = Number.isFinite(cellSize) && cellSize > 0 ? cellSize : DEFAULT_CELL_DEGREES;
-  const cells = new Map<string, Feature[]>();
+  const placed: { feature: Feature; lng: number; lat: number; cell: number }[] = [];
   for (const feature of features) {
     const coordinates = feature.geometry?.coordinates;
     if (!Array.isArray(coordinates) || coordinates.length < 2) continue;
-    const lng = asNumber(coordinates[0]);
-    const lat = asNumber(coordinates[1]);
+    const lng = readNumber(coordinates[0]);
+    const lat = readNumber(coordinates[1]);
     if (!isLongitude(lng) || !isLatitude(lat)) continue;
-    const key = `${Math.floor(lng / size)}:${Math.floor(lat / size)}`;
-    const cell = cells.get(key);
-    if (cell) cell.push(feature);
-    else cells.set(key, [feature]);
+    placed.push({ feature, lng, lat, cell: cellKey(Math.floor(lng / size), Math.floor(lat / size)) });
   }
-  return { cellSize: size, cells };
+  placed.sort((a, b) => a.cell - b.cell);
+  return {
+    cellSize: size,
+    features: placed.map(({ feature }) => feature),
+    cells: Float64Array.from(placed, ({ cell }) => cell),
+    positions: Float64Array.from(placed.flatMap(({ lng, lat }) => [lng, lat])),
+  };
 }
 
-/** The features inside the box between two opposite corners, edges included, cell by cell from the west. */
+/** The first place from `start` on whose cell isn't below the given one. */
+function firstFrom(cells: Float64Array, cell: number, start: number): number {
+  let end = cells.length;
+  while (start < end) {
+    const middle = (start + end) >> 1;
+    if ((cells[middle] as number) < cell) start = middle + 1;
+    else end = middle;
+  }
+  return start;
+}
+
+/** The features inside the box between two opposite corners, edges included. */
 export function queryGeoPointIndex<Feature extends PointFeature>(
-  { cellSize, cells }: GeoPointIndex<Feature>,
+  { cellSize, features, cells, positions }: GeoPointIndex<Feature>,
   corner: LngLat,
   opposite: LngLat,
 ): Feature[] {
-  const [west, east] = ends(corner?.[0], opposite?.[0]);
-  const [south, north] = ends(corner?.[1], opposite?.[1]);
   const found: Feature[] = [];
-  if (!Number.isFinite(west + east + south + north)) return found;
+  const [a, b] = [readNumber(corner?.[0]), readNumber(opposite?.[0])];
+  const [c, d] = [readNumber(corner?.[1]), readNumber(opposite?.[1])];
+  if (a === undefined || b === undefined || c === undefined || d === undefined) return found;
+  const [west, east] = [Math.min(a, b), Math.max(a, b)];
+  const [south, north] = [Math.min(c, d), Math.max(c, d)];
 
-  const [firstColumn, lastColumn] = [Math.floor(west / cellSize), Math.floor(east / cellSize)];
   const [firstRow, lastRow] = [Math.floor(south / cellSize), Math.floor(north / cellSize)];
-
-  const take = (column: number, row: number, cell: Feature[] | undefined) => {
-    if (!cell) return;
-    // Only a cell on the box's edge can hold features outside it.
-    if (column > firstColumn && column < lastColumn && row > firstRow && row < lastRow) {
-      for (const feature of cell) found.push(feature);
-      return;
+  const lastColumn = Math.floor(east / cellSize);
+  let at = 0;
+  for (let column = Math.floor(west / cellSize); column <= lastColumn; column++) {
+    at = firstFrom(cells, cellKey(column, firstRow), at);
+    const end = cellKey(column, lastRow);
+    for (; at < cells.length && (cells[at] as number) <= end; at++) {
+      const lng = positions[2 * at] as number;
+      const lat = positions[2 * at + 1] as number;
+      if (lng >= west && lng <= east && lat >= south && lat <= north) found.push(features[at] as Feature);
     }
-    for (const feature of cell) {
-      const { coordinates } = feature.geometry;
-      const lng = asNumber(coordinates[0]) as number;
-      const lat = asNumber(coordinates[1]) as number;
-      if (lng >= west && lng <= east && lat >= south && lat <= north) found.push(feature);
-    }
-  };
-
-  const covered = (lastColumn - firstColumn + 1) * (lastRow - firstRow + 1);
-  if (covered <= cells.size) {
-    for (let column = firstColumn; column <= lastColumn; column++) {
-      for (let row = firstRow; row <= lastRow; row++) take(column, row, cells.get(`${column}:${row}`));
-    }
-    return found;
   }
-  // A box far larger than the data: walk the cells that there are.
-  const inside = [...cells.entries()]
-    .map(([key, cell]) => ({ place: key.split(':').map(Number) as [number, number], cell }))
-    .filter(
-      ({ place: [column, row] }) =>
-        column >= firstColumn && column <= lastColumn && row >= firstRow && row <= lastRow,
-    )
-    .sort((a, b) => a.place[0] - b.place[0] || a.place[1] - b.place[1]);
-  for (const { place, cell } of inside) take(...place, cell);
   return found;
-}
-
-function ends(a: unknown, b: unknown): [number, number] {
-  const [from, to] = [asNumber(a) ?? Number.NaN, asNumber(b) ?? Number.NaN];
-  return from < to ? [from, to] : [to, from];
 }

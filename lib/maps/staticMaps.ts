@@ -1,5 +1,5 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
-import type { LngLat } from './geo';
+import { boundsOf, type LngLat } from './geo';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
 import { previewPoints, thin } from './routePoints';
 
@@ -46,19 +46,20 @@ export const DRAWING_WIDTH = 340;
 const DRAWING_MARGIN = 26;
 
 /** The route's own line, scaled into a box; sections stay apart. Null when there is no line to draw. */
-export function drawRoute(sections: LngLat[][], viewHeight: number): RouteDrawing | null {
+export function drawRoute(
+  sections: LngLat[][],
+  viewHeight: number,
+  margin = DRAWING_MARGIN,
+): RouteDrawing | null {
   const parts = sections.filter((part) => part.length > 0);
   const points = parts.flat();
   if (points.length < 2) return null;
-  const lngs = points.map(([lng]) => lng);
-  const lats = points.map(([, lat]) => lat);
-  const [west, south] = [Math.min(...lngs), Math.min(...lats)];
-  const [east, north] = [Math.max(...lngs), Math.max(...lats)];
+  const [west, south, east, north] = boundsOf(points)!;
   const height = Math.max(120, viewHeight);
   const squeeze = Math.max(Math.cos((((south + north) / 2) * Math.PI) / 180), 0.2);
   const spanX = Math.max((east - west) * squeeze, 0.0001);
   const spanY = Math.max(north - south, 0.0001);
-  const scale = Math.min((DRAWING_WIDTH - 2 * DRAWING_MARGIN) / spanX, (height - 2 * DRAWING_MARGIN) / spanY);
+  const scale = Math.min((DRAWING_WIDTH - 2 * margin) / spanX, (height - 2 * margin) / spanY);
   const left = (DRAWING_WIDTH - spanX * scale) / 2;
   const top = (height - spanY * scale) / 2;
   const place = ([lng, lat]: LngLat): [number, number] => [

@@ -1,0 +1,46 @@
+import { type ErrorBoundaryProps, useRouter } from 'expo-router';
+import { Pressable, StyleSheet } from 'react-native';
+import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { Text } from '@/components/ui/Text';
+import { singleFlight } from '@/lib/async';
+import { clearAuthSession } from '@/lib/session/session';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+
+const returnToSignIn = singleFlight(async (retry: () => Promise<void>, open: () => void) => {
+  await clearAuthSession((await readSessionToken()) ?? undefined);
+  await retry();
+  open();
+});
+
+/** Takes the place of any screen that fails while it is being drawn. */
+export function ErrorScreen({ retry }: ErrorBoundaryProps) {
+  const router = useRouter();
+  return (
+    <FullScreenNotice
+      title="Scarrowden hit a rough patch"
+      message="Your saved activities are safe. Try this screen again, or return to sign in and continue from there."
+      cardBorder="rgba(239,68,68,0.3)"
+    >
+      <PrimaryButton
+        label="Try again"
+        accessibilityLabel="Try this screen again"
+        onPress={() => void retry()}
+      />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Return to sign in"
+        // When the session can't be ended the screen stays, and the button can be pressed again.
+        onPress={() => returnToSignIn(retry, () => router.replace('/login')).catch(() => {})}
+        style={styles.plain}
+      >
+        <Text style={styles.plainLabel}>Return to sign in</Text>
+      </Pressable>
+    </FullScreenNotice>
+  );
+}
+
+const styles = StyleSheet.create({
+  plain: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
+  plainLabel: { fontSize: 15, fontWeight: '600', color: '#94a3b8' },
+});

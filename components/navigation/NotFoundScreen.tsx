@@ -1,0 +1,43 @@
+import { useRouter } from 'expo-router';
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import MapPinOff from 'lucide-react-native/icons/map-pin-off';
+import { StyleSheet, View } from 'react-native';
+import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { useLoad } from '@/lib/ui/useLoad';
+
+export function NotFoundScreen() {
+  const router = useRouter();
+  const { value: token } = useLoad('session', readSessionToken);
+  return (
+    <FullScreenNotice
+      backdrop={<TopoBackground />}
+      icon={
+        <View style={styles.icon}>
+          <MapPinOff size={28} color="#5d7a52" />
+        </View>
+      }
+      title="This path isn’t available"
+      message="The link may be incomplete, or the activity, route or page may have been removed."
+    >
+      <PrimaryButton
+        label={token ? 'Go to Scarrowden' : 'Go to sign in'}
+        icon={<ArrowRight size={18} color="#ffffff" />}
+        onPress={() => router.replace(token ? '/(tabs)' : '/login')}
+      />
+    </FullScreenNotice>
+  );
+}
+
+const styles = StyleSheet.create({
+  icon: {
+    width: 60,
+    height: 60,
+    borderRadius: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(93,122,82,0.12)',
+  },
+});

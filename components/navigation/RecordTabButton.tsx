@@ -1,0 +1,80 @@
+import { useEffect } from 'react';
+import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+
+interface Props {
+  onPress: (event: GestureResponderEvent) => void;
+  isRecording?: boolean;
+  hasRecoverableSession?: boolean;
+}
+
+const LOOKS = {
+  recording: {
+    colour: '#ef4444',
+    dotBorder: 'rgba(255,255,255,0.85)',
+    label: 'Return to active recording',
+    hint: 'Opens the recording currently in progress',
+  },
+  unfinished: {
+    colour: '#5d7a52',
+    dotBorder: 'rgba(255,255,255,0.4)',
+    label: 'Return to unfinished activity',
+    hint: 'Opens the unsaved activity summary so it can be saved or discarded',
+  },
+  idle: {
+    colour: '#5d7a52',
+    dotBorder: 'rgba(255,255,255,0.4)',
+    label: 'Start recording',
+    hint: 'Opens the activity recorder',
+  },
+};
+
+export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSession = false }: Props) {
+  const look = LOOKS[isRecording ? 'recording' : hasRecoverableSession ? 'unfinished' : 'idle'];
+  const scale = useSharedValue(1);
+  useEffect(() => {
+    if (!isRecording) return;
+    scale.value = withRepeat(
+      withTiming(1.08, { duration: 750, easing: Easing.inOut(Easing.ease) }),
+      -1,
+      true,
+    );
+    return () => {
+      cancelAnimation(scale);
+      scale.value = 1;
+    };
+  }, [isRecording, scale]);
+  const pulse = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
+
+  return (
+    <View style={styles.slot}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={look.label}
+        accessibilityHint={look.hint}
+        onPress={onPress}
+        hitSlop={8}
+        style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+      >
+        <Animated.View style={[styles.circle, { backgroundColor: look.colour }, pulse]}>
+          <View style={[styles.dot, { borderColor: look.dotBorder }]} />
+        </Animated.View>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slot: { flex: 1, alignItems: 'center' },
+  target: { top: -20 },
+  pressed: { opacity: 0.82 },
+  circle: { width: 58, height: 58, borderRadius: 29, alignItems: 'center', justifyContent: 'center' },
+  dot: { width: 18, height: 18, borderRadius: 9, borderWidth: 2, backgroundColor: '#ffffff' },
+});

@@ -1,0 +1,164 @@
+import { Tabs, useRouter } from 'expo-router';
+import Compass from 'lucide-react-native/icons/compass';
+import House from 'lucide-react-native/icons/house';
+import MapIcon from 'lucide-react-native/icons/map';
+import { useEffect } from 'react';
+import { ActivityIndicator, type ColorValue, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
+import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
+import { locationStore } from '@/tasks/locationStore';
+import { RecordTabButton } from './RecordTabButton';
+import { useRecordingSession } from './useRecordingSession';
+import { useSignInGate } from './useSignInGate';
+
+const ACCENT = '#5d7a52';
+
+/** Screens with the tab bar but without a button in it. */
+const HIDDEN_TABS = [
+  'profile',
+  'regions',
+  'fells',
+  'classifications',
+  'settings',
+  'challenges',
+  'converter',
+  'find-walkers',
+  'forum-create',
+  'forum',
+  'journal-entry',
+  'messages',
+  'notifications',
+  'bug-report',
+  'strava-import',
+  'weather',
+  'record-stub',
+  'account',
+  'classification',
+  'fell',
+  'forum-post',
+  'guides',
+  'region',
+  'route',
+];
+
+interface TabIcon {
+  color: ColorValue;
+  focused: boolean;
+}
+
+export function TabLayout() {
+  const router = useRouter();
+  const { bottom } = useSafeAreaInsets();
+  const isSignedIn = useSignInGate();
+  const recording = useRecordingSession();
+  useEffect(() => subscribeUploadSheet(() => router.push('/journal-entry')), [router]);
+
+  function pressRecord(isSelected: boolean, switchTab: () => void) {
+    if (!isSelected) return switchTab();
+    if (hasRecoverableLiveRecordingSession(locationStore)) return router.navigate('/(tabs)/record');
+    // A new value on every press asks the record screen for a fresh start.
+    router.navigate({
+      pathname: '/(tabs)/record',
+      params: { entry: 'record-tab', reset: String(Date.now()) },
+    });
+  }
+
+  if (!isSignedIn) {
+    return (
+      <View style={styles.checking} accessibilityLabel="Checking sign-in">
+        <ActivityIndicator size="small" color={ACCENT} />
+      </View>
+    );
+  }
+  return (
+    <Tabs
+      backBehavior="history"
+      detachInactiveScreens={false}
+      screenOptions={{
+        headerShown: false,
+        freezeOnBlur: true,
+        tabBarShowLabel: false,
+        tabBarActiveTintColor: ACCENT,
+        tabBarInactiveTintColor: '#94a3b8',
+        tabBarStyle: [styles.bar, { height: 60 + bottom, paddingBottom: bottom }],
+        tabBarItemStyle: styles.item,
+        sceneStyle: styles.scene,
+      }}
+    >
+      <Tabs.Screen
+        name="index"
+        options={{
+          title: 'Feed',
+          tabBarAccessibilityLabel: 'Feed tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <House
+              size={26}
+              color={color}
+              strokeWidth={focused ? 2.5 : 1.8}
+              fill={focused ? String(color) : 'none'}
+            />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="mytrails"
+        options={{
+          title: 'My Trails',
+          tabBarAccessibilityLabel: 'My Trails tab',
+          tabBarIcon: ({ color }: TabIcon) => <CairnIcon size={26} color={String(color)} />,
+        }}
+      />
+      <Tabs.Screen
+        name="record"
+        options={{
+          title: '',
+          tabBarButton: (button) => (
+            <RecordTabButton
+              onPress={(event) =>
+                pressRecord(button['aria-selected'] === true, () => button.onPress?.(event))
+              }
+              isRecording={recording === 'recording'}
+              hasRecoverableSession={recording === 'unfinished'}
+            />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="explore"
+        options={{
+          title: 'Explore',
+          tabBarAccessibilityLabel: 'Explore tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <Compass size={26} color={String(color)} strokeWidth={focused ? 2.5 : 1.8} />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="map"
+        options={{
+          title: 'Map',
+          tabBarAccessibilityLabel: 'Map tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <MapIcon size={26} color={String(color)} strokeWidth={focused ? 2.5 : 1.8} />
+          ),
+        }}
+      />
+      {HIDDEN_TABS.map((name) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{ href: null, ...(name === 'forum-create' && { tabBarStyle: { display: 'none' } }) }}
+        />
+      ))}
+    </Tabs>
+  );
+}
+
+const styles = StyleSheet.create({
+  checking: { flex: 1, backgroundColor: '#111111', alignItems: 'center', justifyContent: 'center' },
+  bar: { backgroundColor: '#111111', borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.06)' },
+  item: { justifyContent: 'center' },
+  scene: { backgroundColor: '#111111' },
+});

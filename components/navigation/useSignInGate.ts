@@ -1,0 +1,33 @@
+import { useGlobalSearchParams, usePathname, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
+import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+
+/**
+ * Sends a signed-out user to sign in, with the way back to where they were. True from the first time that a
+ * session was found; later checks never take the tabs away while they run.
+ */
+export function useSignInGate(): boolean {
+  const router = useRouter();
+  const returnTo = tabAuthReturnRoute(usePathname(), useGlobalSearchParams());
+  const [hasPassed, setPassed] = useState(false);
+
+  useEffect(() => {
+    let isCurrent = true;
+    Promise.all([readSessionToken(), readStored('user_role')]).then(([token, role]) => {
+      if (!isCurrent) return;
+      if (token) {
+        setPassed(true);
+        void resolveLiveRecordingRole(token, role);
+      } else {
+        router.replace(returnTo ? { pathname: '/login', params: { returnTo } } : '/login');
+      }
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [returnTo, router]);
+
+  return hasPassed;
+}

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScarrowdenLockup } from './ScarrowdenLockup';
+import { Text } from './Text';
+
+interface Props {
+  icon?: ReactNode;
+  title: string;
+  message: string;
+  cardBorder?: string;
+  /** Drawn behind everything. */
+  backdrop?: ReactNode;
+  /** The ways on from here. */
+  children?: ReactNode;
+}
+
+/** A screen of its own for something that stopped the walker: what happened, and where to go from here. */
+export function FullScreenNotice({ icon, title, message, cardBorder, backdrop, children }: Props) {
+  return (
+    <View style={styles.page}>
+      {backdrop}
+      <ScrollView contentContainerStyle={styles.content}>
+        <ScarrowdenLockup height={44} />
+        <View style={[styles.card, cardBorder !== undefined && { borderColor: cardBorder }]}>
+          {icon}
+          <Text accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+          <Text style={styles.message}>{message}</Text>
+          {children}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: '#111111' },
+  content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24 },
+  card: {
+    width: '100%',
+    maxWidth: 440,
+    alignItems: 'center',
+    gap: 14,
+    padding: 24,
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.07)',
+    backgroundColor: '#1c1c1c',
+  },
+  title: { fontSize: 21, fontWeight: '800', color: '#f1f5f9', textAlign: 'center' },
+  message: { fontSize: 15, lineHeight: 22, color: '#94a3b8', textAlign: 'center' },
+});
