@@ -43,7 +43,7 @@ interface Checkpoint extends RecordingCopy {
 }
 
 /** One chain for all that is written, read and deleted, in the order of the calls. */
-export function createRecordingPersistence(ledger: RecordingLedger) {
+export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAfterMs = LOOK_AGAIN_AFTER_MS) {
   const inTurn = createQueue();
   const writeTrack = createTrackWriter();
   /** Recordings that were cleared: a late write must not bring a copy back. */
@@ -181,7 +181,7 @@ export function createRecordingPersistence(ledger: RecordingLedger) {
     includeUnowned = false,
   ): Promise<RecoveryStatus> {
     const status = await inTurn(async () => {
-      for (const pauseMs of [...LOOK_AGAIN_AFTER_MS, null]) {
+      for (const pauseMs of [...lookAgainAfterMs, null]) {
         try {
           return await recover(ownerId, includeUnowned, pauseMs === null);
         } catch (error) {

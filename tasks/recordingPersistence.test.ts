@@ -1,0 +1,261 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { applyFix, filterFix } from '@/lib/recording/fixFilter';
+import { createWalk } from '@/lib/recording/testing/walk';
+import { setAppState } from '@/platform/appState.node';
+import { openDatabase } from '@/platform/database';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
+import {
+  appendRecordingDebugEvent,
+  locationStore,
+  resetAccountScopedStore,
+  setRecordingSessionActive,
+} from './locationStore';
+import { recordingFilesForOwner } from './recordingCopies';
+import { createRecordingLedger } from './recordingLedger';
+import { createRecordingPersistence } from './recordingPersistence';
+
+const START = Date.UTC(2026, 5, 6, 8);
+
+let ledger: ReturnType<typeof createRecordingLedger>;
+let app: ReturnType<typeof createRecordingPersistence>;
+
+/** What a new process knows: nothing but what lies on disk. */
+function restart() {
+  resetAccountScopedStore();
+  ledger = createRecordingLedger(openDatabase);
+  app = createRecordingPersistence(ledger, [1, 1]);
+}
+
+function start(recoverySessionId = 'rec-a', ownerUserId = '42') {
+  resetAccountScopedStore();
+  const known = { activityLabel: 'Hiking', activeActivityTypeKey: 'hiking' } as const;
+  Object.assign(locationStore, { ownerUserId, recoverySessionId, startWallMs: Date.now(), ...known });
+  setRecordingSessionActive(true);
+  app.scheduleRecordingCheckpoint(true);
+}
+
+/** For a recording that is held nothing is read, but the answer comes after all that was to be written. */
+async function settled() {
+  await app.hydrateRecordingCheckpoint('42');
+  await ledger.loadLatestRecordingLedger('42');
+}
+
+/** Walks on from where the clock stands, a fix a second. */
+async function walk(seconds: number, lat = 54.45 + locationStore.points.length * 1e-5) {
+  for (const fix of createWalk({ startMs: Date.now(), lat }).go({ seconds, climbM: seconds / 4 }).fixes) {
+    vi.setSystemTime(fix.timestamp);
+    const filtered = filterFix(locationStore, fix, fix.timestamp);
+    applyFix(locationStore, filtered);
+    if (!filtered.point) continue;
+    ledger.appendAcceptedPointToRecordingLedger(filtered.point, locationStore.points.length - 1);
+    app.scheduleRecordingCheckpoint();
+  }
+  await settled();
+}
+
+/** All that the walker sees of the recording. */
+const shown = () => {
+  const { recoverySessionId, ownerUserId, startWallMs, stoppedElapsedSecs, isRecording, points } =
+    locationStore;
+  const { distanceM, elevGainM, elevLossM, altitudeM, elvSamples, splits, summitedFells } = locationStore;
+  const { activityLabel, activeActivityTypeKey, pausedMs, pauseStartMs } = locationStore;
+  return structuredClone({
+    ...{ recoverySessionId, ownerUserId, startWallMs, stoppedElapsedSecs, isRecording, points },
+    ...{ distanceM, elevGainM, elevLossM, altitudeM, elvSamples, splits, summitedFells },
+    ...{ activityLabel, activeActivityTypeKey, pausedMs, pauseStartMs },
+  });
+};
+
+const copiesOnDisk = async () => (await files.list(files.documents)).filter((name) => name.endsWith('.json'));
+
+const fails = async () => {
+  throw new Error('The disk gave no answer.');
+};
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: START });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await secureStore.set('user_id', '42');
+  restart();
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+  for (const name of await files.list(files.documents)) await files.remove(files.documents + name);
+});
+
+it('brings a walk back as it was, though the last checkpoint is older than its last points', async () => {
+  start();
+  await walk(1500);
+  locationStore.summitedFells = [{ id: 7, name: 'Great Gable', lat: 54.48, lng: -3.22 }];
+  await app.flushRecordingCheckpoint();
+  await walk(8);
+  const before = shown();
+  expect(before.splits).not.toEqual([]);
+
+  restart();
+  expect(await app.startRecordingRecovery()).toBe('live');
+  expect(shown()).toEqual(before);
+});
+
+it('brings a stopped walk back to be saved, also one that took no time', async () => {
+  start();
+  await walk(20);
+  locationStore.stoppedElapsedSecs = 0;
+  setRecordingSessionActive(false);
+  await app.flushRecordingCheckpoint();
+  const before = shown();
+
+  restart();
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
+  expect(shown()).toEqual(before);
+});
+
+it.each([
+  [
+    'the ledger',
+    ['scarrowden-recordings.db', 'scarrowden-recordings.db-wal', 'scarrowden-recordings.db-shm'],
+  ],
+  ['the file', ['active-recording-42.json']],
+])('does without %s, and has both again afterwards', async (_, lost) => {
+  start();
+  await walk(60);
+  await app.flushRecordingCheckpoint();
+  const before = shown();
+  for (const name of lost) await files.remove(files.documents + name);
+
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(shown()).toEqual(before);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(before.points);
+  expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
+});
+
+it('deletes nothing while something cannot be read, and looks again when the app returns', async () => {
+  start();
+  await walk(30);
+  const before = shown();
+  restart();
+  const read = vi.spyOn(files, 'read').mockImplementation(fails);
+  vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  expect(await app.hydrateRecordingCheckpoint()).toBe('none');
+  expect(read).toHaveBeenCalledTimes(3);
+  // The record screen tidies up as it closes; this process holds no recording, so there is nothing to tidy.
+  await app.clearRecordingCheckpoint();
+  expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
+
+  vi.restoreAllMocks();
+  setAppState('active');
+  await vi.waitFor(() => expect(shown()).toEqual(before));
+});
+
+it('answers with the recording although its copies cannot be written again', async () => {
+  start();
+  await walk(30);
+  restart();
+  vi.spyOn(files, 'write').mockImplementation(fails);
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+});
+
+it('does not bring back a walk whose copies could not be deleted', async () => {
+  start();
+  await walk(30);
+  vi.spyOn(files, 'remove').mockImplementation(fails);
+  vi.spyOn(ledger, 'clearRecordingLedger').mockImplementation(fails);
+  await expect(app.clearRecordingCheckpoint()).rejects.toThrow('no answer');
+  vi.restoreAllMocks();
+
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('none');
+  expect(await copiesOnDisk()).toEqual([]);
+  expect(await ledger.loadLatestRecordingLedger('42')).toBeNull();
+});
+
+it('keeps the order of a clear and the writes around it', async () => {
+  start('rec-saved');
+  await walk(30);
+  const early = app.flushRecordingCheckpoint();
+  const cleared = app.clearRecordingCheckpoint();
+  // The screen is slower than the disk: the saved walk is still in the live state.
+  const late = app.flushRecordingCheckpoint();
+  app.scheduleRecordingCheckpoint(true);
+  await Promise.all([early, cleared, late]);
+  expect(await copiesOnDisk()).toEqual([]);
+
+  start('rec-next');
+  await walk(5);
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(locationStore.recoverySessionId).toBe('rec-next');
+});
+
+it('writes what was there at the call, however soon the account signs out', async () => {
+  start();
+  await walk(30);
+  const before = shown();
+  void app.flushRecordingCheckpoint();
+  resetAccountScopedStore();
+  await ledger.loadLatestRecordingLedger('42');
+
+  restart();
+  expect(await app.hydrateRecordingCheckpoint('7')).toBe('none');
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
+  expect(shown()).toEqual(before);
+});
+
+it('writes at most every ten seconds unless asked to, and once for all that asked meanwhile', async () => {
+  start();
+  await app.flushRecordingCheckpoint();
+  const writes = vi.spyOn(ledger, 'persistRecordingLedgerSnapshot');
+  const ask = async (atMs: number, ...requests: boolean[]) => {
+    vi.setSystemTime(START + atMs);
+    writes.mockClear();
+    for (const force of requests) app.scheduleRecordingCheckpoint(force);
+    for (let turn = 0; turn < 3; turn++) await settled();
+    return writes.mock.calls.length;
+  };
+  expect(await ask(9_999, false)).toBe(0);
+  expect(await ask(10_000, false, false, true, true)).toBe(2);
+  // A clock set back must not silence the writer.
+  expect(await ask(-3_600_000, false)).toBe(1);
+});
+
+it('takes no copy that is too old, from the future or of another account', async () => {
+  const state = { startWallMs: START, isRecording: true, points: [] };
+  const file = (name: string, copy: object) =>
+    files.write(`${files.documents}${name}.json`, JSON.stringify(copy));
+  const recover = async (copy: object) => {
+    restart();
+    await file('active-recording-42', { version: 2, ownerUserId: '42', savedAt: START, state, ...copy });
+    const status = await app.hydrateRecordingCheckpoint('42');
+    if (status === 'live') await app.clearRecordingCheckpoint();
+    return status;
+  };
+  const THREE_DAYS_MS = 259_200_000;
+  expect(await recover({ savedAt: START - THREE_DAYS_MS })).toBe('live');
+  expect(await recover({ savedAt: START - THREE_DAYS_MS - 1 })).toBe('none');
+  expect(await recover({ savedAt: START + 1 })).toBe('none');
+  expect(await recover({ ownerUserId: '7' })).toBe('none');
+
+  await file('active-recording', { version: 1, savedAt: START, state });
+  restart();
+  expect(await app.startRecordingRecovery()).toBe('live');
+  expect(locationStore.ownerUserId).toBe('42');
+  expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
+});
+
+it('keeps the newest hundred debug events and no token', async () => {
+  start();
+  await walk(2);
+  for (let count = 0; count < 120; count++) appendRecordingDebugEvent('event', `Event ${count}`);
+  locationStore.diagnosticToken = 'secret';
+  await app.flushRecordingCheckpoint();
+  const text = await files.read(recordingFilesForOwner('42').checkpoint);
+  const { version, ownerUserId, savedAt, state } = JSON.parse(text);
+  expect([version, ownerUserId, savedAt]).toEqual([2, '42', Date.now()]);
+  expect(state.points).toEqual(locationStore.points);
+  expect(state.debugEvents).toEqual(locationStore.debugEvents.slice(-100));
+  expect(text).not.toContain('secret');
+});
