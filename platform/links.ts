@@ -3,5 +3,6 @@ import type { Links } from './links.types';
 
 export const links = {
   opening: () => Linking.getInitialURL(),
+  isAtStart: () => true,
   open: async (address) => void (await Linking.openURL(address)),
 } satisfies Links;

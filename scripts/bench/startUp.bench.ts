@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
-import { startService } from '../../service/main';
+import { startService } from '../../service/server';
 
 const ROUNDS = 7;
 const webFolder = process.env.WEB_FOLDER as string;

@@ -1,0 +1,121 @@
+import { isMutedConversationNotification } from '@/lib/messages/muting';
+import { launchRoute } from '@/lib/navigation/launch';
+import { syncBadge } from '@/lib/notifications/badge';
+import { registerPushToken } from '@/lib/notifications/pushToken';
+import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
+import { connectAccountServices } from '@/lib/session/session';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { appState } from '@/platform/appState';
+import { links } from '@/platform/links';
+import { navigation } from '@/platform/navigation';
+import { notifications } from '@/platform/notifications';
+import { splash } from '@/platform/splash';
+import { codeUpdates } from '@/platform/updates';
+import { locationStore } from '@/tasks/locationStore';
+// Loaded with the app, so that positions find their task when the phone restarts the app in the background.
+import '@/tasks/locationTask';
+import { publishRecordingHeartbeat } from '@/tasks/recordingDiagnostics';
+import { startRecordingRecovery } from '@/tasks/recordingPersistence';
+
+const HEARTBEAT_MS = 15_000;
+
+const ignore = () => {};
+
+/** What must stand before the first screen is drawn. */
+export function prepareApp() {
+  void startRecordingRecovery();
+  connectAccountServices({
+    recording: async () => (await import('@/tasks/accountRecording')).accountRecording,
+    offlineDownloads: async () => {
+      const [{ pauseOfflineHills }, { offlineMapDownloads }] = await Promise.all([
+        import('@/lib/offline/offlineHills'),
+        import('@/lib/offline/offlineMapDownloads'),
+      ]);
+      return { pauseOfflineHills, resetForAccountChange: () => offlineMapDownloads.resetForAccountChange() };
+    },
+  });
+  splash.hold().catch(ignore);
+  notifications.presentWith(async ({ data, title }) => {
+    const isHeard = !(await isMutedConversationNotification(data, title));
+    return { banner: isHeard, list: isHeard, sound: isHeard, badge: true };
+  });
+  notifications
+    .setChannel({
+      id: 'default',
+      name: 'Scarrowden',
+      importance: 'high',
+      vibrationPattern: [0, 250, 250, 250],
+      lightColor: '#5d7a52',
+      sound: 'default',
+    })
+    .catch(ignore);
+}
+
+/** Runs now and whenever the app comes back to the front. */
+function whileActive(work: () => void) {
+  work();
+  return appState.subscribe((state) => {
+    if (state === 'active') work();
+  });
+}
+
+function sendHeartbeats() {
+  const timer = setInterval(() => {
+    if (!locationStore.isRecording) return;
+    publishRecordingHeartbeat({
+      heartbeatSource: 'app-runtime',
+      appState: appState.current(),
+      lastNativeCallbackMs: locationStore.lastLocationTimeMs,
+      lastAcceptedFixMs: locationStore.lastAcceptedLocationTimeMs,
+    });
+  }, HEARTBEAT_MS);
+  return () => clearInterval(timer);
+}
+
+async function hydrateOfflineMaps() {
+  if (!(await readSessionToken())) return;
+  const { offlineMapDownloads } = await import('@/lib/offline/offlineMapDownloads');
+  await offlineMapDownloads.hydrate();
+}
+
+/** A download that ended with the app is told to the service. */
+async function reportCrashedDownload() {
+  const token = await readSessionToken();
+  if (!token) return;
+  const { flushOfflineMapCrashDiagnostic } = await import('@/lib/offline/diagnostics');
+  await flushOfflineMapCrashDiagnostic(token);
+}
+
+async function openFirstScreen(wasTapped: Promise<boolean>) {
+  const token = await readSessionToken();
+  if (links.isAtStart()) {
+    const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
+    const route = await launchRoute({ token, link, openedByNotification, recovery: startRecordingRecovery });
+    if (route) navigation.replace(route);
+  }
+  if (token) await registerPushToken(token);
+}
+
+async function fetchCodeUpdate() {
+  if (!codeUpdates.isEnabled()) return;
+  // An update must not take the network from a walk that is being brought back.
+  await startRecordingRecovery();
+  if (await codeUpdates.isAvailable()) await codeUpdates.fetch();
+}
+
+/** Everything that runs for as long as the app's screens do. Returns the operation that ends it. */
+export function runApp(): () => void {
+  const openingTap = readOpeningTap();
+  const stops = [
+    sendHeartbeats(),
+    whileActive(() => hydrateOfflineMaps().catch(ignore)),
+    syncBadge(),
+    followNotificationTaps(openingTap),
+  ];
+  reportCrashedDownload().catch(ignore);
+  openFirstScreen(openingTap.then((tap) => tap !== null)).catch(ignore);
+  fetchCodeUpdate().catch(ignore);
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
