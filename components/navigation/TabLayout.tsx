@@ -83,7 +83,7 @@ export function TabLayout() {
         tabBarActiveTintColor: ACCENT,
         tabBarInactiveTintColor: '#94a3b8',
         tabBarStyle: [styles.bar, { height: 60 + bottom, paddingBottom: bottom }],
-        tabBarItemStyle: styles.item,
+        tabBarIconStyle: styles.icon,
         sceneStyle: styles.scene,
       }}
     >
@@ -158,7 +158,8 @@ export function TabLayout() {
 
 const styles = StyleSheet.create({
   checking: { flex: 1, backgroundColor: '#111111', alignItems: 'center', justifyContent: 'center' },
-  bar: { backgroundColor: '#111111', borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.06)' },
-  item: { justifyContent: 'center' },
+  bar: { backgroundColor: '#111111', borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
+  // The bar places icons for a label below them, which it doesn't have.
+  icon: { marginTop: 11 },
   scene: { backgroundColor: '#111111' },
 });
