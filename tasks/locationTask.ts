@@ -112,7 +112,7 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
   scheduleRecordingCheckpoint();
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 /** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */
 export function handleLocationBatch({ fixes = [], error }: LocationBatch): void {

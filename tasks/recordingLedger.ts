@@ -63,15 +63,16 @@ const ADD_POINT = `
     lat = ?3, lng = ?4, ele = ?5, time = ?6, accuracy = ?7, estimated = ?8, segment_break = ?9
 `;
 
+// Points accepted since the state was taken may be written already: their totals stay.
 const KEEP_STATE = `
   INSERT INTO recording_sessions
     (id, owner_user_id, created_at, start_wall_ms, updated_at, is_recording, stopped_elapsed_secs, distance_m,
      elev_gain_m, elev_loss_m, activity_label, activity_color, activity_type_key, state_json)
   VALUES (?1, ?2, ?3, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)
   ON CONFLICT (id) DO UPDATE SET
-    owner_user_id = ?2, updated_at = ?4, is_recording = ?5, stopped_elapsed_secs = ?6, distance_m = ?7,
-    elev_gain_m = ?8, elev_loss_m = ?9, activity_label = ?10, activity_color = ?11, activity_type_key = ?12,
-    state_json = ?13
+    owner_user_id = ?2, updated_at = max(updated_at, ?4), is_recording = ?5, stopped_elapsed_secs = ?6,
+    distance_m = max(distance_m, ?7), elev_gain_m = max(elev_gain_m, ?8), elev_loss_m = max(elev_loss_m, ?9),
+    activity_label = ?10, activity_color = ?11, activity_type_key = ?12, state_json = ?13
 `;
 
 async function prepare(open: OpenDatabase): Promise<Database> {

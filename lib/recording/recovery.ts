@@ -58,6 +58,12 @@ function caughtUp(state: SavedState, points: TrackPoint[]): SavedState {
     ...figures,
     smoothedLat: last.lat,
     smoothedLng: last.lng,
+    // An older reference is as good, for it has its own time.
+    ...(!state.lastRawLocationTimeMs && {
+      lastRawLat: last.lat,
+      lastRawLng: last.lng,
+      lastRawLocationTimeMs: last.time,
+    }),
     segmentBreakPending: false,
     lastAcceptedLocationTimeMs: last.time,
     diagnosticAcceptedPoints: points.length,

@@ -1,0 +1,44 @@
+/** Hills of one band of heights on the live map, which share the zooms and sizes of their marks and names. */
+export interface FellLabelTier {
+  id: string;
+  minzoom: number;
+  /** Above this height in metres … */
+  minH: number;
+  /** … and up to this one. */
+  maxH: number;
+  /** Size of the mark as a factor. */
+  sz: number;
+  /** Text size of the name. */
+  tsz: number;
+  textMinzoom: number;
+  /** Holds the subsidiary tops, which every other tier leaves out. */
+  topsOnly: boolean;
+  /** How far the name stands below the mark's centre, in ems. */
+  toff: number;
+}
+
+const MARK_PX = 48;
+
+function tier(
+  id: string,
+  minzoom: number,
+  [minH, maxH]: [number, number],
+  sz: number,
+  tsz: number,
+  textMinzoom: number,
+  topsOnly = false,
+): FellLabelTier {
+  const toff = Math.round(((MARK_PX * sz * 0.8) / 2 / tsz + 0.45) * 100) / 100;
+  return { id, minzoom, minH, maxH, sz, tsz, textMinzoom, topsOnly, toff };
+}
+
+export const FELL_LABEL_TIERS: readonly FellLabelTier[] = [
+  tier('t0', 8, [1000, 9999], 0.9, 12, 10),
+  tier('t1', 9, [930, 9999], 0.9, 12, 10),
+  tier('t2', 10, [850, 930], 0.8, 11, 11),
+  tier('t3', 11, [750, 850], 0.7, 11, 12),
+  tier('t4', 12, [600, 750], 0.6, 10, 12.5),
+  tier('t5', 12, [400, 600], 0.55, 10, 13),
+  tier('t6', 12, [0, 400], 0.5, 10, 14),
+  tier('t7', 14, [0, 9999], 0.45, 9, 15, true),
+];

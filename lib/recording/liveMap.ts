@@ -1,0 +1,85 @@
+import type { Feature, FeatureCollection, LineString, Point } from 'geojson';
+import { collectFellClassTokens } from '@/lib/hills/classifications';
+import type { LngLat } from '@/lib/maps/geo';
+import { dedupePointFeatures } from '@/lib/maps/points';
+import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { normaliseLatLngPoint, safeLngLatLine, safeTrackPoints } from './points';
+import type { LiveFell, TrackPoint } from './types';
+
+const collection = (features: Feature[]): FeatureCollection => ({ type: 'FeatureCollection', features });
+
+const lineOf = (coordinates: LngLat[]): Feature<LineString> => ({
+  type: 'Feature',
+  properties: {},
+  geometry: { type: 'LineString', coordinates },
+});
+
+const pointAt = (coordinates: LngLat, properties: Feature['properties'] = {}): Feature<Point> => ({
+  type: 'Feature',
+  properties,
+  geometry: { type: 'Point', coordinates },
+});
+
+/** One point with the properties, or none without a place. */
+export const placeOnMap = (place: LngLat | null, properties?: Feature['properties']): FeatureCollection =>
+  collection(place ? [pointAt(place, properties)] : []);
+
+export const resolveFellDisplayClassFromRecord = (fell: unknown): string =>
+  collectFellClassTokens(fell)[0] ?? '';
+
+export function fellsOnMap(fells: readonly LiveFell[]): FeatureCollection {
+  const features = fells.map((fell) =>
+    pointAt([fell.lng, fell.lat], {
+      id: String(fell.id),
+      name: fell.name,
+      metres: fell.metres ?? 0,
+      displayClass: resolveFellDisplayClassFromRecord(fell),
+    }),
+  );
+  return collection(dedupePointFeatures(features, { decimals: 4 }));
+}
+
+export function summitsOnMap(fells: readonly LiveFell[]): FeatureCollection {
+  const features = fells.map(({ id, lng, lat }) => pointAt([lng, lat], { id: String(id) }));
+  return collection(dedupePointFeatures(features, { decimals: 5 }));
+}
+
+export function plannedLineOnMap(route: PlannedRoute | null): FeatureCollection {
+  const line = safeLngLatLine(route?.line);
+  return collection(line.length < 2 ? [] : [lineOf(line)]);
+}
+
+export function waypointsOnMap(route: PlannedRoute | null): FeatureCollection {
+  const waypoints = (route?.waypoints ?? [])
+    .map(normaliseLatLngPoint)
+    .filter((waypoint) => waypoint !== null);
+  const features = waypoints.map(({ lng, lat, name }, index) =>
+    // The number keeps the start and the end of a round apart.
+    pointAt([lng, lat], { id: String(index), waylabel: `${index}: ${name || 'Waypoint'}`, name }),
+  );
+  return collection(dedupePointFeatures(features, { decimals: 4, keyProperty: 'waylabel' }));
+}
+
+export interface TrackLines {
+  observed: FeatureCollection;
+  estimated: FeatureCollection;
+}
+
+/** The track as lines: none across a break, and none missing where an estimated stretch begins or ends. */
+export function trackOnMap(points: readonly TrackPoint[]): TrackLines {
+  const runs: { isEstimated: boolean; line: LngLat[] }[] = [];
+  for (const { lng, lat, estimated, segmentBreak } of safeTrackPoints(points)) {
+    const isEstimated = estimated === true;
+    const open = segmentBreak ? undefined : runs.at(-1);
+    if (open?.isEstimated === isEstimated) open.line.push([lng, lat]);
+    else if (!open) runs.push({ isEstimated, line: [[lng, lat]] });
+    else runs.push({ isEstimated, line: [open.line.at(-1)!, [lng, lat]] });
+  }
+  const linesOf = (estimated: boolean) =>
+    collection(
+      runs
+        .filter(({ isEstimated, line }) => isEstimated === estimated && line.length > 1)
+        .map(({ line }) => lineOf(line)),
+    );
+  return { observed: linesOf(false), estimated: linesOf(true) };
+}

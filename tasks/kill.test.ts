@@ -1,0 +1,98 @@
+import { spawn } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { build } from 'esbuild';
+import Sqlite from 'libsql';
+import { beforeAll, expect, it } from 'vitest';
+import { distanceM } from '@/lib/maps/geo';
+import type { KmSplit, RecoveryStatus, TrackPoint } from '@/lib/recording/types';
+
+const PHONES = 5;
+const KILLS_PER_PHONE = 4;
+const program = join('node_modules', '.cache', 'kill-test', 'runner.mjs');
+
+interface Start {
+  status: RecoveryStatus;
+  points: TrackPoint[];
+  distanceM: number;
+  splits: KmSplit[];
+}
+
+beforeAll(async () => {
+  await build({
+    entryPoints: ['tasks/testing/runner.ts'],
+    outfile: program,
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    packages: 'external',
+    resolveExtensions: ['.node.ts', '.ts', '.json'],
+    logLevel: 'error',
+  });
+});
+
+/** Runs the app on this phone from the given second on, and kills it at some moment. */
+async function runAndKill(folder: string, fromSecond: number) {
+  const env = { ...process.env, SCARROWDEN_FILES: folder, SECOND: String(fromSecond) };
+  const app = spawn(process.execPath, [program], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+  let start: Start | undefined;
+  let last = { accepted: 0, second: fromSecond };
+  let batchesLeft = 10 + Math.floor(Math.random() * 60);
+  for await (const line of createInterface(app.stdout)) {
+    const message = JSON.parse(line);
+    if (start) last = message;
+    else start = message;
+    if (--batchesLeft === 0) setTimeout(() => app.kill('SIGKILL'), Math.random() * 10);
+  }
+  if (!start) throw new Error('The app did not start.');
+  return { start, last };
+}
+
+const lengthOf = (points: readonly TrackPoint[]) =>
+  points.reduce((sum, point, index) => {
+    const previous = points[index - 1];
+    return previous && !point.segmentBreak ? sum + distanceM(previous, point) : sum;
+  }, 0);
+
+/** What the ledger says of the length, and what its points say. */
+function lengthsInLedger(folder: string): [number, number] {
+  const database = new Sqlite(join(folder, 'documents', 'scarrowden-recordings.db'));
+  const points = database.prepare(
+    'SELECT lat, lng, nullif(segment_break, 0) AS segmentBreak FROM recording_points ORDER BY sequence',
+  );
+  const session = database.prepare('SELECT distance_m FROM recording_sessions').raw();
+  const lengths = [...(session.get() as [number]), lengthOf(points.all() as TrackPoint[])] as [
+    number,
+    number,
+  ];
+  database.close();
+  return lengths;
+}
+
+it('finds every accepted fix again after a kill at any moment, and records on', async () => {
+  const onePhone = async () => {
+    const folder = mkdtempSync(join(tmpdir(), 'scarrowden-kill-'));
+    let accepted = 0;
+    let second = 0;
+    for (let kill = 0; kill <= KILLS_PER_PHONE; kill++) {
+      const { start, last } = await runAndKill(folder, second);
+      expect(start.status).toBe(kill === 0 ? 'none' : 'live');
+      // What was accepted in the moment of the kill may be there or not, but nothing before it may be missing.
+      expect(start.points.length).toBeGreaterThanOrEqual(accepted);
+      expect(start.distanceM).toBeCloseTo(lengthOf(start.points), 6);
+      expect(start.splits.map(({ km }) => km)).toEqual(start.splits.map((_, index) => index + 1));
+      expect(start.splits.length).toBe(Math.floor(start.distanceM / 1000));
+      expect(last.accepted).toBeGreaterThan(start.points.length);
+
+      const [total, length] = lengthsInLedger(folder);
+      expect(total).toBeCloseTo(length, 6);
+      accepted = last.accepted;
+      // The phone's clock goes on while the app is dead.
+      second = last.second + 20;
+    }
+    rmSync(folder, { recursive: true });
+  };
+  await Promise.all(Array.from({ length: PHONES }, onePhone));
+}, 60_000);

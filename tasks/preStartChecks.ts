@@ -1,0 +1,257 @@
+import { createStore } from 'zustand/vanilla';
+import { roundHalfUp } from '@/lib/ui/format';
+import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
+import { battery } from '@/platform/battery';
+import type { Battery } from '@/platform/battery.types';
+import { dialog } from '@/platform/dialog';
+import type { Dialogs } from '@/platform/dialog.types';
+import { location } from '@/platform/location';
+import type { LocationPermission, LocationService } from '@/platform/location.types';
+import { secureStore } from '@/platform/secureStore';
+import { systemSettings } from '@/platform/systemSettings';
+import type { SystemSettings } from '@/platform/systemSettings.types';
+import { hasRecordingAccuracy, locationServicesNeedAttention } from './locationTask';
+
+const LOW_BATTERY = 0.2;
+
+export type BatteryWarning = { type: 'saver' } | { type: 'low' /** Whole per cent. */; level: number };
+
+/** What screens show of the checks: the permissions as last read, and the sheets that wait for an answer. */
+export interface StartChecks {
+  foregroundGranted: boolean;
+  backgroundGranted: boolean;
+  backgroundModalVisible: boolean;
+  /** The phone is asking for background location. */
+  enabling: boolean;
+  batteryWarning: BatteryWarning | null;
+}
+
+interface Phone {
+  location: LocationService;
+  battery: Battery;
+  dialog: Dialogs;
+  systemSettings: SystemSettings;
+}
+
+/** One question at a time to a sheet; an answer without a question does nothing. */
+function createQuestion() {
+  let resolve: ((answer: boolean) => void) | null = null;
+  return {
+    ask: () =>
+      new Promise<boolean>((answer) => {
+        resolve = answer;
+      }),
+    answer(given: boolean) {
+      resolve?.(given);
+      resolve = null;
+    },
+  };
+}
+
+/** What must be in order before a walk can be recorded, with the way to put it in order. */
+export function createPreStartChecks({ location, battery, dialog, systemSettings }: Phone) {
+  const state = createStore<StartChecks>(() => ({
+    foregroundGranted: false,
+    backgroundGranted: false,
+    backgroundModalVisible: false,
+    enabling: false,
+    batteryWarning: null,
+  }));
+  const backgroundChoice = createQuestion();
+  const batteryChoice = createQuestion();
+
+  async function openLocationSettings(): Promise<void> {
+    try {
+      await systemSettings.openApp();
+    } catch {
+      await dialog.tell(
+        'Could not open Settings',
+        'Open your phone Settings and choose Scarrowden → Location.',
+      );
+    }
+  }
+
+  async function offerLocationSettings(title: string, message: string): Promise<false> {
+    const answer = await dialog.ask(title, message, [
+      { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+      { answer: 'settings', text: 'Open Settings' },
+    ]);
+    if (answer === 'settings') void openLocationSettings();
+    return false;
+  }
+
+  /** Android puts apps to sleep that use power with the screen off. Asked until the account has taken note. */
+  async function acceptsBatteryGuidance(): Promise<boolean> {
+    const key = await currentAccountScopedStorageKey('recording-battery-guidance-seen');
+    await secureStore.remove('recording_battery_guidance_seen').catch(() => {});
+    if (key && (await readStored(key))) return true;
+    const answer = await dialog.ask(
+      'Allow reliable background recording',
+      'Some Android phones restrict GPS after the screen locks. Set Scarrowden to Unrestricted or Not optimised in battery settings for dependable long recordings.',
+      [
+        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+        { answer: 'continue', text: 'Continue' },
+        { answer: 'settings', text: 'Open battery settings' },
+      ],
+    );
+    if (answer !== 'continue' && answer !== 'settings') return false;
+    if (answer === 'settings') {
+      try {
+        await systemSettings.openBattery();
+      } catch {
+        void dialog.tell(
+          'Could not open battery settings',
+          'Open your phone Settings and set Scarrowden battery use to Unrestricted or Not optimised. Recording has not started.',
+        );
+        return false;
+      }
+    }
+    if (key) await secureStore.set(key, '1').catch(() => {});
+    return true;
+  }
+
+  async function findBatteryWarning(): Promise<BatteryWarning | null> {
+    const { level, isChargingOrFull, isSaving } = await battery.powerState();
+    if (isSaving) return { type: 'saver' };
+    const isLow = level >= 0 && level < LOW_BATTERY && !isChargingOrFull;
+    return isLow ? { type: 'low', level: roundHalfUp(level * 100) } : null;
+  }
+
+  async function checkBatteryBeforeRecord(): Promise<boolean> {
+    try {
+      if (!(await acceptsBatteryGuidance())) return false;
+      const batteryWarning = await findBatteryWarning();
+      if (!batteryWarning) return true;
+      state.setState({ batteryWarning });
+      return await batteryChoice.ask();
+    } catch {
+      // A phone that can't tell its charge may still record.
+      return true;
+    }
+  }
+
+  async function hasPreciseLocation(): Promise<boolean> {
+    const keep = (permission: LocationPermission) => {
+      state.setState({ foregroundGranted: permission.granted });
+      return permission;
+    };
+    let permission = await location.permission();
+    if (!permission.granted && permission.canAskAgain) permission = await location.requestPermission();
+    if (!keep(permission).granted) {
+      return offerLocationSettings(
+        'Location required',
+        'Scarrowden cannot record a route without location access. Allow location while using Scarrowden, then try again.',
+      );
+    }
+    if (hasRecordingAccuracy('android', permission)) return true;
+    const answer = await dialog.ask(
+      'Precise location required',
+      'Approximate location can be kilometres away and cannot produce a safe route. Choose Precise in the next location prompt.',
+      [
+        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+        { answer: 'settings', text: 'Open Settings' },
+        { answer: 'precise', text: 'Choose Precise' },
+      ],
+    );
+    if (answer === 'settings') void openLocationSettings();
+    if (answer !== 'precise') return false;
+    if (hasRecordingAccuracy('android', keep(await location.requestPermission()))) return true;
+    return offerLocationSettings(
+      'Precise location still off',
+      'Open Scarrowden’s Location settings, enable Precise location, then start the activity again.',
+    );
+  }
+
+  async function areLocationServicesOn(): Promise<boolean> {
+    const isEnabled = await location.servicesEnabled().catch(() => null);
+    if (!locationServicesNeedAttention(isEnabled)) return true;
+    await location.enableNetworkProvider().catch(() => {});
+    return location.servicesEnabled().catch(() => false);
+  }
+
+  async function readBackgroundPermission(): Promise<boolean> {
+    if (!location.backgroundAvailable) return false;
+    const permission = await location.backgroundPermission().catch(() => null);
+    const backgroundGranted = permission?.granted ?? false;
+    state.setState({ backgroundGranted });
+    return backgroundGranted;
+  }
+
+  function resolveBackgroundLocationChoice(allowed: boolean) {
+    state.setState({ backgroundModalVisible: false, enabling: false });
+    backgroundChoice.answer(allowed);
+  }
+
+  function answerBatteryWarning(goesOn: boolean) {
+    state.setState({ batteryWarning: null });
+    batteryChoice.answer(goesOn);
+  }
+
+  return {
+    state,
+    openLocationSettings,
+    checkBatteryBeforeRecord,
+
+    /** Rejects when the phone can't be asked for its permission. */
+    async requestPerms(): Promise<boolean> {
+      if (!(await hasPreciseLocation())) return false;
+      if (!(await areLocationServicesOn())) {
+        return offerLocationSettings(
+          'Turn on Location Services',
+          'Your phone’s location service is switched off. Turn it on before starting so Scarrowden can capture the route.',
+        );
+      }
+      if (!location.backgroundAvailable || (await readBackgroundPermission())) return true;
+      state.setState({ backgroundModalVisible: true });
+      return backgroundChoice.ask();
+    },
+
+    /** The same for a recording that has lost its signal. */
+    async canRepairGps(): Promise<boolean> {
+      if (!hasRecordingAccuracy('android', await location.permission().catch(() => null))) {
+        return offerLocationSettings(
+          'GPS permission needs attention',
+          'Allow Scarrowden to use Precise location, then return to this activity.',
+        );
+      }
+      if (await areLocationServicesOn()) return true;
+      return offerLocationSettings(
+        'GPS is switched off',
+        'Turn on Location Services, then return to this activity. Your route captured so far is safe.',
+      );
+    },
+
+    /** For the panel that tells what is missing; to be called again when the user comes back from the settings. */
+    async readPermissions(): Promise<void> {
+      const permission = await location.permission().catch(() => null);
+      state.setState({ foregroundGranted: permission?.granted ?? false });
+      await readBackgroundPermission();
+    },
+
+    async handleEnableBackgroundLocation(): Promise<void> {
+      if (state.getState().enabling) return;
+      state.setState({ enabling: true });
+      try {
+        await location.requestBackgroundPermission();
+        const isGranted = await readBackgroundPermission();
+        if (!isGranted) {
+          void dialog.tell(
+            'Background access not enabled',
+            'Scarrowden will not start a locked-screen recording until background location is allowed.',
+          );
+        }
+        resolveBackgroundLocationChoice(isGranted);
+      } catch {
+        resolveBackgroundLocationChoice(false);
+      }
+    },
+
+    resolveBackgroundLocationChoice,
+    handleBatteryProceed: () => answerBatteryWarning(true),
+    handleBatteryCancel: () => answerBatteryWarning(false),
+  };
+}
+
+export type PreStartChecks = ReturnType<typeof createPreStartChecks>;
+
+export const preStartChecks = createPreStartChecks({ location, battery, dialog, systemSettings });
