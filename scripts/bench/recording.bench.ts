@@ -1,0 +1,55 @@
+import { createWalk } from '@/lib/recording/testing/walk';
+import { secureStore } from '@/platform/secureStore';
+import { locationStore, resetStore, setRecordingSessionActive } from '@/tasks/locationStore';
+import { handleLocationBatch } from '@/tasks/locationTask';
+import {
+  clearRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+  scheduleRecordingCheckpoint,
+} from '@/tasks/recordingPersistence';
+
+const TEN_HOURS = 36_000;
+const HALF_AN_HOUR = 1800;
+const DAYS = 3;
+
+const walk = createWalk();
+for (let hour = 0; hour < 10; hour++)
+  walk.go({ seconds: 3600, bearingDeg: hour * 36, climbM: hour % 2 ? -300 : 300 });
+
+let now = walk.fixes[0]!.timestamp - 1000;
+Date.now = () => now;
+
+/** Milliseconds for a part of the day, with all that goes to disk for it. */
+async function record(from: number, to: number): Promise<number> {
+  const start = performance.now();
+  for (const fix of walk.fixes.slice(from, to)) {
+    now = fix.timestamp;
+    handleLocationBatch({ fixes: [fix] });
+    // On a phone a second passes between two fixes. The answer comes once everything before it is written.
+    await hydrateRecordingCheckpoint('42');
+  }
+  return performance.now() - start;
+}
+
+const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+await secureStore.set('user_id', '42');
+const ratios: number[] = [];
+const speeds: number[] = [];
+for (let day = 0; day < DAYS; day++) {
+  now = walk.fixes[0]!.timestamp - 1000;
+  resetStore();
+  const recording = { ownerUserId: '42', recoverySessionId: `rec-${day}`, startWallMs: now };
+  Object.assign(locationStore, recording, { activeActivityTypeKey: 'hiking' });
+  setRecordingSessionActive(true);
+  scheduleRecordingCheckpoint(true);
+  const first = await record(0, 1000);
+  const early = await record(1000, 1000 + HALF_AN_HOUR);
+  const between = await record(1000 + HALF_AN_HOUR, TEN_HOURS - HALF_AN_HOUR);
+  const late = await record(TEN_HOURS - HALF_AN_HOUR, TEN_HOURS);
+  ratios.push(late / early);
+  speeds.push((TEN_HOURS * 1000) / (first + early + between + late));
+  await clearRecordingCheckpoint();
+}
+console.log(`a fix at 36,000 points costs ${median(ratios).toFixed(2)} times one at 1,000 (aim: under 1.2)`);
+console.log(`a ten-hour day replays at ${Math.round(median(speeds)).toLocaleString('en-GB')} fixes a second`);
