@@ -10,8 +10,16 @@ export const requestStoredFirst: RequestTransformFunction = async (address) => (
   url: (await storedFile(address)) ? `${STORED}//${address}` : address,
 });
 
+const loadStyles = () =>
+  new Promise((onload, onerror) => {
+    const href = '/maplibre/maplibre-gl.css';
+    document.head.append(
+      Object.assign(document.createElement('link'), { rel: 'stylesheet', href, onload, onerror }),
+    );
+  });
+
 async function load(): Promise<MapLibrary> {
-  const [library] = await Promise.all([import('maplibre-gl'), import('maplibre-gl/dist/maplibre-gl.css')]);
+  const [library] = await Promise.all([import('maplibre-gl'), loadStyles()]);
   library.setWorkerUrl('/maplibre/maplibre-gl-worker.mjs');
   library.addProtocol(STORED.slice(0, -1), async ({ url, type }) => {
     const address = url.slice(STORED.length + 2);

@@ -96,7 +96,12 @@ function draw(
   map.on('error', () => {
     if (!isStyleLoaded) props.current.onLoadFailure?.();
   });
-  map.on('idle', () => props.current.onRendered?.());
+  const setBusy = (isBusy: boolean) => container.setAttribute('aria-busy', String(isBusy));
+  for (const event of ['movestart', 'dataloading'] as const) map.on(event, () => setBusy(true));
+  map.on('idle', () => {
+    setBusy(false);
+    props.current.onRendered?.();
+  });
   map.on('click', (event) => passPress(map, overlays, pressOf(event), props.current.onPress));
   // What a long press is to a browser.
   map.on('contextmenu', (event) => props.current.onLongPress?.(pressOf(event)));

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { MapScreen as default } from '@/components/maps/MapScreen';

@@ -1,12 +1,17 @@
-import { API_URL } from '@/lib/api/address';
+import { API_URL, WEB_ORIGIN } from '@/lib/api/address';
+import { styleWithBundledMapOverlays } from '@/lib/offline/packStyles';
+import { BUNDLED_MAP_OVERLAYS } from './bundledOverlays';
 import type { PublishedMapStyle } from './mapConfig';
 import type { MapStyle } from './style';
 import { cleanStyleFromConfigStyle, sanitiseAndroidStyleForCompatibility } from './styleCleaning';
 
 /** A published style as the map view takes it; its address where the document is missing or unusable. */
-export const drawnStyle = (
+export function drawnStyle(
   { id, styleJson }: PublishedMapStyle,
   mapboxToken: string | null,
-): MapStyle | string =>
-  sanitiseAndroidStyleForCompatibility(cleanStyleFromConfigStyle(styleJson, mapboxToken)) ??
-  `${API_URL}/map-style/${encodeURIComponent(id)}/offline`;
+): MapStyle | string {
+  const style = sanitiseAndroidStyleForCompatibility(cleanStyleFromConfigStyle(styleJson, mapboxToken));
+  return style
+    ? styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_ORIGIN)
+    : `${API_URL}/map-style/${encodeURIComponent(id)}/offline`;
+}
