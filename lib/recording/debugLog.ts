@@ -1,0 +1,71 @@
+import type { LiveRecordingState, RecordingDebugEvent } from './types';
+
+/** One line for each event. */
+export const debugLogText = (events: readonly RecordingDebugEvent[]): string =>
+  events
+    .map(({ ts, event, message, level, detail }) => {
+      const line = `${new Date(ts).toISOString()} [${level.toUpperCase()}] ${event}: ${message}`;
+      return detail ? `${line} ${JSON.stringify(detail)}` : line;
+    })
+    .join('\n');
+
+/** What the recorder's screens know beyond the live state. */
+interface Shown {
+  phase: string;
+  activityTypeKey: string;
+  elapsedSec: number;
+  distanceM: number;
+  elevationGainM: number;
+  elevationLossM: number;
+  bgFallback: boolean;
+  gpsLost: boolean;
+  foregroundGranted: boolean;
+  backgroundGranted: boolean;
+  token: string | null;
+  debugEvents: readonly RecordingDebugEvent[];
+  summitedFells: readonly unknown[];
+}
+
+/** The recording's log with its circumstances, as text to be sent to whoever looks into a problem. */
+export function recorderDebugExport(live: LiveRecordingState, shown: Shown): string {
+  const { plannedRoute: route } = live;
+  const { phase, elapsedSec, distanceM, elevationGainM, elevationLossM, bgFallback } = shown;
+  const { foregroundGranted, backgroundGranted } = shown;
+  const report = {
+    session: {
+      phase,
+      isRecording: live.isRecording,
+      activityType: shown.activityTypeKey,
+      startWallMs: live.startWallMs,
+      elapsedSec,
+      distanceM,
+      elevationGainM,
+      elevationLossM,
+      bgFallback,
+      locationPermission: { foregroundGranted, backgroundGranted },
+      route: route
+        ? {
+            hasRoute: true,
+            name: route.name,
+            source: route.source,
+            distanceM: route.distanceM,
+            pointCount: route.line.length,
+            waypointCount: route.waypoints.length,
+          }
+        : { hasRoute: false },
+    },
+    runtime: {
+      exportedAt: new Date().toISOString(),
+      appPhase: phase,
+      routeName: route?.name ?? null,
+      plannedRouteDistM: live.plannedRouteDistM,
+      plannedRouteSource: route?.source ?? null,
+      lastLocationTimeMs: live.lastLocationTimeMs,
+      gpsLost: shown.gpsLost,
+      activeFellsTracked: shown.summitedFells.length,
+      hasToken: shown.token !== null,
+    },
+    events: shown.debugEvents,
+  };
+  return JSON.stringify(report, null, 2);
+}

@@ -1,0 +1,103 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { location, phone, walk } from '@/platform/location.node';
+import type { LocationFix } from '@/platform/location.types';
+import { secureStore } from '@/platform/secureStore';
+import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
+import {
+  backgroundLocationOptions,
+  ensureLocationSubscription,
+  hasRecordingAccuracy,
+  LOCATION_TASK_NAME,
+  stopLocationSubscriptionAndVerify,
+} from './locationTask';
+import { flushRecordingCheckpoint, startRecordingRecovery } from './recordingPersistence';
+
+const options = backgroundLocationOptions('Dog Walk', '#8b5cf6');
+const waitFn = vi.fn(async () => {});
+
+const fix = (second: number): LocationFix => ({
+  timestamp: Date.now() + second * 1000,
+  coords: { latitude: 54 + second / 10_000, longitude: -3, accuracy: 5 },
+});
+
+function start() {
+  const recording = { ownerUserId: '42', recoverySessionId: 'rec-a', startWallMs: Date.now() };
+  Object.assign(locationStore, recording);
+  setRecordingSessionActive(true);
+}
+
+beforeEach(async () => {
+  resetStore();
+  waitFn.mockClear();
+  phone.stuck = false;
+  phone.started.clear();
+  await location.updates.start(LOCATION_TASK_NAME);
+});
+
+it('keeps fixes that the phone delivers before the recording is back from disk', async () => {
+  start();
+  await flushRecordingCheckpoint();
+  resetStore();
+  walk(fix(1), fix(2));
+  expect(locationStore.points).toEqual([]);
+  await secureStore.set('user_id', '42');
+  expect(await startRecordingRecovery()).toBe('live');
+  expect(locationStore.points).toHaveLength(2);
+});
+
+it('processes a batch to its end, also when one fix breaks the filter', () => {
+  start();
+  const onUpdate = vi.fn();
+  locationStore.onUpdate = onUpdate;
+  const broken = {
+    ...fix(3),
+    get coords(): never {
+      throw new Error('broken');
+    },
+  };
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  walk();
+  phone.tasks.get(LOCATION_TASK_NAME)?.({ error: { message: 'No signal' } });
+  expect(locationStore.lastLocationTimeMs).toBe(0);
+
+  walk(fix(1), fix(2), broken, fix(4), fix(5));
+  expect(locationStore.points).toHaveLength(4);
+  expect(locationStore.debugEvents.filter(({ event }) => event === 'location-error')).toMatchObject([
+    { level: 'warn', detail: { message: 'broken', locationIndex: 2 } },
+  ]);
+  expect(locationStore.lastBackgroundLocationTimeMs).toBe(locationStore.lastLocationTimeMs);
+  expect(onUpdate).toHaveBeenCalledTimes(1);
+});
+
+it('leaves a running subscription alone unless told to restart it', async () => {
+  const ensure = (force?: boolean) =>
+    ensureLocationSubscription(location.updates, LOCATION_TASK_NAME, options, force, { waitFn });
+  expect(await ensure()).toBe('already-running');
+  expect(await ensure(true)).toBe('restarted');
+  expect(waitFn).toHaveBeenCalledWith(500);
+  phone.started.clear();
+  expect(await ensure()).toBe('started');
+  phone.stuck = true;
+  await expect(ensure(true)).rejects.toThrow('Background location subscription did not stop');
+});
+
+it('gives up on updates that stay started after three stops', async () => {
+  phone.stuck = true;
+  const stop = vi.spyOn(location.updates, 'stop');
+  expect(await stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME, { waitFn })).toBe(
+    false,
+  );
+  expect([stop.mock.calls.length, waitFn.mock.calls.length]).toEqual([3, 2]);
+});
+
+it('records with an exact position only', () => {
+  const permission = { granted: true, canAskAgain: true };
+  const answers = [undefined, 'fine', 'coarse'] as const;
+  expect(answers.map((accuracy) => hasRecordingAccuracy('android', { ...permission, accuracy }))).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  expect(hasRecordingAccuracy('ios', { ...permission, accuracy: 'coarse' })).toBe(true);
+  expect(hasRecordingAccuracy('android', { ...permission, granted: false })).toBe(false);
+});
