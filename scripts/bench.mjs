@@ -11,10 +11,17 @@ const folder = join(root, 'node_modules', '.cache', 'bench');
 mkdirSync(folder, { recursive: true });
 
 const wanted = process.argv.slice(2);
-for (const file of readdirSync(join(root, 'scripts', 'bench')).filter((name) => name.endsWith('.bench.ts'))) {
-  const name = file.slice(0, -'.bench.ts'.length);
+for (const file of readdirSync(join(root, 'scripts', 'bench')).filter((name) =>
+  /\.bench\.m?ts$/.test(name),
+)) {
+  const name = file.slice(0, file.indexOf('.bench.'));
   if (wanted.length && !wanted.some((start) => name.startsWith(start))) continue;
   console.log(`\n${name}`);
+  if (file.endsWith('.mts')) {
+    // Measures the built app in a browser, with the service as it is.
+    await run(process.execPath, ['--import', 'tsx', join('scripts', 'bench', file)], { env });
+    continue;
+  }
   const outfile = join(folder, `${name}.mjs`);
   // The app's code runs here as in the unit tests, on Node's half of the platform.
   await build({

@@ -43,6 +43,15 @@ const raise = (place, metres, spread = 1) => {
 };
 for (const { position, metres } of knownHills()) raise(position, metres);
 
+// High hills stand on high ground, also where none of their neighbours is in the catalogue.
+const plateau = new Float64Array(columns * rows);
+for (const { position, metres } of knownHills()) {
+  const widthKm = metres * 0.017;
+  around(position, widthKm, (cell, km) => {
+    plateau[cell] = Math.max(plateau[cell], metres * 0.34 * Math.exp(-((km / widthKm) ** 1.5)));
+  });
+}
+
 const byPlace = new Map(knownHills().map((hill) => [hill.position.join(), hill.metres]));
 for (const { geometry } of groundLayers.path()) {
   // Between two summits on one path runs a ridge, a little lower than both.
@@ -58,7 +67,7 @@ for (const { geometry } of groundLayers.path()) {
     last = { at, metres };
   }
 }
-for (const [cell, height] of heights.entries()) heights[cell] = height ** 0.25;
+for (const [cell, height] of heights.entries()) heights[cell] = (height + plateau[cell] ** 4) ** 0.25;
 
 const carve = (places, depth, widthKm) => {
   const least = new Map();

@@ -24,13 +24,24 @@ const catalogue = JSON.stringify({
   features: Array.from({ length: HILLS }, (_, i) => ({
     type: 'Feature',
     id: i,
-    geometry: { type: 'Point', coordinates: [-8 + ((i * 7919) % 10007) / 1000, 50 + ((i * 104729) % 9973) / 1000] },
-    properties: { name: `Hill ${i}`, slug: `hill-${i}`, metres: 300 + (i % 900), area: 'Highlands', isMunro: i % 9 === 0 },
+    geometry: {
+      type: 'Point',
+      coordinates: [-8 + ((i * 7919) % 10007) / 1000, 50 + ((i * 104729) % 9973) / 1000],
+    },
+    properties: {
+      name: `Hill ${i}`,
+      slug: `hill-${i}`,
+      metres: 300 + (i % 900),
+      area: 'Highlands',
+      isMunro: i % 9 === 0,
+    },
   })),
 });
 const parse = time(21, () => JSON.parse(catalogue));
 const read = time(21, () => normaliseMapFellFeatureCollection(JSON.parse(catalogue)));
-console.log(`reading ${HILLS} hills: ${read.toFixed(1)} ms, ${times(read, parse)} JSON.parse of the same text`);
+console.log(
+  `reading ${HILLS} hills: ${read.toFixed(1)} ms, ${times(read, parse)} JSON.parse of the same text`,
+);
 
 const { features } = normaliseMapFellFeatureCollection(JSON.parse(catalogue));
 const box: [LngLat, LngLat] = [
@@ -46,7 +57,10 @@ tree.finish();
 const repeat = (work: () => unknown) => () => {
   for (let i = 0; i < 200; i++) work();
 };
-const query = time(51, repeat(() => queryGeoPointIndex(index, ...box)));
+const query = time(
+  51,
+  repeat(() => queryGeoPointIndex(index, ...box)),
+);
 const loop = time(
   11,
   repeat(() =>
@@ -56,7 +70,10 @@ const loop = time(
     }),
   ),
 );
-const kdbush = time(51, repeat(() => tree.range(west, south, east, north).map((i) => features[i])));
+const kdbush = time(
+  51,
+  repeat(() => tree.range(west, south, east, north).map((i) => features[i])),
+);
 console.log(`hills on a screen: ${times(query, loop)} a plain loop, ${times(query, kdbush)} kdbush`);
 
 const style = {

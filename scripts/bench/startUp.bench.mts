@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
+import { DEMONSTRATION_ACCOUNT } from '../../service/demonstration/content';
 import { startService } from '../../service/server';
 
 const ROUNDS = 7;
@@ -26,7 +27,10 @@ async function emptyPage(): Promise<string> {
     alias: { 'react-native': 'react-native-web' },
     outfile: join(folder, 'empty.js'),
   });
-  writeFileSync(join(folder, 'index.html'), '<!doctype html><div id="root"></div><script src="/empty.js" defer></script>');
+  writeFileSync(
+    join(folder, 'index.html'),
+    '<!doctype html><div id="root"></div><script src="/empty.js" defer></script>',
+  );
   return folder;
 }
 
@@ -40,10 +44,17 @@ function entrySize(folder: string): number {
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1] as number;
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: ['--disable-background-networking'] });
+const browser = await chromium.launch({
+  executablePath: process.env.CHROMIUM,
+  args: ['--disable-background-networking'],
+});
 
 /** Milliseconds from the start of the navigation until the page can be used, each time with an empty cache. */
-async function time(address: string, isUsable: (page: Page) => Promise<void>, token?: string): Promise<number> {
+async function time(
+  address: string,
+  isUsable: (page: Page) => Promise<void>,
+  token?: string,
+): Promise<number> {
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     const context = await browser.newContext({ viewport: { width: 412, height: 892 } });
@@ -63,11 +74,13 @@ const empty = await startService({ port: 0, webFolder: await emptyPage(), databa
 const app = await startService({ port: 0, webFolder, database: ':memory:' });
 try {
   const baseline = await time(empty.origin, (page) => page.getByText('Ready').waitFor());
-  const signIn = await time(`${app.origin}/login`, (page) => page.getByLabel('Sign in', { exact: true }).waitFor());
+  const signIn = await time(`${app.origin}/login`, (page) =>
+    page.getByLabel('Sign in', { exact: true }).waitFor(),
+  );
   const reply = await fetch(`${app.origin}/api/mobile/login`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(app.demonstrationAccount),
+    body: JSON.stringify(DEMONSTRATION_ACCOUNT),
   });
   const { token } = (await reply.json()) as { token: string };
   const tabs = await time(app.origin, (page) => page.getByLabel('Feed tab').waitFor(), token);
