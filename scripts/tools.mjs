@@ -1,7 +1,7 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
@@ -94,6 +94,13 @@ export async function buildWeb({ folder = webFolder, env = {} } = {}) {
   for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
     cpSync(join(library, file), join(folder, 'maplibre', file));
   }
+  // What the browser keeps for a start without a connection.
+  const files = readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => `/${relative(folder, join(entry.parentPath, entry.name))}`)
+    .filter((path) => !/^\/(index\.html|metadata\.json|service-worker\.js)$/.test(path));
+  const list = { version: now.slice(0, 16), files: ['/', ...files] };
+  writeFileSync(join(folder, 'app-files.js'), `self.APP_FILES = ${JSON.stringify(list)};\n`);
   writeFileSync(mark, now);
 }
 

@@ -1,13 +1,5 @@
-import { useEffect } from 'react';
-import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import { useEffect, useRef } from 'react';
+import { Animated, type GestureResponderEvent, Platform, Pressable, StyleSheet, View } from 'react-native';
 
 interface Props {
   onPress: (event: GestureResponderEvent) => void;
@@ -38,20 +30,18 @@ const LOOKS = {
 
 export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSession = false }: Props) {
   const look = LOOKS[isRecording ? 'recording' : hasRecoverableSession ? 'unfinished' : 'idle'];
-  const scale = useSharedValue(1);
+  const { current: scale } = useRef(new Animated.Value(1));
   useEffect(() => {
     if (!isRecording) return;
-    scale.value = withRepeat(
-      withTiming(1.08, { duration: 750, easing: Easing.inOut(Easing.ease) }),
-      -1,
-      true,
-    );
+    const grow = (toValue: number) =>
+      Animated.timing(scale, { toValue, duration: 750, useNativeDriver: Platform.OS !== 'web' });
+    const pulse = Animated.loop(Animated.sequence([grow(1.08), grow(1)]));
+    pulse.start();
     return () => {
-      cancelAnimation(scale);
-      scale.value = 1;
+      pulse.stop();
+      scale.setValue(1);
     };
   }, [isRecording, scale]);
-  const pulse = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
 
   return (
     <View style={styles.slot}>
@@ -63,7 +53,7 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
         hitSlop={8}
         style={({ pressed }) => [styles.target, pressed && styles.pressed]}
       >
-        <Animated.View style={[styles.circle, { backgroundColor: look.colour }, pulse]}>
+        <Animated.View style={[styles.circle, { backgroundColor: look.colour, transform: [{ scale }] }]}>
           <View style={[styles.dot, { borderColor: look.dotBorder }]} />
         </Animated.View>
       </Pressable>

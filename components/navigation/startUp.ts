@@ -5,6 +5,7 @@ import { registerPushToken } from '@/lib/notifications/pushToken';
 import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
 import { connectAccountServices } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { keepAppFiles } from '@/platform/appFiles';
 import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
 import { navigation } from '@/platform/navigation';
@@ -115,6 +116,7 @@ export function runApp(): () => void {
   reportCrashedDownload().catch(ignore);
   openFirstScreen(openingTap.then((tap) => tap !== null)).catch(ignore);
   fetchCodeUpdate().catch(ignore);
+  keepAppFiles().catch(ignore);
   return () => {
     for (const stop of stops) stop();
   };

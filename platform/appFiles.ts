@@ -1,0 +1,2 @@
+/** A phone has the app's files from the start. */
+export const keepAppFiles = async (): Promise<void> => {};

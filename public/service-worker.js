@@ -1,0 +1,36 @@
+// Keeps the app's own files in the browser, so that it opens without a connection as it does on a phone. The build
+// writes app-files.js; a new build has another version there, and so brings a new worker.
+/* global self, caches, fetch, importScripts, APP_FILES */
+importScripts('/app-files.js');
+
+const CACHE = `app-${APP_FILES.version}`;
+const kept = new Set(APP_FILES.files);
+
+self.addEventListener('install', (event) => {
+  self.skipWaiting();
+  event.waitUntil(caches.open(CACHE).then((cache) => cache.addAll(APP_FILES.files)));
+});
+
+self.addEventListener('activate', (event) => {
+  const removeOld = async () => {
+    const old = (await caches.keys()).filter((name) => name.startsWith('app-') && name !== CACHE);
+    await Promise.all(old.map((name) => caches.delete(name)));
+    await self.clients.claim();
+  };
+  event.waitUntil(removeOld());
+});
+
+const fromCache = async (address) => (await caches.open(CACHE)).match(address);
+
+self.addEventListener('fetch', (event) => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (request.method !== 'GET' || origin !== self.location.origin) return;
+  if (request.mode === 'navigate') {
+    // Every address of the app is the same page. Online it comes fresh, with the names of the newest files.
+    if (pathname.startsWith('/api/')) return;
+    event.respondWith(fetch(request).catch(async () => (await fromCache('/')) ?? Response.error()));
+  } else if (kept.has(pathname)) {
+    event.respondWith(fromCache(pathname).then((file) => file ?? fetch(request)));
+  }
+});
