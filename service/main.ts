@@ -6,11 +6,13 @@ const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
 
 /** Runs the practice service with the built app beside it. */
 export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {
-  const port = Number(args[args.indexOf('--port') + 1]) || 8787;
+  const option = (name: string) => Number(args[args.indexOf(name) + 1]) || undefined;
+  const port = option('--port') ?? 8787;
   const { origin } = await startService({
     port,
     webFolder,
     database: DATABASE,
+    hillCount: option('--hills'),
     deliverMail: ({ to, subject, link }) => console.log(`Mail to ${to}: ${subject}\n  ${origin}${link}`),
   }).catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;

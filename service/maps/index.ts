@@ -1,4 +1,88 @@
-import type { App, Core } from '../core/http';
+import { readFile } from 'node:fs/promises';
+import { migrate } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { once } from './data';
+import { glyphRange } from './glyphs';
+import { hillCollection, hillPage } from './hillRecords';
+import { catalogueOf } from './hills';
+import { readOfflineToken, registerOfflineMaps } from './offline';
+import { registerStaticMaps } from './staticMaps';
+import { MAP_STYLES, styleDocument } from './styles';
+import { mapTables } from './tables';
+import { encodedTileAt, MAX_TILE_ZOOM } from './tiles';
+
+/** The app ships these collections and doesn't ask for them; other users of the map styles do. */
+const SHIPPED = new Map([
+  ['/national-parks-labels.geojson', 'national-parks-labels'],
+  ['/lake-district-lakes.geojson', 'lake-district-lakes'],
+  ['/map-boundaries/scarrowden-land-fallback.geojson', 'land-fallback'],
+]);
+
+const FOR_AN_HOUR = { 'Cache-Control': 'public, max-age=3600' };
+const PROTOCOL_BUFFER = { 'Content-Type': 'application/x-protobuf', ...FOR_AN_HOUR };
+const GEOJSON = { 'Content-Type': 'application/geo+json' };
 
 /** Map configuration, hills, tiles and static map pictures. */
-export function registerMaps(_app: App, _core: Core & { hillCount?: number }) {}
+export function registerMaps(app: App, { hillCount, ...core }: Core & { hillCount?: number }) {
+  const { database, requireUser } = core;
+  migrate(database, 'maps', mapTables);
+  const catalogue = once(() => catalogueOf(hillCount));
+  const hillsAsText = once(() => JSON.stringify(hillCollection(catalogue())));
+  registerOfflineMaps(app, core);
+  registerStaticMaps(app, core, catalogue);
+
+  app.get('/api/mobile/map-config', requireUser, (context) =>
+    context.json({
+      // The app offers the styles of a configuration with a token only. This one opens nothing anywhere.
+      mapboxToken: 'practice',
+      vectorStyleUrl: null,
+      rasterUrl: null,
+      osApiKey: null,
+      styles: MAP_STYLES.map((style) => ({
+        id: style.id,
+        name: style.name,
+        thumbnail: `/map-styles/${style.id}.png`,
+        styleJson: JSON.stringify(styleDocument(style)),
+        managedLayers: [{ slug: 'parking', enabled: true }],
+      })),
+    }),
+  );
+
+  app.get('/api/mobile/map-fells', requireUser, (context) => context.body(hillsAsText(), 200, GEOJSON));
+  app.get('/fells.geojson', (context) => context.body(hillsAsText(), 200, GEOJSON));
+
+  // Hill pages are the same for everybody, and areas are saved without a session.
+  app.get('/api/mobile/fells/:slug', (context) => {
+    const hill = catalogue().bySlug.get(context.req.param('slug'));
+    if (!hill) throw new Refusal(404, 'This hill could not be found.');
+    return context.json(hillPage(catalogue(), hill));
+  });
+
+  // The map view loads this itself, so that its addresses have to be whole.
+  app.get('/api/mobile/map-style/:id/offline', (context) => {
+    const style = MAP_STYLES.find(({ id }) => id === context.req.param('id'));
+    if (!style) throw new Refusal(404, 'There is no such map style.');
+    const token = readOfflineToken(database, context);
+    return context.json(styleDocument(style, new URL(context.req.url).origin, token));
+  });
+
+  app.get('/api/mobile/map-fonts/:face/:range{[0-9]+-[0-9]+\\.pbf}', (context) => {
+    const glyphs = glyphRange(context.req.param('face'), context.req.param('range').slice(0, -'.pbf'.length));
+    if (!glyphs) throw new Refusal(404, 'There are no such letters.');
+    return context.body(glyphs, 200, PROTOCOL_BUFFER);
+  });
+
+  app.get('/api/mobile/:folder{(?:scarrowden|mapbox)-tiles}/:z{[0-9]+}/:x{[0-9]+}/:y{[0-9]+}', (context) => {
+    readOfflineToken(database, context);
+    const { z, x, y } = context.req.param();
+    const [zoom, column, row] = [Number(z), Number(x), Number(y)];
+    const isTile = zoom <= MAX_TILE_ZOOM && column < 2 ** zoom && row < 2 ** zoom;
+    if (!isTile) throw new Refusal(404, 'There is no such map tile.');
+    return context.body(encodedTileAt(zoom, column, row), 200, PROTOCOL_BUFFER);
+  });
+
+  for (const [path, file] of SHIPPED) {
+    const url = new URL(`../../assets/map/${file}.geo.json`, import.meta.url);
+    app.get(path, async (context) => context.body(await readFile(url), 200, { ...GEOJSON, ...FOR_AN_HOUR }));
+  }
+}

@@ -1,0 +1,92 @@
+import { places } from './ground';
+import type { Catalogue, Hill } from './hills';
+
+const METRES_PER_FOOT = 0.3048;
+const NEARBY_HILLS = 8;
+
+const feetOf = ({ metres }: Hill) => Math.round(metres / METRES_PER_FOOT);
+
+/** The catalogue as the map shows it. */
+export const hillCollection = ({ hills }: Catalogue) => ({
+  type: 'FeatureCollection',
+  features: hills.map((hill) => {
+    const [first, second, third] = hill.lists;
+    return {
+      type: 'Feature',
+      id: hill.slug,
+      geometry: { type: 'Point', coordinates: hill.position },
+      properties: {
+        slug: hill.slug,
+        name: hill.name,
+        metres: hill.metres,
+        feet: feetOf(hill),
+        prominence: hill.prominence,
+        area: hill.area,
+        parentRange: hill.range,
+        region: hill.regionName,
+        gridRef: hill.gridRef,
+        displayClass: first?.token ?? '',
+        primaryClass: first?.label ?? '',
+        class2: second?.token ?? '',
+        class3: third?.token ?? '',
+        classifications: hill.lists.map(({ label }) => label),
+        ...Object.fromEntries(hill.lists.map(({ flag }) => [flag, true])),
+      },
+    };
+  }),
+});
+
+interface Placed {
+  name: string;
+  position: [number, number];
+}
+
+/** Squared distance in degrees of latitude: enough to tell which of two places is nearer. */
+function apart([lng, lat]: [number, number], { position }: Placed) {
+  const east = (position[0] - lng) * Math.cos((lat * Math.PI) / 180);
+  return east ** 2 + (position[1] - lat) ** 2;
+}
+
+function nearest<Thing extends Placed>(things: Thing[], from: Placed, count: number) {
+  const best: { thing: Thing; distance: number }[] = [];
+  for (const thing of things) {
+    const distance = apart(from.position, thing);
+    const isFar = best.length === count && distance >= best.at(-1)!.distance;
+    if (isFar || thing === from) continue;
+    best.push({ thing, distance });
+    best.sort((a, b) => a.distance - b.distance).splice(count);
+  }
+  return best.map(({ thing }) => thing);
+}
+
+/** The page of one hill. */
+export function hillPage({ hills }: Catalogue, hill: Hill) {
+  const [lng, lat] = hill.position;
+  const towns = places().filter(({ kind }) => kind === 'town' || kind === 'city');
+  return {
+    slug: hill.slug,
+    name: hill.name,
+    lat,
+    lng,
+    metres: hill.metres,
+    feet: feetOf(hill),
+    prominence: hill.prominence,
+    description: hill.text.join('\n\n'),
+    classifications: hill.lists.map(({ label }) => label),
+    nearbyFells: nearest(hills, hill, NEARBY_HILLS).map(({ name }) => name),
+    trivia: hill.facts,
+    area: hill.area,
+    region: hill.regionName,
+    parentRange: hill.range,
+    nearestTown: nearest(towns, hill, 1)[0]!.name,
+    geology: hill.rock,
+    gridRef: hill.gridRef,
+    imageUrl: `/hill-pictures/${hill.slug}.png`,
+    imageCredit: 'Map by Scarrowden, coast from Natural Earth',
+    rank: null,
+    isBagged: false,
+    baggedCount: 0,
+    // Nobody's summits are kept yet, which is not the same as an empty summit log.
+    personalAscents: null,
+  };
+}

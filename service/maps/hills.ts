@@ -1,0 +1,96 @@
+import { fieldsOf, once, readLines } from './data';
+import { type Position, positionOf } from './grid';
+import { listsOf } from './lists';
+import { makeUpHills } from './madeUpHills';
+
+export interface Hill {
+  slug: string;
+  name: string;
+  position: Position;
+  metres: number;
+  prominence: number;
+  gridRef: string | null;
+  lists: ReturnType<typeof listsOf>;
+  region: string;
+  regionName: string;
+  country: string;
+  area: string;
+  range: string;
+  rock: string;
+  text: string[];
+  facts: string[];
+}
+
+const CHOSEN_LISTS = new Map([
+  ['W', 'wainwright'],
+  ['M', 'munro'],
+  ['D', 'donald'],
+  ['E', 'ethel'],
+  ['Y', 'dales30'],
+  ['P', 'dartmoor300'],
+  ['T', 'trail100'],
+]);
+
+/** "Sgùrr a' Mhàim" gives "sgurr-a-mhaim". */
+export const slugOf = (name: string) =>
+  name
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f'’]/g, '')
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '');
+
+export const knownHills = once(() => {
+  const hills: Hill[] = [];
+  let region = { region: '', regionName: '', country: '' };
+  let place = { area: '', range: '', rock: '' };
+  for (const line of readLines('hills.txt')) {
+    const fields = fieldsOf(line.replace(/^[=\- *]+/, ''));
+    if (line.startsWith('=')) {
+      const [slug = '', regionName = '', country = ''] = fields;
+      region = { region: slug, regionName, country };
+    } else if (line.startsWith('-')) {
+      const [area = '', range = '', rock = ''] = fields;
+      place = { area, range, rock };
+    } else if (line.startsWith('  *')) {
+      hills.at(-1)!.facts.push(fields[0]!);
+    } else if (line.startsWith(' ')) {
+      hills.at(-1)!.text.push(fields[0]!);
+    } else {
+      const [name = '', gridRef = '', metres, prominence, letters = ''] = fields;
+      const measures = {
+        country: region.country,
+        region: region.region,
+        metres: Number(metres),
+        prominence: Number(prominence),
+        chosen: letters.split(' ').flatMap((letter) => CHOSEN_LISTS.get(letter) ?? []),
+      };
+      hills.push({
+        ...region,
+        ...place,
+        slug: slugOf(name),
+        name,
+        position: positionOf(gridRef),
+        metres: measures.metres,
+        prominence: measures.prominence,
+        gridRef,
+        lists: listsOf(measures),
+        text: [],
+        facts: [],
+      });
+    }
+  }
+  return hills;
+});
+
+export interface Catalogue {
+  hills: Hill[];
+  bySlug: Map<string, Hill>;
+}
+
+/** The known hills, filled up with made-up ones when more are asked for. */
+export function catalogueOf(count = knownHills().length): Catalogue {
+  const known = knownHills();
+  const hills = [...known.slice(0, count), ...makeUpHills(known, count - known.length)];
+  return { hills, bySlug: new Map(hills.map((hill) => [hill.slug, hill])) };
+}

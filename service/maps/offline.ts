@@ -1,0 +1,56 @@
+import type { Context } from 'hono';
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { readBody } from '../core/input';
+import { digest, newToken } from '../core/secrets';
+
+/** An area that was interrupted can be finished this long after it was begun. */
+const SESSION_MS = 30 * 24 * 60 * 60 * 1000;
+const MAX_REPORT_CHARS = 64 * 1024;
+
+function startOfflineSession(database: Database, userId: number) {
+  const offlineToken = newToken();
+  const expiresMs = Date.now() + SESSION_MS;
+  database.run('DELETE FROM offline_map_sessions WHERE expires_ms < ?', Date.now());
+  database.run(
+    'INSERT INTO offline_map_sessions (token_digest, user_id, expires_ms) VALUES (?, ?, ?)',
+    digest(offlineToken),
+    userId,
+    expiresMs,
+  );
+  return { offlineToken, expiresAt: new Date(expiresMs).toISOString() };
+}
+
+/**
+ * The map view can't send a session, so the open map's tiles need none. A download names its session in the address;
+ * one that has ended is refused, and so is an invented one.
+ */
+export function readOfflineToken(database: Database, context: Context): string | undefined {
+  const token = context.req.query('offlineToken');
+  if (token === undefined) return undefined;
+  const isOpen = database.first(
+    'SELECT 1 FROM offline_map_sessions WHERE token_digest = ? AND expires_ms > ?',
+    digest(token),
+    Date.now(),
+  );
+  if (!isOpen) throw new Refusal(403, 'This map download has expired. Please start it again.');
+  return token;
+}
+
+export function registerOfflineMaps(app: App, { database, requireUser }: Core) {
+  app.post('/api/mobile/map-style/:id/offline-session', requireUser, (context) =>
+    context.json(startOfflineSession(database, context.get('user').id), 201),
+  );
+
+  app.post('/api/mobile/offline-map-diagnostics', requireUser, async (context) => {
+    const { recoveredAt, logs, breadcrumb } = await readBody(context);
+    const report = JSON.stringify({ recoveredAt, logs, breadcrumb });
+    if (report.length > MAX_REPORT_CHARS) throw new Refusal(413, 'This report is too long.');
+    database.run(
+      'INSERT INTO offline_map_reports (user_id, report) VALUES (?, ?)',
+      context.get('user').id,
+      report,
+    );
+    return context.json({ ok: true }, 201);
+  });
+}

@@ -1,0 +1,96 @@
+import type { Context } from 'hono';
+import { trackOf, visibleActivity } from '../activities/store';
+import { type App, type Core, Refusal } from '../core/http';
+import type { Position } from './grid';
+import type { Catalogue } from './hills';
+import { drawPicture, frameAround } from './pictures';
+import { MAP_STYLES } from './styles';
+
+const DEFAULT_COLOUR = '#f97316';
+const ARROW_FORM = 'open-chevron-v1';
+const MAX_PREVIEW_POINTS = 500;
+const [LIGHT] = MAP_STYLES;
+
+function readSize(context: Context, name: string, fallback: number, low: number, high: number) {
+  const size = Number(context.req.query(name) ?? fallback);
+  if (!Number.isInteger(size) || size < low || size > high) {
+    throw new Refusal(400, `The picture's ${name} must be a whole number from ${low} to ${high}.`);
+  }
+  return size;
+}
+
+/** "54.454000,-3.211000;…": latitude before longitude. */
+function readPoints(text = ''): Position[] {
+  const points = text.split(';').map((pair): Position => {
+    const [lat = Number.NaN, lng = Number.NaN] = pair
+      .split(',')
+      .map((part) => (part ? Number(part) : Number.NaN));
+    return [lng, lat];
+  });
+  const isOnEarth = ([lng, lat]: Position) => Math.abs(lng) <= 180 && Math.abs(lat) <= 85;
+  if (points.length < 2 || points.length > MAX_PREVIEW_POINTS || !points.every(isOnEarth)) {
+    throw new Refusal(400, 'The route could not be read.');
+  }
+  return points;
+}
+
+/** The colour goes into a drawing, so that nothing but a colour may pass. */
+function readColour(text = DEFAULT_COLOUR) {
+  if (!/^(#[0-9a-f]{3,8}|[a-z]{3,20}|rgba?\([\d., %]{5,30}\))$/i.test(text)) {
+    throw new Refusal(400, 'The colour could not be read.');
+  }
+  return text;
+}
+
+const asPng = (context: Context, picture: Uint8Array<ArrayBuffer>, isPrivate = true) =>
+  context.body(picture, 200, {
+    'Content-Type': 'image/png',
+    'Content-Length': String(picture.length),
+    'Cache-Control': isPrivate ? 'private, max-age=3600' : 'public, max-age=86400',
+  });
+
+export function registerStaticMaps(app: App, { database, requireUser }: Core, catalogue: () => Catalogue) {
+  const routePicture = (context: Context, points: Position[], colour: string, marginPx: number) => {
+    const width = readSize(context, 'w', 640, 240, 1280);
+    const height = readSize(context, 'h', 230, 120, 720);
+    const hasArrows = context.req.query('arrow') === ARROW_FORM;
+    const frame = frameAround(points, width, height, marginPx);
+    return drawPicture(frame, LIGHT!.palette, { points, colour, hasArrows });
+  };
+
+  app.get('/api/static-maps/activities/:id{[0-9]+}', requireUser, async (context) => {
+    const { id } = visibleActivity(database, Number(context.req.param('id')), context.get('user').id);
+    const points = trackOf(database, id).map(({ lng, lat }): Position => [lng, lat]);
+    if (points.length < 2) throw new Refusal(404, 'This activity has no route.');
+    // The page of an activity lays a badge over a corner of the picture.
+    const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
+    return asPng(context, await routePicture(context, points, DEFAULT_COLOUR, marginPx));
+  });
+
+  app.get('/api/static-maps/previews', requireUser, async (context) => {
+    const points = readPoints(context.req.query('points'));
+    const colour = readColour(context.req.query('colour'));
+    return asPng(context, await routePicture(context, points, colour, 24));
+  });
+
+  app.get('/hill-pictures/:name{.+\\.png}', async (context) => {
+    const hill = catalogue().bySlug.get(context.req.param('name').slice(0, -'.png'.length));
+    if (!hill) throw new Refusal(404, 'There is no such hill.');
+    const [lng, lat] = hill.position;
+    const corners: Position[] = [
+      [lng - 0.05, lat - 0.02],
+      [lng + 0.05, lat + 0.02],
+    ];
+    return asPng(context, await drawPicture(frameAround(corners, 412, 340, 0), LIGHT!.palette), false);
+  });
+
+  app.get('/map-styles/:name{[a-z]+\\.png}', async (context) => {
+    const style = MAP_STYLES.find(({ id }) => `${id}.png` === context.req.param('name'));
+    if (!style) throw new Refusal(404, 'There is no such map style.');
+    const derwentWater: Position[] = [
+      [-3.2, 54.54],
+      [-3.09, 54.61],
+    ];
+    return asPng(context, await drawPicture(frameAround(derwentWater, 240, 150, 0), style.palette), false);
+  });
+}

@@ -1,0 +1,29 @@
+import { fromGeojsonVt } from '@maplibre/vt-pbf';
+import GeoJSONVT, { type LegacyTile } from 'geojson-vt';
+import { once } from './data';
+import { groundLayers } from './ground';
+
+/** Further in, the map draws the tiles of this zoom larger. */
+export const MAX_TILE_ZOOM = 14;
+
+const slices = once(() =>
+  Object.entries(groundLayers).map(([name, features]) => {
+    const options = { maxZoom: MAX_TILE_ZOOM, indexMaxZoom: 4, tolerance: 2, buffer: 64 };
+    return { name, index: new GeoJSONVT({ type: 'FeatureCollection', features: features() }, options) };
+  }),
+);
+
+export type Tile = Record<string, LegacyTile>;
+
+/** What lies in a tile, by layer, in coordinates from 0 to 4096. */
+export function tileAt(z: number, x: number, y: number): Tile {
+  const tile: Tile = {};
+  for (const { name, index } of slices()) {
+    const layer = index.getTile(z, x, y);
+    if (layer?.features.length) tile[name] = layer;
+  }
+  return tile;
+}
+
+export const encodedTileAt = (z: number, x: number, y: number) =>
+  new Uint8Array(fromGeojsonVt(tileAt(z, x, y), { version: 2, extent: 4096 }));
