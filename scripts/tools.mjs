@@ -77,6 +77,8 @@ function fingerprint(env) {
   return hash.digest('hex');
 }
 
+const FACES = ['300Light', '400Regular', '500Medium', '600SemiBold', '700Bold', '800ExtraBold', '900Black'];
+
 /** Builds the browser half into dist/web, unless what is there was built from the same files. */
 export async function buildWeb({ folder = webFolder, env = {} } = {}) {
   const mark = join(folder, '.built-from');
@@ -93,6 +95,10 @@ export async function buildWeb({ folder = webFolder, env = {} } = {}) {
   mkdirSync(join(folder, 'maplibre'), { recursive: true });
   for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
     cpSync(join(library, file), join(folder, 'maplibre', file));
+  }
+  for (const face of FACES) {
+    const font = join(root, 'node_modules/@expo-google-fonts/outfit', face, `Outfit_${face}.ttf`);
+    cpSync(font, join(folder, 'fonts', `${face}.ttf`));
   }
   // What the browser keeps for a start without a connection.
   const files = readdirSync(folder, { recursive: true, withFileTypes: true })
