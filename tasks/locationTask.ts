@@ -92,9 +92,6 @@ export function hasRecordingAccuracy(
 /** No answer is no reason to worry. */
 export const locationServicesNeedAttention = (enabled: boolean | null | undefined) => enabled === false;
 
-/** Without it a recording lives on the screen's own watch. */
-export const isBackgroundAvailable = location.backgroundAvailable;
-
 /** Takes one fix into the recording. Every source of positions ends here. */
 export function processLocationUpdate(fix: LocationFix | null | undefined): void {
   const filtered = filterFix(locationStore, fix, Date.now());

@@ -8,11 +8,9 @@ import {
 import { normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger } from './recordingLedger';
+import { logFailure } from './recordingLog';
 
 const MAX_CHECKPOINT_BYTES = 67_108_864;
-
-export const warn = (what: string, error: unknown) =>
-  console.warn(what, error instanceof Error ? error.message : 'Unknown error');
 
 export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string> {
   const owner = normaliseAccountStorageOwner(ownerId);
@@ -69,7 +67,7 @@ export async function findCopies(
       return await work();
     } catch (error) {
       isComplete = false;
-      warn(failure, error);
+      logFailure(failure, error);
       return null;
     }
   };

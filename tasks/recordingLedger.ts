@@ -5,6 +5,7 @@ import type { LiveRecordingState, TrackPoint } from '@/lib/recording/types';
 import { openDatabase } from '@/platform/database';
 import type { Database, OpenDatabase, Queries } from '@/platform/database.types';
 import { locationStore } from './locationStore';
+import { logFailure } from './recordingLog';
 
 /** A recording untouched for three days is neither brought back nor kept. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
@@ -163,9 +164,6 @@ interface Accepted {
   point: TrackPoint;
 }
 
-const warn = (what: string, error: unknown) =>
-  console.warn(`[recording-ledger] ${what}`, error instanceof Error ? error.message : 'Unknown error');
-
 /** Every accepted fix goes to disk at once; a checkpoint adds the rest of the recording's state. */
 export function createRecordingLedger(open: OpenDatabase) {
   let opening: Promise<Database> | null = null;
@@ -219,7 +217,9 @@ export function createRecordingLedger(open: OpenDatabase) {
       const { distanceM, elevGainM, elevLossM } = locationStore;
       const totals = { distanceM, elevGainM, elevLossM };
       unwritten.push({ sessionId, owner, startMs, atMs: Date.now(), totals, sequence, point });
-      inTurn(writeUnwritten).catch((error) => warn('Could not append accepted point', error));
+      inTurn(writeUnwritten).catch((error) =>
+        logFailure('[recording-ledger] Could not append accepted point', error),
+      );
     },
 
     /** Rejects when the copy, or a point before it, could not be written. */

@@ -18,8 +18,9 @@ import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, setRecordingSessionActive } from './locationStore';
-import { findCopies, recordingFilesForOwner, removeUnownedFiles, warn } from './recordingCopies';
+import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './recordingCopies';
 import { type RecordingLedger, recordingLedger } from './recordingLedger';
+import { logFailure } from './recordingLog';
 
 export { createRecordingRecoverySessionId } from '@/lib/recording/recovery';
 
@@ -67,7 +68,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       await ledger.persistRecordingLedgerSnapshot(checkpoint);
       if (!isFileDue && checkpoint.pointCount - pointsInFile < checkpoint.pointCount * FILE_GROWTH) return;
     } catch (error) {
-      warn('[recording-ledger] Could not persist session metadata', error);
+      logFailure('[recording-ledger] Could not persist session metadata', error);
     }
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };
@@ -91,7 +92,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     lastStartMs = now;
     isWriting = true;
     persistRecordingCheckpoint(force)
-      .catch((error) => warn('[recording-checkpoint] Could not persist recovery state', error))
+      .catch((error) => logFailure('[recording-checkpoint] Could not persist recovery state', error))
       .finally(() => {
         isWriting = false;
         if (!mustWriteAgain) return;
@@ -158,6 +159,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       return 'none';
     }
 
+    // A walk that began while the disk was slow is not to be overwritten by an older one.
+    if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
     load(recovered.state, owner);
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
@@ -169,7 +172,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       if (checkpoint) await write(checkpoint, true);
       if (includeUnowned) await removeUnownedFiles();
     } catch (error) {
-      warn('[recording-checkpoint] Could not persist recovery state', error);
+      logFailure('[recording-checkpoint] Could not persist recovery state', error);
     }
     ledger.pruneExpiredRecordingLedgers().catch(() => {});
     return recordingRecoveryStatus(locationStore);
@@ -185,13 +188,14 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
         try {
           return await recover(ownerId, includeUnowned, pauseMs === null);
         } catch (error) {
-          warn('[recording-checkpoint] Could not hydrate recovery state', error);
+          logFailure('[recording-checkpoint] Could not hydrate recovery state', error);
           if (pauseMs !== null) await wait(pauseMs);
         }
       }
       return null;
     });
     if (status) return status;
+    // The walk is still on disk; a phone that was just starting may answer later.
     const forget = appState.subscribe((state) => {
       if (state !== 'active') return;
       forget();

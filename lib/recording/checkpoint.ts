@@ -1,7 +1,7 @@
 import type { LiveRecordingState, TrackPoint } from './types';
 
 /** Debug events that a copy on disk keeps. */
-export const RECOVERY_DEBUG_EVENT_LIMIT = 100;
+const RECOVERY_DEBUG_EVENT_LIMIT = 100;
 
 /** The recording as it stood at one moment, ready to be written. */
 export interface RecordingCopy {
@@ -13,7 +13,7 @@ export interface RecordingCopy {
 }
 
 /** Nothing in a copy may let its finder speak to the service. */
-export function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingState, 'points'> {
+function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingState, 'points'> {
   const { points: _, ...state } = live;
   return {
     ...state,

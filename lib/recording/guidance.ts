@@ -3,7 +3,7 @@ import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { formatDist, roundHalfUp } from '@/lib/ui/format';
 import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';
 
-export const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
+const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
 
 const HEADING_LOOKBACK_POINTS = 20;
 const HEADING_MIN_BASELINE_M = 15;
@@ -51,7 +51,7 @@ export interface RouteInstruction {
   instruction: string | null;
 }
 
-export function closestRouteSegment(line: readonly LngLat[], position: LatLng): RouteSegmentMatch | null {
+function closestRouteSegment(line: readonly LngLat[], position: LatLng): RouteSegmentMatch | null {
   const origin = line[0];
   if (!origin || !Number.isFinite(position.lat) || !Number.isFinite(position.lng)) return null;
   // Over the length of a walk the earth is flat enough.
@@ -90,7 +90,7 @@ function lengthsAlong(line: readonly LngLat[]): number[] {
   });
 }
 
-export function locateDistanceAlongRoute(
+function locateDistanceAlongRoute(
   line: readonly LngLat[],
   position: LatLng,
   lengthsM: readonly number[] = lengthsAlong(line),

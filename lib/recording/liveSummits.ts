@@ -3,8 +3,8 @@ import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { distanceM, type LatLng } from '@/lib/maps/geo';
 import type { LiveFell } from './types';
 
-export const SUMMIT_RADIUS_M = 35;
-export const SUMMIT_MIN_HITS = 2;
+const SUMMIT_RADIUS_M = 35;
+const SUMMIT_MIN_HITS = 2;
 
 // In Britain and Ireland this box holds the whole circle, and spares most hills the exact distance.
 const SUMMIT_BOX_LAT_DEG = 0.0005;

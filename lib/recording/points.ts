@@ -34,7 +34,7 @@ export function lastSafeTrackPoint(points: unknown, includeEstimated = true): Tr
   return null;
 }
 
-export function safeLngLatPair(pair: unknown): LngLat | null {
+function safeLngLatPair(pair: unknown): LngLat | null {
   if (!Array.isArray(pair) || pair.length < 2) return null;
   const [lng, lat] = [readPlace(pair[0]), readPlace(pair[1])];
   return isLongitude(lng) && isLatitude(lat) ? [lng, lat] : null;

@@ -2,12 +2,12 @@ import type { TrackPoint } from './types';
 
 /** From this silence on, a stretch may be missing from the track. */
 export const LONG_GPS_GAP_SECONDS = 120;
-export const UNRECORDED_CONNECTOR_METRES = 100;
-export const MAX_RECORDING_RELOCATION_METRES = 100_000;
+const UNRECORDED_CONNECTOR_METRES = 100;
+const MAX_RECORDING_RELOCATION_METRES = 100_000;
 /** A phone that hasn't called back for so long needs its subscription renewed. */
 export const STALE_LOCATION_CALLBACK_MS = 30_000;
 
-export const ELEVATION_NOISE_FLOOR_M = 2;
+const ELEVATION_NOISE_FLOOR_M = 2;
 
 const FIRST_RECOVERY_DELAY_MS = 30_000;
 const LAST_RECOVERY_DELAY_MS = 300_000;
@@ -27,7 +27,7 @@ export function isUnrecordedConnector(step: {
   return step.elapsedSec >= LONG_GPS_GAP_SECONDS && step.distanceM > UNRECORDED_CONNECTOR_METRES;
 }
 
-export function maxSpeedMpsForActivity(activityKey: string | null | undefined): number {
+function maxSpeedMpsForActivity(activityKey: string | null | undefined): number {
   const key = (activityKey ?? '').toLowerCase();
   if (/walk|hik|dog/.test(key)) return 12;
   if (/run|canicross/.test(key)) return 15;
