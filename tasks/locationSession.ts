@@ -272,6 +272,9 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       };
     },
 
+    /** Whether a recording depends on this session. */
+    isHolding: () => hold !== null,
+
     recover,
 
     /** The user's own repair: starts afresh, and says whether any source runs. */

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import { roundHalfUp } from '@/lib/ui/format';
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
+import { roundHalfUp } from '@/lib/ui/format';
 import { battery } from '@/platform/battery';
 import type { Battery } from '@/platform/battery.types';
 import { dialog } from '@/platform/dialog';

@@ -12,7 +12,9 @@ export async function getActivitiesPrivateByDefault(token: string | null | undef
   // The account may change during the request, so the key is taken before.
   const key = await currentAccountScopedStorageKey('activities_private_by_default');
   try {
-    const settings = await apiJson('/account/settings', { token, timeoutMs: 8000 });
+    // Asked for on the side, also on the hill: a refusal must not end the session there.
+    const options = { token, timeoutMs: 8000, redirectOnUnauthorized: false };
+    const settings = await apiJson('/account/settings', options);
     if (!isObject(settings)) throw new TypeError('No settings in the reply.');
     const isPrivate = asObject(settings.visibility).activitiesPrivateByDefault === true;
     if (key) await secureStore.set(key, String(isPrivate)).catch(() => {});

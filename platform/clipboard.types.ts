@@ -1,0 +1,4 @@
+export interface Clipboard {
+  /** Rejects when nothing could be copied. */
+  write(text: string): Promise<void>;
+}

@@ -1,0 +1,185 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createWalk } from '@/lib/recording/testing/walk';
+import { appState, setAppState } from '@/platform/appState.node';
+import { display, keepAwake } from '@/platform/keepAwake.node';
+import { location, phone, walk } from '@/platform/location.node';
+import type { LocationPermission, LocationService } from '@/platform/location.types';
+import { createLocationSession } from './locationSession';
+import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
+import { LOCATION_TASK_NAME } from './locationTask';
+
+const HIKING = { label: 'Hiking', color: '#10b981' };
+const refused: LocationPermission = { granted: false, canAskAgain: false };
+const given = phone.backgroundPermission;
+
+let session: ReturnType<typeof createLocationSession>;
+let route: ReturnType<typeof createWalk>;
+/** What the phone was told to do. */
+let asked: string[];
+let device: LocationService;
+
+/** Time passes; the walker moves on, and the phone tells of it unless it is silent. */
+async function pass(seconds: number, { isSilent = false } = {}) {
+  for (let second = 0; second < seconds; second++) {
+    await vi.advanceTimersByTimeAsync(1000);
+    route.go({ seconds: 1 });
+    if (!isSilent) walk(route.fixes.at(-1)!);
+    session.watchOver();
+  }
+}
+
+/** A task that the phone runs but never serves. */
+function silenceTask() {
+  phone.tasks.set(LOCATION_TASK_NAME, () => {});
+}
+const handler = phone.tasks.get(LOCATION_TASK_NAME)!;
+
+const breaks = () => locationStore.points.filter((point) => point.segmentBreak).length;
+const events = (event: string) => locationStore.debugEvents.filter((entry) => entry.event === event);
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 5, 6, 8) });
+  phone.tasks.set(LOCATION_TASK_NAME, handler);
+  phone.backgroundPermission = given;
+  Object.assign(phone, { stuck: false, refuses: false, servicesEnabled: true });
+  resetStore();
+  locationStore.startWallMs = Date.now();
+  setRecordingSessionActive(true);
+  route = createWalk({ startMs: Date.now() });
+  asked = [];
+  const asking =
+    <Arguments extends unknown[], Result>(what: string, work: (...given: Arguments) => Result) =>
+    (...given: Arguments) => {
+      asked.push(what);
+      return work(...given);
+    };
+  const { hasStarted, start, stop } = location.updates;
+  device = {
+    ...location,
+    updates: { hasStarted, start: asking('start', start), stop: asking('stop', stop) },
+    watch: async (listener) => asking('end watch', await asking('watch', location.watch)(listener)),
+  };
+  session = createLocationSession({ location: device, appState, keepAwake });
+});
+
+afterEach(async () => {
+  phone.stuck = false;
+  setAppState('active');
+  await session.end();
+  vi.useRealTimers();
+});
+
+it('records with the screen off when it may, and ends all at the end', async () => {
+  expect(await session.begin(HIKING)).toEqual({
+    backgroundTaskStarted: true,
+    backgroundPermissionGranted: true,
+  });
+  await pass(60);
+  expect(phone.watchers.size).toBe(0);
+  expect(session.status()).toEqual({ gpsLost: false, bgFallback: false });
+  expect(display.isKeptOn).toBe(true);
+  expect(await session.end()).toBe(true);
+  expect({ started: phone.started.size, isKeptOn: display.isKeptOn }).toEqual({
+    started: 0,
+    isKeptOn: false,
+  });
+});
+
+it('leaves a walk alone that the user records with the screen open', async () => {
+  phone.backgroundPermission = refused;
+  expect(await session.begin(HIKING)).toMatchObject({ backgroundTaskStarted: false });
+  await pass(600);
+  expect(asked).toEqual(['watch']);
+  expect(breaks()).toBe(0);
+  expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
+  // Each fix was heard once, so the whole way is there.
+  expect(locationStore.distanceM).toBeGreaterThan(700);
+});
+
+it('wakes a silent task ever more seldom, and takes the fixes from a watch meanwhile', async () => {
+  await session.begin(HIKING);
+  await pass(20);
+  silenceTask();
+  const restartsAfter = async (seconds: number) => {
+    await pass(seconds);
+    return asked.filter((step) => step === 'stop').length;
+  };
+  expect(await restartsAfter(14)).toBe(0);
+  expect(session.status().gpsLost).toBe(false);
+  expect(await restartsAfter(6)).toBe(0);
+  expect(session.status().gpsLost).toBe(true);
+  expect(await restartsAfter(15)).toBe(1);
+  expect(phone.watchers.size).toBe(0);
+  expect(await restartsAfter(62)).toBe(2);
+  expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
+  const before = breaks();
+  expect(await restartsAfter(400)).toBe(4);
+  // The watch goes on through the restarts: nothing is missing from the track.
+  expect(breaks()).toBe(before);
+
+  phone.tasks.set(LOCATION_TASK_NAME, handler);
+  await pass(2);
+  expect(phone.watchers.size).toBe(0);
+  expect(session.status().bgFallback).toBe(false);
+});
+
+it('marks what was missed while no source was heard', async () => {
+  await session.begin(HIKING);
+  await pass(20);
+  await pass(40, { isSilent: true });
+  await pass(5);
+  expect(breaks()).toBe(1);
+});
+
+it('leaves a silent task running while the app is away, and restarts it on return', async () => {
+  await session.begin(HIKING);
+  await pass(5);
+  setAppState('background');
+  await pass(200, { isSilent: true });
+  expect(asked).toEqual(['start']);
+  setAppState('active');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked).toEqual(['start', 'stop', 'start']);
+});
+
+it('takes over a walk from before a restart, and bridges the time until the phone reconnects', async () => {
+  phone.started.add(LOCATION_TASK_NAME);
+  void session.attach(HIKING);
+  void session.attach(HIKING);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(asked).toEqual(['stop', 'start', 'watch']);
+  expect(session.status().bgFallback).toBe(false);
+  expect(display.isKeptOn).toBe(true);
+  await pass(2);
+  expect(phone.watchers.size).toBe(0);
+});
+
+it('takes over a walk with a watch where no task may run', async () => {
+  phone.backgroundPermission = refused;
+  await session.attach(HIKING);
+  expect(phone.watchers.size).toBe(1);
+  expect(session.status().bgFallback).toBe(true);
+});
+
+it('repairs with a new watch, and says when there is no source', async () => {
+  phone.backgroundPermission = refused;
+  await session.begin(HIKING);
+  expect(await session.repair()).toBe(true);
+  expect(asked).toEqual(['watch', 'end watch', 'watch']);
+
+  device.watch = async () => {
+    throw new Error('Location is off.');
+  };
+  expect(await session.repair()).toBe(false);
+  expect(phone.watchers.size).toBe(0);
+  await expect(session.begin(HIKING)).rejects.toThrow('Location is off.');
+});
+
+it('says when the phone keeps the task going', async () => {
+  await session.begin(HIKING);
+  phone.stuck = true;
+  const ended = session.end();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await ended).toBe(false);
+  expect(events('recording-recovery')).toEqual([]);
+});

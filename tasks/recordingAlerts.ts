@@ -1,0 +1,93 @@
+import { roundHalfUp } from '@/lib/ui/format';
+import { dialog } from '@/platform/dialog';
+
+const paragraphs = (...texts: (string | false)[]) => texts.filter(Boolean).join('\n\n');
+const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
+
+/** Each question answers whether to go through with it. Dismissing one keeps things as they are. */
+async function confirm(title: string, message: string, keep: string, goOn: string): Promise<boolean> {
+  const answer = await dialog.ask(title, message, [
+    { answer: 'keep', text: keep, style: 'cancel' },
+    { answer: 'go on', text: goOn, style: 'destructive' },
+  ]);
+  return answer === 'go on';
+}
+
+export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string): Promise<boolean> {
+  const minutes = Math.floor(elapsedSeconds / 60);
+  const message = paragraphs(
+    minutes < 1
+      ? 'No movement has been recorded yet.'
+      : `No movement was recorded after ${counted(minutes, 'minute')}.`,
+    rejectReasons,
+    'Would you like to discard this activity?',
+  );
+  return confirm('No GPS Data Recorded', message, 'Keep Recording', 'Discard');
+}
+
+export function askToStopWithGap(gapSeconds: number): Promise<boolean> {
+  const minutes = Math.max(2, roundHalfUp(gapSeconds / 60));
+  const message = `There was a ${minutes}-minute gap between recorded GPS points. If you moved during that time, part of your route may be missing. Saving keeps only the points that were recorded.`;
+  return confirm('Check this GPS gap', message, 'Keep Recording', 'Stop Anyway');
+}
+
+export const askToDiscard = (): Promise<boolean> =>
+  confirm(
+    'Discard activity?',
+    'This recording and its captured route will be permanently deleted.',
+    'Keep activity',
+    'Discard',
+  );
+
+/** Says what went wrong with a stop, if anything did. */
+export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {
+  if (!isKept) {
+    void dialog.tell(
+      'Save this activity now',
+      'Your phone could not store a copy of this route, perhaps for lack of space. Tap Review & Save before you close Scarrowden.',
+    );
+  } else if (!isClosed) {
+    void dialog.tell(
+      'Recording stopped safely',
+      'Scarrowden had trouble closing the GPS service, but your captured route has been preserved. Review it and tap Save Activity.',
+    );
+  }
+}
+
+export function tellDiscarded({ isClosed, isCleared }: { isClosed: boolean; isCleared: boolean }) {
+  if (!isCleared) {
+    void dialog.tell(
+      'Local recording copy not cleared',
+      'The activity is gone from this screen, but Scarrowden could not remove its recovery copy. Close and reopen Scarrowden before starting another recording.',
+    );
+  } else if (!isClosed) {
+    void dialog.tell(
+      'GPS service still running',
+      'The activity is discarded, but Scarrowden had trouble closing the GPS service. Close and reopen Scarrowden if its notice stays.',
+    );
+  }
+}
+
+export function tellSaved({ photoFailures, isCleared }: { photoFailures: string[]; isCleared: boolean }) {
+  const warning = paragraphs(
+    photoFailures.length > 0 &&
+      `${counted(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
+    !isCleared &&
+      'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
+  );
+  if (warning) void dialog.tell('Activity saved with a warning', warning);
+}
+
+export function tellRepaired(isTrying: boolean) {
+  if (isTrying) {
+    void dialog.tell(
+      'Trying GPS again',
+      'Keep Scarrowden visible while it reacquires your position. Your existing route is safe.',
+    );
+  } else {
+    void dialog.tell(
+      'GPS could not be restarted',
+      'Your phone gives Scarrowden no position right now. Your existing route is safe. Check Location Services, then try again.',
+    );
+  }
+}

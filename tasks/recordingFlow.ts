@@ -1,0 +1,231 @@
+import { createStore } from 'zustand/vanilla';
+import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
+import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import { singleFlight } from '@/lib/async';
+import { signInRoute } from '@/lib/navigation/returnRoutes';
+import { recordingActivityType } from '@/lib/recording/activityTable';
+import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
+import { recordingRecoveryStatus } from '@/lib/recording/recovery';
+import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
+import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { build } from '@/platform/build';
+import { navigation } from '@/platform/navigation';
+import { type LocationSession, locationSession } from './locationSession';
+import {
+  appendRecordingDebugEvent,
+  clearPlannedRouteContext,
+  computeElapsed,
+  locationStore,
+  subscribeRecordingSession,
+} from './locationStore';
+import { type PreStartChecks, preStartChecks } from './preStartChecks';
+import { recorderMap } from './recorderMap';
+import { askToDiscard, tellRepaired } from './recordingAlerts';
+import { publishRecordingHeartbeat } from './recordingDiagnostics';
+import { scheduleRecordingCheckpoint, startRecordingRecovery } from './recordingPersistence';
+import { type ActivityForm, saveActivity, suggestActivityName } from './saveActivity';
+import { startRecording } from './startRecording';
+import { discardRecording, stopRecording } from './stopRecording';
+import { createSummitWatch } from './summits';
+
+const TICK_MS = 1000;
+
+const PHASES = { none: 'pick', live: 'recording', stopped: 'summary' } as const;
+
+export type RecorderPhase = (typeof PHASES)[keyof typeof PHASES];
+
+type Step = 'start' | 'stop' | 'discard' | 'save';
+
+/** What the record screens show. */
+export interface RecorderState extends LiveFigures {
+  /** The session is known, and an unfinished recording has been looked for. */
+  isReady: boolean;
+  token: string | null;
+  phase: RecorderPhase;
+  activityTypeKey: ActivityTypeKey;
+  gpsLost: boolean;
+  /** Positions come only while the app is open. */
+  bgFallback: boolean;
+  saving: boolean;
+  /** Empty until the service has suggested one. */
+  suggestedName: string;
+  defaultPrivate: boolean;
+}
+
+/** Until the account's own choice is known, a walk is nobody else's business. */
+const newSummary = () => ({ suggestedName: '', defaultPrivate: true });
+
+/**
+ * The way of a recording from its start to its save. All record screens share it: they show its state and ask for
+ * steps, of which one runs at a time.
+ */
+export function createRecordingFlow(session: LocationSession, checks: PreStartChecks) {
+  const state = createStore<RecorderState>(() => ({
+    ...liveFigures(locationStore),
+    ...session.status(),
+    ...newSummary(),
+    isReady: false,
+    token: null,
+    phase: 'pick',
+    activityTypeKey: 'hiking',
+    saving: false,
+  }));
+  const watchSummits = createSummitWatch();
+  let running: Step | null = null;
+  let ticking: ReturnType<typeof setInterval> | undefined;
+
+  /** Runs every second, and after each batch of positions. */
+  function refresh() {
+    if (locationStore.isRecording) {
+      watchSummits(recorderMap.getState().fells);
+      session.watchOver();
+      publishRecordingHeartbeat({
+        heartbeatSource: 'recorder-watchdog',
+        phase: state.getState().phase,
+        platform: build.system,
+        appVersion: build.version,
+        elapsedSeconds: computeElapsed(),
+        lastNativeCallbackMs: locationStore.lastLocationTimeMs || null,
+        lastAcceptedFixMs: locationStore.lastAcceptedLocationTimeMs || null,
+        acceptedPoints: locationStore.diagnosticAcceptedPoints,
+        rejectedPoints: locationStore.diagnosticRejectedPoints,
+      });
+    }
+    state.setState((before) => ({ ...liveFigures(locationStore, before), ...session.status() }));
+  }
+
+  /** The live state alone says which phase it is, also when a restart has filled it or a sign-out emptied it. */
+  function settle() {
+    if (running) return;
+    const phase = PHASES[recordingRecoveryStatus(locationStore)];
+    const { activeActivityTypeKey, activityLabel, activityColor } = locationStore;
+    if (phase === 'recording') {
+      const { label, color } = recordingActivityType(activeActivityTypeKey);
+      void session.attach({ label: activityLabel ?? label, color: activityColor ?? color });
+      ticking ??= setInterval(refresh, TICK_MS);
+    } else {
+      clearInterval(ticking);
+      ticking = undefined;
+      if (session.isHolding()) session.end().catch(() => {});
+    }
+    const wasPicking = state.getState().phase === 'pick';
+    if (phase === 'pick') state.setState(newSummary());
+    else if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
+    state.setState({ phase });
+    refresh();
+  }
+
+  /** A second press, on whichever screen, does nothing while a step runs. */
+  async function alone(step: Step, work: () => Promise<void>): Promise<void> {
+    if (running) return;
+    running = step;
+    state.setState({ saving: step === 'save' });
+    try {
+      await work();
+    } finally {
+      running = null;
+      state.setState({ saving: false });
+      settle();
+    }
+  }
+
+  const start = (isAutomatic = false) =>
+    alone('start', () =>
+      startRecording(session, checks, recordingActivityType(state.getState().activityTypeKey), isAutomatic),
+    );
+
+  async function prepareSummary(token: string) {
+    const { recoverySessionId } = locationStore;
+    const { suggestedName, activityTypeKey } = state.getState();
+    const tell = (answer: Partial<RecorderState>) => {
+      if (locationStore.recoverySessionId === recoverySessionId) state.setState(answer);
+    };
+    await Promise.all([
+      getActivitiesPrivateByDefault(token).then((defaultPrivate) => tell({ defaultPrivate })),
+      suggestedName ||
+        suggestActivityName(activityTypeKey, token).then((name) => name && tell({ suggestedName: name })),
+    ]);
+  }
+
+  /** Puts a control's change on the screen and on disk at once. */
+  function changed(message: string) {
+    locationStore.segmentBreakPending = true;
+    appendRecordingDebugEvent('recording-control', message);
+    scheduleRecordingCheckpoint(true);
+    refresh();
+  }
+
+  locationStore.onUpdate = refresh;
+  subscribeRecordingSession(settle);
+
+  return {
+    state,
+
+    /**
+     * To be called when a record screen comes to the front, and when its address or the phase changes. Starts a
+     * recording only when another screen has just left one to be started: an address alone may come from anywhere.
+     */
+    async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
+      await startRecordingRecovery();
+      const [token, role] = await Promise.all([readSessionToken(), readStored('user_role')]);
+      if (!token) return navigation.replace(signInRoute('/(tabs)/record'));
+      void resolveLiveRecordingRole(token, role);
+      if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;
+      settle();
+      state.setState({ isReady: true, token });
+      const { phase } = state.getState();
+      if (running || phase === 'recording') return;
+      // A run of the app that was killed, or couldn't close its service, leaves it to the next one.
+      session.end().catch(() => {});
+      if (phase === 'summary') return prepareSummary(token);
+
+      const { activeActivityTypeKey } = locationStore;
+      if (!autoStart) clearPlannedRouteContext();
+      else if (activeActivityTypeKey) {
+        locationStore.activeActivityTypeKey = null;
+        state.setState({ activityTypeKey: activeActivityTypeKey });
+        await start(true);
+      }
+    },
+
+    setActivityTypeKey: (activityTypeKey: ActivityTypeKey) => state.setState({ activityTypeKey }),
+
+    startRecording: () => start(),
+
+    pauseRecording() {
+      if (running || !locationStore.isRecording || locationStore.pauseStartMs !== null) return;
+      locationStore.pauseStartMs = Date.now();
+      changed('User paused recording');
+    },
+
+    resumeRecording() {
+      if (running || !locationStore.isRecording) return;
+      const { pauseStartMs } = locationStore;
+      if (pauseStartMs !== null) locationStore.pausedMs += Date.now() - pauseStartMs;
+      locationStore.pauseStartMs = null;
+      changed('User resumed recording');
+    },
+
+    stopRecording: () =>
+      alone('stop', async () => {
+        if (locationStore.isRecording) await stopRecording(session);
+      }),
+
+    confirmDiscard: () =>
+      alone('discard', async () => {
+        const { recoverySessionId } = locationStore;
+        const isUnwanted = await askToDiscard();
+        if (!isUnwanted || locationStore.recoverySessionId !== recoverySessionId) return;
+        await discardRecording(session, 'user-discarded');
+      }),
+
+    saveActivity: (form: ActivityForm) =>
+      alone('save', () => saveActivity(form, state.getState().activityTypeKey)),
+
+    repairGps: singleFlight(async () => {
+      if (await checks.canRepairGps()) tellRepaired(await session.repair());
+    }),
+  };
+}
+
+export const recordingFlow = createRecordingFlow(locationSession, preStartChecks);

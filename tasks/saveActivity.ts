@@ -1,0 +1,168 @@
+import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
+import { asObject, readNumber, readText } from '@/lib/api/read';
+import { activityMediaIsTooLarge } from '@/lib/imports/limits';
+import { safeTrackPoints } from '@/lib/recording/points';
+import { recordingRecoveryStatus } from '@/lib/recording/recovery';
+import {
+  currentAccountStorageOwner,
+  normaliseAccountStorageOwner,
+  readSessionToken,
+} from '@/lib/storage/accountKeys';
+import { roundHalfUp } from '@/lib/ui/format';
+import { build } from '@/platform/build';
+import { dialog } from '@/platform/dialog';
+import { appendFile } from '@/platform/formFile';
+import { location } from '@/platform/location';
+import { navigation } from '@/platform/navigation';
+import { appendRecordingDebugEvent, computeElapsed, locationStore } from './locationStore';
+import { messageOf } from './locationTask';
+import { tellSaved } from './recordingAlerts';
+import { finishRecordingDiagnostics } from './recordingDiagnostics';
+import { clearCopies, forgetRecording } from './stopRecording';
+
+const SAVE_TIMEOUT_MS = 30_000;
+const PHOTO_TIMEOUT_MS = 120_000;
+
+/** What the walker says about the walk before it is saved. */
+export interface ActivityForm {
+  name: string;
+  isPrivate: boolean;
+  journal: string;
+  /** Addresses on the phone. */
+  photos: readonly string[];
+  /** Left as suggested, the name may be bettered by the service. */
+  nameEdited: boolean;
+}
+
+/** The service's idea of a name for the stopped recording, or null. */
+export async function suggestActivityName(
+  activityType: ActivityTypeKey,
+  token: string,
+): Promise<string | null> {
+  const { summitedFells, points } = locationStore;
+  const request = jsonBody({
+    activityType,
+    mapPoints: safeTrackPoints(points, false),
+    matchedFells: summitedFells.map((fell) => fell.name),
+  });
+  try {
+    const reply = await apiJson('/activity/name', { ...request, token, redirectOnUnauthorized: false });
+    return readText(asObject(reply).name, 200);
+  } catch {
+    return null;
+  }
+}
+
+/** Sends the stopped recording and gives the activity's id; rejects unless the service confirms it. */
+async function postActivity(
+  { name, isPrivate, journal, nameEdited }: ActivityForm,
+  activityType: ActivityTypeKey,
+  token: string,
+): Promise<number> {
+  const { recoverySessionId, summitedFells, points } = locationStore;
+  const description = journal.trim();
+  const request = jsonBody({
+    name,
+    generateName: !nameEdited,
+    matchedFells: summitedFells.map((fell) => fell.name),
+    activityType,
+    durationSecs: locationStore.stoppedElapsedSecs ?? computeElapsed(),
+    distanceMetres: roundHalfUp(locationStore.distanceM),
+    ascentMetres: roundHalfUp(locationStore.elevGainM),
+    descentMetres: roundHalfUp(locationStore.elevLossM),
+    isPrivate,
+    mapPoints: safeTrackPoints(points, false),
+    ...(description && { description }),
+  });
+  const headers: Record<string, string> = { ...request.headers };
+  // A reply may get lost on the hill: the next try must not make a second activity.
+  if (recoverySessionId) headers['Idempotency-Key'] = recoverySessionId;
+  const reply = await apiRequest('/activity/save', {
+    ...request,
+    headers,
+    token,
+    timeoutMs: SAVE_TIMEOUT_MS,
+  });
+  const id = readNumber(asObject(await reply.json().catch(() => null)).id) ?? 0;
+  if (!Number.isSafeInteger(id) || id < 1) {
+    throw new Error('Scarrowden did not confirm that your activity was saved. Please try again.');
+  }
+  return id;
+}
+
+const PHOTO_TYPES = new Map([
+  ['png', 'image/png'],
+  ['webp', 'image/webp'],
+  ['heic', 'image/heic'],
+  ['heif', 'image/heif'],
+]);
+
+async function uploadPhoto(activityId: number, uri: string, index: number, token: string) {
+  if (await activityMediaIsTooLarge(uri)) throw new Error('This photo is larger than 20 MB.');
+  const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(uri.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
+  const body = new FormData();
+  const name = `photo_${Date.now()}_${index}.${extension}`;
+  await appendFile(body, 'file', { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' });
+  await apiRequest(`/activity/${activityId}/photos`, {
+    method: 'POST',
+    body,
+    token,
+    timeoutMs: PHOTO_TIMEOUT_MS,
+    redirectOnUnauthorized: false,
+  });
+}
+
+/** Adds the photos one after another, and tells of each that failed why. */
+async function uploadPhotos(activityId: number, photos: readonly string[], token: string): Promise<string[]> {
+  const failures: string[] = [];
+  for (const [index, uri] of photos.entries()) {
+    try {
+      await uploadPhoto(activityId, uri, index, token);
+    } catch (error) {
+      failures.push(apiErrorMessage(error, 'Network error'));
+    }
+  }
+  return failures;
+}
+
+/** Saves the stopped recording, forgets it and opens the walker's activities. A failed save leaves all as it was. */
+export async function saveActivity(form: ActivityForm, activityType: ActivityTypeKey): Promise<void> {
+  const { recoverySessionId, ownerUserId, points, distanceM } = locationStore;
+  if (recordingRecoveryStatus(locationStore) !== 'stopped') return;
+  const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
+  if (!token) return void dialog.tell('Not Signed In', 'Please sign in to save your activity.');
+  if (owner !== normaliseAccountStorageOwner(ownerUserId)) {
+    const message = 'Another account recorded this activity. Sign in with that account to save it.';
+    return void dialog.tell('Save Failed', message);
+  }
+  const detail = { hasPhotos: form.photos.length, pointCount: points.length, distanceM };
+  appendRecordingDebugEvent('recording-save', 'Saving activity started', 'info', detail);
+  let activityId: number;
+  try {
+    activityId = await postActivity(form, activityType, token);
+  } catch (error) {
+    const failure = { message: messageOf(error) };
+    appendRecordingDebugEvent('recording-save', 'Activity save failed', 'error', failure);
+    const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
+    void dialog.tell('Save Failed', message);
+    return;
+  }
+  // A sign-out during a request takes the recording along, and another may be in its place.
+  const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
+  const isCleared = !isHeld() || (await clearCopies());
+  if (isHeld()) {
+    finishRecordingDiagnostics(activityId, {
+      savedAt: Date.now(),
+      platform: build.system,
+      appVersion: build.version,
+      totalPoints: points.length,
+      backgroundTaskAvailable: location.backgroundAvailable,
+    });
+  }
+  const photoFailures = await uploadPhotos(activityId, form.photos, token);
+  if (!isHeld()) return;
+  forgetRecording();
+  tellSaved({ photoFailures, isCleared });
+  navigation.push('/(tabs)/mytrails');
+}

@@ -1,0 +1,138 @@
+import { signInRoute } from '@/lib/navigation/returnRoutes';
+import type { RecordingActivityType } from '@/lib/recording/activityTable';
+import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
+import { build } from '@/platform/build';
+import { dialog } from '@/platform/dialog';
+import { location } from '@/platform/location';
+import { navigation } from '@/platform/navigation';
+import type { LocationSession } from './locationSession';
+import {
+  appendRecordingDebugEvent,
+  clearPlannedRouteContext,
+  locationStore,
+  resetStore,
+  setRecordingSessionActive,
+} from './locationStore';
+import { messageOf } from './locationTask';
+import type { PreStartChecks } from './preStartChecks';
+import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordingDiagnostics';
+import {
+  clearRecordingCheckpoint,
+  createRecordingRecoverySessionId,
+  hydrateRecordingCheckpoint,
+  scheduleRecordingCheckpoint,
+} from './recordingPersistence';
+
+const log = (message: string, level?: 'info' | 'warn', detail?: Record<string, unknown>) =>
+  appendRecordingDebugEvent('recording-start', message, level, detail);
+
+/** Puts a new recording in the live state's place. A route that was handed over is followed. */
+function seed(type: RecordingActivityType, ownerUserId: string) {
+  resetStore();
+  const { plannedRoute } = locationStore;
+  if (!plannedRoute?.line.length) clearPlannedRouteContext();
+  const recoverySessionId = createRecordingRecoverySessionId(ownerUserId);
+  Object.assign(locationStore, {
+    ownerUserId,
+    recoverySessionId,
+    startWallMs: Date.now(),
+    activityLabel: type.label,
+    activityColor: type.color,
+    activeActivityTypeKey: type.key,
+    plannedRouteDistM: locationStore.plannedRoute?.distanceM ?? null,
+  });
+  log('Planned route context loaded', 'info', {
+    plannedRoute: locationStore.plannedRoute !== null,
+    plannedDistanceM: locationStore.plannedRouteDistM,
+    plannedSource: locationStore.plannedRoute?.source ?? null,
+    waypoints: locationStore.plannedRoute?.waypoints.length ?? 0,
+  });
+  setRecordingSessionActive(true);
+  scheduleRecordingCheckpoint(true);
+  return recoverySessionId;
+}
+
+interface Account {
+  owner: string;
+  token: string;
+}
+
+/** Rejects when no source of positions starts. */
+async function begin(session: LocationSession, type: RecordingActivityType, { owner, token }: Account) {
+  if (!(await session.end())) throw new Error('Previous background location service did not stop');
+  const id = seed(type, owner);
+  const { backgroundTaskStarted, backgroundPermissionGranted } = await session.begin(type);
+  // Whoever signed out meanwhile has taken the recording along.
+  if (locationStore.recoverySessionId !== id) return;
+  locationStore.diagnosticBackgroundPermissionGranted = backgroundPermissionGranted;
+  const backgroundTaskAvailable = location.backgroundAvailable;
+  const backgroundFallbackInUse = backgroundTaskAvailable && !backgroundTaskStarted;
+  if (!backgroundTaskStarted) {
+    const detail = { backgroundAvailable: backgroundTaskAvailable, backgroundPermissionGranted };
+    log('Foreground recording used (no background task running)', 'warn', detail);
+  }
+  log('Recording session active', 'info', {
+    plannedRoute: locationStore.plannedRoute !== null,
+    plannedDistanceM: locationStore.plannedRouteDistM,
+    activeType: type.key,
+    backgroundTaskStarted,
+    backgroundFallbackInUse,
+  });
+  void startRecordingDiagnostics(token, {
+    app: 'ScarrowdenApp',
+    platform: build.system,
+    appVersion: build.version,
+    activityType: type.label,
+    backgroundTaskAvailable,
+    backgroundTaskStarted,
+    backgroundFallbackInUse,
+    backgroundPermissionGranted,
+    startedAt: locationStore.startWallMs,
+  });
+}
+
+/** Takes back what a failed start has left. The planned route stays for another try. */
+async function undo(session: LocationSession, error: unknown) {
+  const message = messageOf(error);
+  abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message });
+  console.warn('[recording] Failed to start location tracking', message);
+  setRecordingSessionActive(false);
+  try {
+    await session.end();
+    await clearRecordingCheckpoint();
+  } catch (failure) {
+    console.warn('[recording] Failed to reset after start error', messageOf(failure));
+  }
+  resetStore();
+  appendRecordingDebugEvent('recording-error', 'Failed to start recording', 'error', { message });
+}
+
+/** Starts a recording of that type when nothing speaks against it; says itself what does. */
+export async function startRecording(
+  session: LocationSession,
+  checks: PreStartChecks,
+  type: RecordingActivityType,
+  isAutomatic: boolean,
+): Promise<void> {
+  const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
+  if (!token || !owner) return navigation.replace(signInRoute('/(tabs)/record'));
+  // A new recording would take the place of one that is still to be brought back.
+  if ((await hydrateRecordingCheckpoint(owner)) !== 'none') return;
+  log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });
+  try {
+    if (!(await checks.checkBatteryBeforeRecord())) {
+      return void log('Start cancelled by battery safety check', 'warn');
+    }
+    if (!(await checks.requestPerms())) {
+      return void log('Start cancelled by location permission check', 'warn');
+    }
+    // The questions may have been open for long.
+    if ((await currentAccountStorageOwner()) === owner) await begin(session, type, { owner, token });
+  } catch (error) {
+    await undo(session, error);
+    void dialog.tell(
+      'Could not start recording',
+      'Scarrowden could not start GPS tracking. Check your location permission and try again.',
+    );
+  }
+}

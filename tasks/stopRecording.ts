@@ -1,0 +1,146 @@
+import { withLimit } from '@/lib/async';
+import { distanceM } from '@/lib/maps/geo';
+import { LONG_GPS_GAP_SECONDS, largestTrackGapSeconds } from '@/lib/recording/quality';
+import type { LiveRecordingState } from '@/lib/recording/types';
+import { roundHalfUp } from '@/lib/ui/format';
+import { location } from '@/platform/location';
+import type { LocationSession } from './locationSession';
+import {
+  appendRecordingDebugEvent,
+  clearPlannedRouteContext,
+  computeElapsed,
+  locationStore,
+  resetStore,
+  setRecordingSessionActive,
+} from './locationStore';
+import { messageOf, processLocationUpdate } from './locationTask';
+import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from './recordingAlerts';
+import { abortRecordingDiagnostics } from './recordingDiagnostics';
+import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
+
+const LEAST_DISTANCE_M = 5;
+const FINAL_FIX_LIMIT_MS = 5000;
+
+/** Whether there is a walk to save. Sections without signal between them may add no distance, but are one. */
+export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState, 'points' | 'distanceM'>) {
+  if (points.length < 2) return false;
+  return (
+    totalM >= LEAST_DISTANCE_M ||
+    points.some((point, at) => at > 0 && distanceM(points[at - 1]!, point) >= LEAST_DISTANCE_M)
+  );
+}
+
+/** The last chance of a track that has hardly begun. */
+async function requestFinalLocationFix() {
+  try {
+    const fix = await withLimit(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
+    if (!fix) return;
+    processLocationUpdate(fix);
+    const detail = { pointCount: locationStore.points.length };
+    appendRecordingDebugEvent('recording-stop', 'Final GPS fix fetched before save guard', 'info', detail);
+  } catch {}
+}
+
+/** What kept the fixes out of the track, the two most frequent reasons. */
+export function summarizeRejectReasons(rejections: LiveRecordingState['diagnosticRejections']): string {
+  const reasons = Object.entries(rejections)
+    .sort(([, a], [, b]) => b - a)
+    .slice(0, 2)
+    .map(([reason, count]) => `${count} rejected as ${reason}`);
+  return reasons.join(', ') || 'No location fixes were accepted yet.';
+}
+
+const recordedSoFar = () => ({
+  pointCount: locationStore.points.length,
+  distanceM: locationStore.distanceM,
+  elapsedSeconds: locationStore.stoppedElapsedSecs ?? computeElapsed(),
+});
+
+/** Ends the position sources, with a second try. */
+async function closeSources(session: LocationSession): Promise<boolean> {
+  for (const failure of ['Stop failed', 'Runtime cleanup also failed']) {
+    try {
+      if (await session.end()) return true;
+      throw new Error('Android background location service remained registered after cleanup');
+    } catch (error) {
+      appendRecordingDebugEvent('recording-stop', failure, 'error', { message: messageOf(error) });
+    }
+  }
+  return false;
+}
+
+/** Stops the recording, whatever else fails, and tells what did. */
+async function finish(session: LocationSession) {
+  const { pointCount, distanceM, elapsedSeconds } = recordedSoFar();
+  const detail = { pointCount, distanceM };
+  appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
+  locationStore.stoppedElapsedSecs = elapsedSeconds;
+  setRecordingSessionActive(false);
+  const isClosed = await closeSources(session);
+  let isKept = true;
+  try {
+    await flushRecordingCheckpoint();
+  } catch (error) {
+    isKept = false;
+    const failure = 'Could not keep the stopped recording on the phone';
+    appendRecordingDebugEvent('recording-checkpoint', failure, 'error', { message: messageOf(error) });
+  }
+  tellStopped({ isClosed, isKept });
+}
+
+/** Removes the copies of the recording from the phone; says whether they are gone. */
+export async function clearCopies(): Promise<boolean> {
+  try {
+    await clearRecordingCheckpoint();
+    return true;
+  } catch (error) {
+    console.warn('[recording-checkpoint] Could not clear recovery state', messageOf(error));
+    return false;
+  }
+}
+
+/** Leaves nothing of the recording, nor of the route it followed. */
+export function forgetRecording() {
+  clearPlannedRouteContext();
+  resetStore();
+}
+
+/** Throws the recording away, whatever else fails, and tells what did. */
+export async function discardRecording(
+  session: LocationSession,
+  reason: 'user-discarded' | 'insufficient-data-at-stop',
+): Promise<void> {
+  abortRecordingDiagnostics({ stoppedAt: Date.now(), reason, ...recordedSoFar() });
+  setRecordingSessionActive(false);
+  const isClosed = await closeSources(session);
+  const isCleared = await clearCopies();
+  forgetRecording();
+  tellDiscarded({ isClosed, isCleared });
+}
+
+/** Stops a walk that is worth saving; asks first when it is none, or when part of it may be missing. */
+export async function stopRecording(session: LocationSession): Promise<void> {
+  if (!hasMoved(locationStore)) await requestFinalLocationFix();
+  const soFar = recordedSoFar();
+  if (!hasMoved(locationStore)) {
+    const { diagnosticAcceptedPoints: acceptedPoints, diagnosticRejectedPoints: rejectedPoints } =
+      locationStore;
+    const detail = { ...soFar, acceptedPoints, rejectedPoints };
+    appendRecordingDebugEvent('recording-stop', 'Stop blocked by insufficient movement', 'warn', detail);
+    const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
+    const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
+    if (isUnwanted && locationStore.isRecording) await discardRecording(session, 'insufficient-data-at-stop');
+    return;
+  }
+  const gapSeconds = largestTrackGapSeconds(locationStore.points);
+  if (gapSeconds >= LONG_GPS_GAP_SECONDS) {
+    const detail = { largestGpsGapSeconds: roundHalfUp(gapSeconds), pointCount: soFar.pointCount };
+    const message = 'Stop paused because the route contains a major GPS gap';
+    appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
+    if (!(await askToStopWithGap(gapSeconds))) {
+      return void session.recover({ forceRestart: true, now: true });
+    }
+  }
+  // An account that signed out while the question was open has taken its recording along.
+  if (locationStore.isRecording) await finish(session);
+}
