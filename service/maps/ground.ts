@@ -47,16 +47,6 @@ const feature = <Shape extends Geometry>(
   properties: Record<string, string | number> = {},
 ): Feature<Shape> => ({ type: 'Feature', geometry, properties });
 
-/** Lines name the hills, places and tarns that they pass, with "_" for blanks, or give a grid reference. */
-const landmarks = once(
-  () =>
-    new Map<string, Position>([
-      ...lakes().map(({ name, middle }) => [name, middle[Math.floor(middle.length / 2)]!.place] as const),
-      ...places().map(({ name, position }) => [name, position] as const),
-      ...knownHills().map(({ name, position }) => [name, position] as const),
-    ]),
-);
-
 /** How much a line winds, and the length in metres below which it goes straight on. */
 const WINDING = new Map<string, [amount: number, straightM: number]>([
   ['river', [0.14, 600]],
@@ -80,6 +70,16 @@ const shores = once(() =>
     };
     return { name, rank, ring, box };
   }),
+);
+
+/** Lines name the hills, places and tarn shores that they pass, with "_" for blanks, or give a grid reference. */
+const landmarks = once(
+  () =>
+    new Map<string, Position>([
+      ...shores().map(({ name, ring }) => [name, ring[0]!] as const),
+      ...places().map(({ name, position }) => [name, position] as const),
+      ...knownHills().map(({ name, position }) => [name, position] as const),
+    ]),
 );
 
 /** Roads and paths keep to the nearest shore where the places that they are known by would lead them into a lake. */
