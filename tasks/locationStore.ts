@@ -25,7 +25,7 @@ export function subscribeRecordingSession(listener: SessionListener): () => void
   return () => void listeners.delete(listener);
 }
 
-function notifyRecordingSessionChanged() {
+export function notifyRecordingSessionChanged() {
   for (const listener of listeners) listener(locationStore.isRecording);
 }
 

@@ -17,7 +17,7 @@ import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
-import { locationStore, setRecordingSessionActive } from './locationStore';
+import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './recordingCopies';
 import { type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
@@ -131,7 +131,9 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const known = Object.entries(saved).filter(([name]) => Object.hasOwn(locationStore, name));
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
     locationStore.recoverySessionId ??= createRecordingRecoverySessionId(owner);
-    setRecordingSessionActive(isRecording === true);
+    if (isRecording === true) setRecordingSessionActive(true);
+    // A stopped walk changes what there is to return to, though not whether one is being recorded.
+    else notifyRecordingSessionChanged();
   }
 
   async function recover(

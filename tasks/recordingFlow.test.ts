@@ -1,0 +1,319 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createWalk } from '@/lib/recording/testing/walk';
+import type { LiveFell } from '@/lib/recording/types';
+import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { clearAuthSession, connectAccountServices } from '@/lib/session/session';
+import { answers, shown } from '@/platform/dialog.node';
+import { files } from '@/platform/files';
+import { phone, walk } from '@/platform/location.node';
+import { visited } from '@/platform/navigation.node';
+import { secureStore } from '@/platform/secureStore';
+import { accountRecording } from './accountRecording';
+import { locationStore, resetAccountScopedStore } from './locationStore';
+import { recorderMap } from './recorderMap';
+import { recordingFlow } from './recordingFlow';
+import { flushRecordingCheckpoint, hydrateRecordingCheckpoint } from './recordingPersistence';
+import { hasMoved } from './stopRecording';
+
+const START = Date.UTC(2026, 5, 6, 8);
+const GABLE: LiveFell = { id: 'great-gable', name: 'Great Gable', lat: 54.482, lng: -3.219 };
+const FORM = { name: 'Round the tarn', isPrivate: true, journal: ' ', photos: [], nameEdited: true };
+
+interface Request {
+  path: string;
+  body: { mapPoints: unknown[]; [field: string]: unknown };
+  key: string | null;
+}
+
+let users = 0;
+let owner: string;
+let requests: Request[];
+/** What the service answers, by path; nothing else gets an answer. */
+let service: Record<string, () => Response | Promise<Response>>;
+
+const { state, visit, startRecording, stopRecording, saveActivity } = recordingFlow;
+const phase = () => state.getState().phase;
+const sent = (path: string) => requests.filter((request) => request.path === path);
+const titles = () => shown.map((text) => text.split(':')[0]);
+
+/** Walks on from where the clock stands, a fix a second. */
+function onward(seconds: number, from: { lat: number; lng: number } = { lat: 54.45, lng: -3.2 }) {
+  const { fixes } = createWalk({ startMs: Date.now(), ...from }).go({ seconds, noiseM: 0 });
+  for (const fix of fixes) {
+    vi.setSystemTime(fix.timestamp);
+    walk(fix);
+  }
+}
+
+async function recordWalk() {
+  await startRecording();
+  expect(phase()).toBe('recording');
+  onward(40);
+}
+
+async function signIn(id = `walker-${++users}`) {
+  owner = id;
+  await secureStore.set('user_id', id);
+  await secureStore.set('api_token', `token of ${id}`);
+  await secureStore.set(`scarrowden.account.${id}.recording-battery-guidance-seen`, '1');
+}
+
+/** The app is killed and started again. */
+async function restart() {
+  resetAccountScopedStore();
+  return hydrateRecordingCheckpoint(owner);
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: START });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  requests = [];
+  service = { '/activity/save': () => Response.json({ id: '42' }) };
+  vi.stubGlobal('fetch', async (address: string, { body, headers }: RequestInit) => {
+    const path = new URL(address).pathname.replace('/api/mobile', '');
+    const key = new Headers(headers).get('Idempotency-Key');
+    requests.push({ path, body: typeof body === 'string' ? JSON.parse(body) : body, key });
+    const answer = service[path];
+    if (!answer) throw new TypeError('Failed to fetch');
+    return answer();
+  });
+  for (const list of [shown, answers, visited]) list.length = 0;
+  Object.assign(phone, { stuck: false, refuses: false });
+  recorderMap.setState({ fells: [] });
+  await signIn();
+  await visit({ autoStart: false });
+});
+
+afterEach(async () => {
+  phone.stuck = false;
+  vi.restoreAllMocks();
+  resetAccountScopedStore();
+  vi.useRealTimers();
+});
+
+it('saves a walk, and is then ready for the next', async () => {
+  for (const name of ['First', 'Second']) {
+    await recordWalk();
+    await stopRecording();
+    expect(phase()).toBe('summary');
+    await saveActivity({ ...FORM, name, journal: ' Windy. ' });
+    expect(phase()).toBe('pick');
+    expect(sent('/activity/save').at(-1)!.body).toMatchObject({
+      ...{ name, generateName: false, isPrivate: true, description: 'Windy.' },
+      ...{ activityType: 'hiking', durationSecs: 40, matchedFells: [] },
+    });
+    expect(sent('/activity/save').at(-1)!.body.mapPoints.length).toBeGreaterThan(30);
+  }
+  expect(visited).toEqual(['push /(tabs)/mytrails', 'push /(tabs)/mytrails']);
+  await saveActivity(FORM);
+  expect(sent('/activity/save')).toHaveLength(2);
+  expect(await restart()).toBe('none');
+});
+
+it('keeps a walk that could not be saved, and tries again under the same key', async () => {
+  await recordWalk();
+  await stopRecording();
+  service['/activity/save'] = () => Response.json({ saved: true });
+  await saveActivity(FORM);
+  expect(shown).toEqual([
+    'Save Failed: Scarrowden did not confirm that your activity was saved. Please try again.',
+  ]);
+  expect(await restart()).toBe('stopped');
+  expect(phase()).toBe('summary');
+  service['/activity/save'] = () => Response.json({ id: 42 });
+  await saveActivity(FORM);
+  const [first, second] = sent('/activity/save');
+  expect(first!.key).toMatch(/^rec-/);
+  expect(second).toEqual(first);
+});
+
+it('holds a walk private until the account says otherwise', async () => {
+  await recordWalk();
+  await stopRecording();
+  expect(state.getState().defaultPrivate).toBe(true);
+  service['/account/settings'] = () => Response.json({ visibility: { activitiesPrivateByDefault: false } });
+  service['/activity/name'] = () => Response.json({ name: ' Morning hike ' });
+  await visit({ autoStart: false });
+  expect(state.getState()).toMatchObject({ defaultPrivate: false, suggestedName: 'Morning hike' });
+  // Without an answer the last one counts.
+  service = {};
+  await visit({ autoStart: false });
+  expect(state.getState().defaultPrivate).toBe(false);
+});
+
+it('counts a summit once, also over a restart, and saves it with the walk', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await startRecording();
+  onward(10, GABLE);
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+  await flushRecordingCheckpoint();
+  expect(await restart()).toBe('live');
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+  onward(10, GABLE);
+  await stopRecording();
+  await saveActivity(FORM);
+  expect(sent('/activity/save')[0]!.body.matchedFells).toEqual(['Great Gable']);
+});
+
+it('starts by itself for every route handed over, and never for an address alone', async () => {
+  const plannedRoute: PlannedRoute = {
+    ...{ name: 'Round the tarn', distanceM: 1800, waypoints: [], source: 'planned-route' },
+    line: [
+      [-3.2, 54.45],
+      [-3.2, 54.46],
+    ],
+  };
+  for (const _ of ['first', 'second']) {
+    Object.assign(locationStore, { activeActivityTypeKey: 'trail_running', plannedRoute });
+    await visit({ autoStart: true });
+    expect(phase()).toBe('recording');
+    expect(locationStore).toMatchObject({
+      plannedRoute,
+      plannedRouteDistM: 1800,
+      activityLabel: 'Trail Running',
+    });
+    answers.push('go on');
+    await recordingFlow.confirmDiscard();
+    expect(phase()).toBe('pick');
+    expect(locationStore.plannedRoute).toBeNull();
+  }
+  await visit({ autoStart: true });
+  expect(phase()).toBe('pick');
+});
+
+it('brings an unfinished walk back before it starts a new one', async () => {
+  await recordWalk();
+  const { recoverySessionId } = locationStore;
+  await flushRecordingCheckpoint();
+  resetAccountScopedStore();
+  expect(phase()).toBe('pick');
+  await startRecording();
+  expect(phase()).toBe('recording');
+  expect(locationStore.recoverySessionId).toBe(recoverySessionId);
+});
+
+it('runs one step at a time, whichever screen asks', async () => {
+  await Promise.all([startRecording(), startRecording()]);
+  onward(40);
+  await Promise.all([stopRecording(), recordingFlow.confirmDiscard()]);
+  expect(shown).toEqual([]);
+  answers.push('go on');
+  await Promise.all([
+    saveActivity(FORM),
+    saveActivity(FORM),
+    recordingFlow.confirmDiscard(),
+    startRecording(),
+  ]);
+  expect(sent('/activity/save')).toHaveLength(1);
+  expect(shown).toEqual([]);
+  expect(phase()).toBe('pick');
+});
+
+it('lets a sign-out during the save take the walk along, and nothing else', async () => {
+  connectAccountServices({
+    recording: async () => accountRecording,
+    offlineDownloads: async () => ({
+      pauseOfflineHills: async () => {},
+      resetForAccountChange: async () => {},
+    }),
+  });
+  await recordWalk();
+  await stopRecording();
+  const first = owner;
+  let next: string | null = null;
+  service['/activity/save'] = async () => {
+    await clearAuthSession();
+    await signIn();
+    Object.assign(locationStore, { recoverySessionId: 'rec-next', ownerUserId: owner });
+    next = locationStore.recoverySessionId;
+    return Response.json({ id: 42 });
+  };
+  await saveActivity(FORM);
+  expect(locationStore.recoverySessionId).toBe(next);
+  expect(visited).toEqual([]);
+  // Its owner finds it again, and a second save makes no second activity.
+  await signIn(first);
+  expect(await restart()).toBe('stopped');
+});
+
+it('refuses to save another account’s walk', async () => {
+  await recordWalk();
+  await stopRecording();
+  await signIn();
+  await saveActivity(FORM);
+  expect(sent('/activity/save')).toEqual([]);
+  expect(titles()).toEqual(['Save Failed']);
+});
+
+it('shows a stopped walk though the disk is full, and doesn’t call it kept', async () => {
+  await recordWalk();
+  vi.spyOn(files, 'write').mockRejectedValue(new Error('No space left on device'));
+  await stopRecording();
+  expect(phase()).toBe('summary');
+  expect(titles()).toEqual(['Save this activity now']);
+});
+
+it.each(['stop', 'discard'])('finishes a %s though the phone keeps its service going', async (step) => {
+  await recordWalk();
+  phone.stuck = true;
+  answers.push('go on');
+  await (step === 'stop' ? stopRecording() : recordingFlow.confirmDiscard());
+  expect(phase()).toBe(step === 'stop' ? 'summary' : 'pick');
+  expect(titles().at(-1)).toBe(step === 'stop' ? 'Recording stopped safely' : 'GPS service still running');
+  expect(await restart()).toBe(step === 'stop' ? 'stopped' : 'none');
+});
+
+it('goes on recording when the service refuses its side requests', async () => {
+  const refuse = () => Response.json({ message: 'Who are you?' }, { status: 401 });
+  const paths = [
+    '/account/settings',
+    '/activity/name',
+    '/recording-diagnostics',
+    '/map-config',
+    '/map-fells',
+  ];
+  service = Object.fromEntries(paths.map((path) => [path, refuse]));
+  await recordWalk();
+  await stopRecording();
+  await visit({ autoStart: false });
+  expect(requests.map(({ path }) => path)).toEqual(expect.arrayContaining(paths.slice(0, 3)));
+  expect(visited).toEqual([]);
+  expect(await secureStore.get('api_token')).not.toBeNull();
+  expect(phase()).toBe('summary');
+});
+
+it('counts a pause from its first press', async () => {
+  await startRecording();
+  onward(60);
+  recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + 30_000);
+  recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + 30_000);
+  recordingFlow.resumeRecording();
+  expect(state.getState()).toMatchObject({ paused: false, elapsedSec: 60 });
+});
+
+it('asks before it stops a walk that went nowhere, or that lacks a part', async () => {
+  await startRecording();
+  vi.setSystemTime(Date.now() + 150_000);
+  await stopRecording();
+  expect(shown.at(-1)).toBe(
+    'No GPS Data Recorded: No movement was recorded after 2 minutes.\n\nNo location fixes were accepted yet.\n\nWould you like to discard this activity?',
+  );
+  expect(phase()).toBe('recording');
+  onward(20);
+  vi.setSystemTime(Date.now() + 150_000);
+  onward(20);
+  await stopRecording();
+  expect(shown.at(-1)).toMatch(/^Check this GPS gap: There was a 3-minute gap/);
+  expect(phase()).toBe('recording');
+  answers.push('go on');
+  await stopRecording();
+  expect(phase()).toBe('summary');
+});
+
+it('takes sections far apart for a walk, though none of them is long', () => {
+  const at = (lat: number) => ({ lat, lng: -3.2, ele: null, time: START });
+  expect(hasMoved({ points: [at(54), at(54.00001)], distanceM: 1 })).toBe(false);
+  expect(hasMoved({ points: [at(54), { ...at(54.01), segmentBreak: true }], distanceM: 0 })).toBe(true);
+});
