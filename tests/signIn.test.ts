@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import type { Mail } from '../service/core/http';
 import { testApp } from './support/app';
+import { cutOffTexts, enlargeText } from './support/look';
 
 const app = testApp();
 
@@ -44,13 +45,13 @@ test('the first sign-in ends with the tour and My Trails, the next one on the fe
   await signIn(page, walker);
 
   await page.getByText('Step 1 of 5').waitFor();
-  // Two quick taps are one step.
+  // Two quick taps are one step, however long one waits for the second.
   await button(page, 'Next').dblclick();
+  await page.waitForTimeout(500);
   await page.getByText('Step 2 of 5').waitFor();
   await button(page, 'Go to step 3').click();
   await page.getByText('Record live').waitFor();
-  await button(page, 'Go to step 5').click();
-  await button(page, 'Finish tour').click();
+  await button(page, 'Close tour').click();
   await page.waitForURL('/mytrails');
 
   await page.evaluate(() => localStorage.removeItem('scarrowden:api_token'));
@@ -78,6 +79,17 @@ test('a link opened while signed in opens at once', async () => {
   // The sign-in screen has nothing to ask.
   await page.goto('/login?returnTo=%2F(tabs)%2Fweather');
   await page.waitForURL('/weather');
+});
+
+test('a session that has ended elsewhere leads to the sign-in screen', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  const headers = { Authorization: `Bearer ${walker.token}` };
+  await fetch(`${app.origin}/api/mobile/logout`, { method: 'DELETE', headers });
+  await page.goto('/map');
+  await signIn(page, walker);
+  await page.waitForURL('/');
+  await feedTab(page).waitFor();
 });
 
 test('Google signs a walker in, and a change of mind is no failure of the app', async () => {
@@ -127,6 +139,21 @@ test('sign-up says when the service can’t be asked or takes nobody', async () 
   await page.getByText('Account creation is temporarily unavailable').waitFor();
   await button(page, 'Check account creation again').click();
   await field(page, 'Full Name').waitFor();
+});
+
+test('large text is not cut off', async () => {
+  const page = await app.phone();
+  const screens = [
+    ['/login?returnTo=%2F(tabs)%2Fweather', 'Continue with Google'],
+    ['/signup', 'Continue with Google'],
+    ['/auth/google?error=access_denied', 'Google sign-in was cancelled.'],
+  ] as const;
+  for (const [path, text] of screens) {
+    await page.goto(path);
+    await page.getByText(text).waitFor();
+    await enlargeText(page);
+    expect(await cutOffTexts(page), path).toEqual([]);
+  }
 });
 
 describe('with addresses to verify', () => {

@@ -10,8 +10,11 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
  */
 export function useSignInGate(): boolean {
   const router = useRouter();
-  const returnTo = tabAuthReturnRoute(usePathname(), useGlobalSearchParams());
+  const currentRoute = tabAuthReturnRoute(usePathname(), useGlobalSearchParams());
   const [hasPassed, setPassed] = useState(false);
+  // Until the tabs are drawn the router forgets which of them was asked for.
+  const [firstRoute] = useState(currentRoute);
+  const returnTo = hasPassed ? currentRoute : firstRoute;
 
   useEffect(() => {
     let isCurrent = true;

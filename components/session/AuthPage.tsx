@@ -1,21 +1,26 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ScarrowdenLockup } from '@/components/ui/ScarrowdenLockup';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
+interface Props {
+  /** Above the brand: a short page sits lower. */
+  headRoom: number;
+  children: ReactNode;
+}
+
 /** The page that both forms stand on, headed by the brand. */
-export function AuthPage({ children }: { children: ReactNode }) {
+export function AuthPage({ headRoom, children }: Props) {
   const { top, bottom } = useSafeAreaInsets();
   return (
     <View style={styles.page}>
-      <StatusBar barStyle="light-content" backgroundColor={colours.bg} />
       <TopoBackground />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.column, { paddingTop: top + 40, paddingBottom: bottom + 24 }]}
+          contentContainerStyle={[styles.column, { paddingTop: top + headRoom, paddingBottom: bottom + 24 }]}
         >
           <View style={styles.badge}>
             <ScarrowdenLockup />

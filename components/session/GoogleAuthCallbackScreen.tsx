@@ -80,11 +80,8 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
 
 /** Opens the next screen, or resolves to what went wrong. */
 async function finishGoogleAuth(code: string, error: string): Promise<string> {
-  if (await passOnGoogleAnswer({ code, error })) {
-    // The screen that started the sign-in goes on with it.
-    if (navigation.canGoBack()) navigation.back();
-    return '';
-  }
+  // The window that started the sign-in goes on with it, and this one closes.
+  if (await passOnGoogleAnswer({ code, error })) return '';
   if (error) {
     await clearGoogleAuthAttempt();
     return googleErrorMessage(error);

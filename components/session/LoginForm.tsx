@@ -84,7 +84,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   }
 
   return (
-    <AuthPage>
+    <AuthPage headRoom={84}>
       <View style={styles.pill}>
         <View style={styles.dot} />
         <FormText role="heading" style={styles.pillLabel}>

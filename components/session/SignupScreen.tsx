@@ -22,7 +22,7 @@ export function SignupScreen({ returnRoute }: Props) {
   const isChecking = useSessionCheck(returnRoute);
   if (isChecking) return <SessionCheck />;
   return (
-    <AuthPage>
+    <AuthPage headRoom={36}>
       <View style={styles.header}>
         <FormText role="heading" style={styles.title}>
           Join the <FormText style={[styles.title, styles.trail]}>Trail</FormText>

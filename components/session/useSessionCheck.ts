@@ -1,20 +1,26 @@
-import { useEffect, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
 
-/** Sends a walker who is signed in already on to where they were going. True until that is known. */
+/**
+ * Sends a walker who is signed in already on to where they were going, also one who comes back to the screen from
+ * inside the app. True until the first answer is known.
+ */
 export function useSessionCheck(returnRoute: string | null): boolean {
   const [isChecking, setChecking] = useState(true);
-  useEffect(() => {
-    let isCurrent = true;
-    readSessionToken().then((token) => {
-      if (!isCurrent) return;
-      if (token) navigation.replace(returnRoute ?? '/(tabs)/');
-      else setChecking(false);
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [returnRoute]);
+  useFocusEffect(
+    useCallback(() => {
+      let isCurrent = true;
+      readSessionToken().then((token) => {
+        if (!isCurrent) return;
+        if (token) navigation.replace(returnRoute ?? '/(tabs)/');
+        else setChecking(false);
+      });
+      return () => {
+        isCurrent = false;
+      };
+    }, [returnRoute]),
+  );
   return isChecking;
 }

@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { afterAll, beforeAll, onTestFailed, onTestFinished } from 'vitest';
+import { afterAll, beforeAll, onTestFinished } from 'vitest';
 import type { AppOptions } from '../../service/app';
 import { startService } from '../../service/server';
 import { type Account, phoneStorage, register } from './account';
@@ -67,12 +67,11 @@ export function testApp(options: AppOptions = {}) {
       const page = await context.newPage();
       const uncaught: Error[] = [];
       page.on('pageerror', (error) => uncaught.push(error));
-      onTestFailed(async ({ task }) => {
-        mkdirSync(RESULTS, { recursive: true });
-        const name = task.name.replace(/\W+/g, '-');
-        await page.screenshot({ path: join(RESULTS, `${name}.png`) });
-      });
-      onTestFinished(async () => {
+      onTestFinished(async ({ task }) => {
+        if (task.result?.state === 'fail') {
+          mkdirSync(RESULTS, { recursive: true });
+          await page.screenshot({ path: join(RESULTS, `${task.name.replace(/\W+/g, '-')}.png`) });
+        }
         await context.close();
         if (uncaught[0]) throw uncaught[0];
       });
