@@ -1,0 +1,54 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import {
+  ACTIVITY_TYPE_META,
+  type ActivityTypeKey,
+  ROUTING_ACTIVITY_TYPE_KEYS,
+} from '@/lib/activities/activityTypes';
+import { Text } from './Text';
+
+/** For a walk that was begun as "Not sure yet". */
+export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTypeKey) => void }) {
+  return (
+    <View style={styles.card}>
+      <Text style={styles.title}>What kind of activity was this?</Text>
+      <Text style={styles.text}>Choose a type before posting your activity.</Text>
+      <View accessibilityRole="radiogroup" style={styles.types}>
+        {ROUTING_ACTIVITY_TYPE_KEYS.map((key) => {
+          const { label, color } = ACTIVITY_TYPE_META[key];
+          return (
+            <Pressable
+              key={key}
+              accessibilityRole="radio"
+              accessibilityLabel={label}
+              aria-checked={false}
+              onPress={() => onChoose(key)}
+              style={({ pressed }) => [styles.type, { borderColor: color }, pressed && styles.pressed]}
+            >
+              <Text style={[styles.typeText, { color }]}>{label}</Text>
+            </Pressable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 6, padding: 14, borderRadius: 16, backgroundColor: '#242424' },
+  title: { color: '#f8fafc', fontSize: 17, fontWeight: '800' },
+  text: { color: '#cbd5e1', fontSize: 14 },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
+  type: {
+    // Two to a row.
+    flexBasis: '45%',
+    flexGrow: 1,
+    minHeight: 54,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 8,
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
+  typeText: { fontSize: 16, fontWeight: '700', textAlign: 'center' },
+  pressed: { opacity: 0.7 },
+});

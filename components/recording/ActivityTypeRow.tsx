@@ -1,0 +1,62 @@
+import Check from 'lucide-react-native/icons/check';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import type { RecordingActivityType } from '@/lib/recording/activityTable';
+import { withOpacity } from '@/lib/ui/colour';
+import { IconTile } from './IconTile';
+import { Text } from './Text';
+
+interface Props {
+  type: RecordingActivityType;
+  checked: boolean;
+  onPress: () => void;
+}
+
+export function ActivityTypeRow({ type: { key, label, color }, checked, onPress }: Props) {
+  return (
+    <Pressable
+      accessibilityRole="radio"
+      accessibilityLabel={label}
+      aria-checked={checked}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        checked && { backgroundColor: withOpacity(color, 0.16), borderColor: color },
+        pressed && styles.pressed,
+      ]}
+    >
+      <IconTile Icon={ACTIVITY_TYPE_ICONS[key]} colour={color} size={42} />
+      <Text style={[styles.label, checked && styles.checkedLabel]}>{label}</Text>
+      <View style={[styles.marker, checked && { backgroundColor: color, borderColor: color }]}>
+        {checked && <Check size={18} strokeWidth={3.5} color="#111111" />}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 62,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 18,
+    borderWidth: 1.5,
+    borderColor: 'rgba(255,255,255,0.07)',
+    backgroundColor: '#1a1a1a',
+  },
+  pressed: { opacity: 0.75 },
+  label: { flex: 1, color: '#b6c0ce', fontSize: 18, fontWeight: '500' },
+  checkedLabel: { color: '#ffffff', fontWeight: '800' },
+  marker: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    borderWidth: 2,
+    borderColor: '#64748b',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

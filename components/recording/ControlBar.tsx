@@ -1,0 +1,92 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Pause from 'lucide-react-native/icons/pause';
+import Play from 'lucide-react-native/icons/play';
+import Square from 'lucide-react-native/icons/square';
+import Undo2 from 'lucide-react-native/icons/undo-2';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+import type { RecordingPhaseProps } from './viewTypes';
+
+export function ControlBar(props: RecordingPhaseProps) {
+  const { paused, debugExpanded } = props;
+  return (
+    <View style={styles.bar}>
+      {paused ? (
+        <RoundButton Icon={Play} label="Resume recording" isMain onPress={props.resumeRecording} />
+      ) : (
+        <RoundButton Icon={Pause} label="Pause recording" isMain onPress={props.pauseRecording} />
+      )}
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => props.stopRecording()}
+        style={({ pressed }) => [styles.stop, pressed && styles.pressed]}
+      >
+        <Square size={22} color="#ffffff" fill="#ffffff" />
+        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.stopText}>
+          Stop
+        </Text>
+      </Pressable>
+      <RoundButton Icon={Undo2} label="Discard recording" onPress={props.confirmDiscard} />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={debugExpanded ? 'Hide recording diagnostics' : 'Show recording diagnostics'}
+        aria-expanded={debugExpanded}
+        onPress={() => props.setDebugExpanded(!debugExpanded)}
+        style={({ pressed }) => [styles.debug, pressed && styles.pressed]}
+      >
+        <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={styles.debugText}>
+          {debugExpanded ? 'Hide' : 'Debug'}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+interface RoundButtonProps {
+  Icon: LucideIcon;
+  label: string;
+  /** The one for the walk itself, larger and brighter. */
+  isMain?: boolean;
+  onPress: () => void;
+}
+
+function RoundButton({ Icon, label, isMain, onPress }: RoundButtonProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.round, isMain && styles.main, pressed && styles.pressed]}
+    >
+      {isMain ? <Icon size={34} color="#111111" fill="#111111" /> : <Icon size={24} color="#e2e8f0" />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 12, paddingTop: 10 },
+  round: {
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#2b2b2b',
+  },
+  main: { width: 76, height: 76, borderRadius: 38, backgroundColor: '#f1f5f9' },
+  stop: {
+    flex: 1,
+    minHeight: 76,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 10,
+    borderRadius: 24,
+    backgroundColor: '#dc2626',
+  },
+  stopText: { flexShrink: 1, color: '#ffffff', fontSize: 22, fontWeight: '800' },
+  debug: { minWidth: 48, minHeight: 56, alignItems: 'center', justifyContent: 'center' },
+  debugText: { color: '#94a3b8', fontSize: 13, fontWeight: '600' },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,49 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
+import { elevationProfile, PROFILE_HEIGHT } from '@/lib/recording/elevationProfile';
+import type { ElevationSample } from '@/lib/recording/types';
+import { fontFace } from '@/lib/ui/theme';
+import { Text } from './Text';
+
+/** The room that cards leave at the screen's two edges. */
+export const CHART_INSETS = 40;
+
+export function ElevationChart({ samples }: { samples: readonly ElevationSample[] }) {
+  const { width } = useWindowDimensions();
+  const profile = elevationProfile(samples, width - CHART_INSETS);
+  if (!profile) {
+    return (
+      <View style={styles.empty}>
+        <Text style={styles.emptyText}>Collecting elevation data…</Text>
+      </View>
+    );
+  }
+  const { grid, area, line, newest, labels } = profile;
+  return (
+    <Svg width={profile.width} height={PROFILE_HEIGHT}>
+      {grid.map(({ y, ...ends }) => (
+        <Line key={y} {...ends} y1={y} y2={y} stroke="rgba(255,255,255,0.05)" strokeWidth={1} />
+      ))}
+      <Path d={area} fill="rgba(163,230,53,0.08)" />
+      <Path
+        d={line}
+        fill="none"
+        stroke="#a3e635"
+        strokeWidth={2}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
+      <Circle cx={newest.x} cy={newest.y} r={4} fill="#a3e635" opacity={0.9} />
+      {labels.map(({ index, text, x, y }) => (
+        <SvgText key={index} x={x} y={y} textAnchor="end" fontSize={9} fontFamily={fontFace()} fill="#94a3b8">
+          {text}
+        </SvgText>
+      ))}
+    </Svg>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { minHeight: PROFILE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  emptyText: { color: '#94a3b8', fontSize: 15 },
+});

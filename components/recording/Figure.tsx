@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+
+interface Props {
+  label: string;
+  value: string;
+  colour: string;
+}
+
+/** A value over its label, one of several in a row. */
+export function Figure({ label, value, colour }: Props) {
+  return (
+    <View accessible style={styles.figure}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, { color: colour }]}>
+        {value}
+      </Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  figure: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: 6 },
+  value: { fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  label: {
+    color: '#94a3b8',
+    fontSize: 12,
+    fontWeight: '700',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+});

@@ -1,0 +1,105 @@
+import type { LngLat } from '@/lib/maps/geo';
+import {
+  fellsOnMap,
+  placeOnMap,
+  plannedLineOnMap,
+  summitsOnMap,
+  trackOnMap,
+  waypointsOnMap,
+} from '@/lib/recording/liveMap';
+import type { LiveFell, TrackPoint } from '@/lib/recording/types';
+import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { MapSource } from '@/platform/mapView';
+import {
+  estimatedTrackLayers,
+  FELL_LAYERS,
+  HEADING_LAYERS,
+  observedTrackLayers,
+  PLANNED_LINE_LAYERS,
+  positionLayers,
+  SUMMIT_LAYERS,
+  WAYPOINT_LAYERS,
+} from './liveMapLayers';
+
+export function FellSource({ fells }: { fells: readonly LiveFell[] }) {
+  return fells.length > 0 && <MapSource id="recording-fells" data={fellsOnMap(fells)} layers={FELL_LAYERS} />;
+}
+
+export function SummitSource({ fells }: { fells: readonly LiveFell[] }) {
+  if (fells.length === 0) return null;
+  return <MapSource id="recording-summited-fells" data={summitsOnMap(fells)} layers={SUMMIT_LAYERS} />;
+}
+
+export function PlannedRouteSources({ route }: { route: PlannedRoute | null }) {
+  const line = plannedLineOnMap(route);
+  const waypoints = waypointsOnMap(route);
+  return (
+    <>
+      {line.features.length > 0 && (
+        <MapSource id="recording-planned-route" data={line} layers={PLANNED_LINE_LAYERS} />
+      )}
+      {waypoints.features.length > 0 && (
+        <MapSource id="recording-planned-waypoints" data={waypoints} layers={WAYPOINT_LAYERS} />
+      )}
+    </>
+  );
+}
+
+interface TrackProps {
+  points: readonly TrackPoint[];
+  pointCount: number;
+  color: string;
+}
+
+const PIECE = 500;
+
+/** Every second brings a point, so only the end of the track is handed to the map again. */
+export function TrackSources({ points, pointCount, color }: TrackProps) {
+  const settled = pointCount - (pointCount % PIECE);
+  return (
+    <>
+      <TrackPiece name="settled" points={points} from={0} to={settled + 1} color={color} />
+      <TrackPiece name="newest" points={points} from={settled} to={pointCount} color={color} />
+    </>
+  );
+}
+
+interface PieceProps {
+  name: string;
+  points: readonly TrackPoint[];
+  from: number;
+  to: number;
+  color: string;
+}
+
+function TrackPiece({ name, points, from, to, color }: PieceProps) {
+  const { observed, estimated } = trackOnMap(points.slice(from, to));
+  const [estimatedId, observedId] = [`track-est-${name}`, `track-real-${name}`];
+  return (
+    <>
+      <MapSource id={estimatedId} data={estimated} layers={estimatedTrackLayers(estimatedId)} />
+      <MapSource id={observedId} data={observed} layers={observedTrackLayers(observedId, color)} />
+    </>
+  );
+}
+
+interface PositionProps {
+  position: LngLat | null;
+  headingBearing: number | null;
+  color: string;
+}
+
+export function PositionSources({ position, headingBearing, color }: PositionProps) {
+  return (
+    <>
+      <MapSource id="dot" data={placeOnMap(position)} layers={positionLayers(color)} />
+      {position && headingBearing !== null && (
+        <MapSource
+          id="heading-arrow"
+          data={placeOnMap(position, { heading: headingBearing })}
+          layers={HEADING_LAYERS}
+        />
+      )}
+    </>
+  );
+}

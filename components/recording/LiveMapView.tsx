@@ -1,0 +1,150 @@
+import Navigation from 'lucide-react-native/icons/navigation';
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
+import type { LngLat } from '@/lib/maps/geo';
+import {
+  selectOfflineStylePack,
+  styleForOfflinePack,
+  styleWithBundledMapOverlays,
+} from '@/lib/offline/packStyles';
+import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
+import type { TrackPoint } from '@/lib/recording/types';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { MapView } from '@/platform/mapView';
+import type { MapHandle } from '@/platform/mapView.types';
+import { LiveMapLoading } from './LiveMapLoading';
+import {
+  FellSource,
+  PlannedRouteSources,
+  PositionSources,
+  SummitSource,
+  TrackSources,
+} from './LiveMapSources';
+import { CLASSIFICATION_ICON_IMAGES, FALLBACK_DARK_RASTER_STYLE } from './liveMapLayers';
+import { Text } from './Text';
+import { useFollowCamera } from './useFollowCamera';
+import { useMapReady } from './useMapReady';
+import type { LiveMapProps } from './viewTypes';
+
+const WITHOUT_PLACE: LngLat = [-2.9, 54.4];
+
+/** Where the walker is: the newest fix, or the newest guess when there are no fixes. */
+function newestPlace(points: readonly TrackPoint[], pointCount: number): LngLat | null {
+  const track = points.slice(0, pointCount);
+  const point = lastSafeTrackPoint(track, false) ?? lastSafeTrackPoint(track);
+  return point && [point.lng, point.lat];
+}
+
+/** Nobody sees a hidden map, so it is left as it was until it is shown again. */
+function useWhileVisible<Value>(value: Value, visible: boolean): Value {
+  const [shown, setShown] = useState(value);
+  if (visible && shown !== value) setShown(value);
+  return visible ? value : shown;
+}
+
+export function LiveMapView(props: LiveMapProps) {
+  const { points, color, plannedRoute, offlinePacks, mapStyleId, visible } = props;
+  const pointCount = useWhileVisible(props.pointCount, visible);
+  const position = newestPlace(points, pointCount);
+  const plannedLine = safeLngLatLine(plannedRoute?.line);
+  const anchor = position ?? plannedLine[0];
+  const pack = anchor && mapStyleId ? selectOfflineStylePack(offlinePacks, mapStyleId, anchor) : null;
+  const mapStyle = styleForOfflinePack(
+    styleWithBundledMapOverlays(
+      props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE,
+      BUNDLED_MAP_OVERLAYS,
+      WEB_ORIGIN,
+    ),
+    pack,
+    WEB_ORIGIN,
+  );
+  const map = useRef<MapHandle>(null);
+  const [isReady, setReady] = useMapReady(JSON.stringify(mapStyle), visible);
+  const camera = useFollowCamera(map, position, visible);
+  const [initialView] = useState({ center: anchor ?? WITHOUT_PLACE, zoom: pack ? 14 : 15 });
+
+  return (
+    <View style={styles.panel}>
+      <View style={[styles.fill, !isReady && styles.hidden]} onTouchStart={camera.release}>
+        <MapView
+          ref={map}
+          mapStyle={mapStyle}
+          initialView={initialView}
+          images={CLASSIFICATION_ICON_IMAGES}
+          asTexture
+          onRegionWillChange={camera.regionChanged}
+          onRegionDidChange={camera.regionChanged}
+          onRendered={() => {
+            if (isReady) return;
+            setReady();
+            camera.settle();
+          }}
+          accessibilityLabel="Live recording map"
+          style={styles.fill}
+        >
+          <FellSource fells={props.fells} />
+          <SummitSource fells={props.summitedFells} />
+          <PlannedRouteSources route={plannedRoute} />
+          <TrackSources points={points} pointCount={pointCount} color={color} />
+          <PositionSources position={position} headingBearing={props.headingBearing} color={color} />
+        </MapView>
+      </View>
+      {!isReady && <LiveMapLoading color={color} />}
+      {isReady && plannedLine.length > 1 && (
+        <View style={styles.legend}>
+          <View style={styles.dashes} />
+          <Text style={styles.legendText}>Planned route</Text>
+        </View>
+      )}
+      {isReady && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Centre recording map on my location"
+          aria-selected={camera.following}
+          onPress={camera.follow}
+          style={({ pressed }) => [styles.centre, pressed && styles.pressed]}
+        >
+          <Navigation size={24} color={camera.following ? '#a7c39c' : '#94a3b8'} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, backgroundColor: CHARCOAL },
+  fill: { flex: 1 },
+  hidden: { opacity: 0 },
+  legend: {
+    position: 'absolute',
+    top: 12,
+    left: 12,
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 18,
+    backgroundColor: 'rgba(17,17,17,0.88)',
+    pointerEvents: 'none',
+  },
+  dashes: { width: 22, borderTopWidth: 3, borderStyle: 'dashed', borderColor: '#c4b5fd' },
+  legendText: { color: '#f1f5f9', fontSize: 14, fontWeight: '600' },
+  centre: {
+    position: 'absolute',
+    top: 12,
+    right: 12,
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.14)',
+    backgroundColor: 'rgba(17,17,17,0.92)',
+  },
+  pressed: { opacity: 0.75 },
+});

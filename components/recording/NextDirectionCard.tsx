@@ -1,0 +1,64 @@
+import Signpost from 'lucide-react-native/icons/signpost';
+import { StyleSheet, View } from 'react-native';
+import { Text } from './Text';
+import type { RecordingPhaseProps } from './viewTypes';
+
+type Props = Pick<RecordingPhaseProps, 'routeInstruction' | 'routeProgress' | 'plannedRoute'>;
+
+function messageOf({ routeInstruction, routeProgress, plannedRoute }: Props): [string, string?] | null {
+  if (routeInstruction) {
+    const { instruction, distanceText, name, direction } = routeInstruction;
+    const turn = instruction ? `${instruction} ` : '';
+    return [`${turn}${distanceText} to ${name}`, `Next point is ${direction}`];
+  }
+  if (!plannedRoute?.line.length) return null;
+  return routeProgress?.status === 'off-route'
+    ? ['Away from the planned route. Head towards the route to resume directions.']
+    : ['Waiting for first GPS point to calculate live directions.'];
+}
+
+/** Where a planned route goes on; nothing without one. */
+export function NextDirectionCard(props: Props) {
+  const message = messageOf(props);
+  if (!message) return null;
+  const [text, more] = message;
+  const isOffRoute = props.routeProgress?.status === 'off-route';
+  return (
+    <View style={[styles.card, isOffRoute && styles.offRoute]}>
+      <Signpost size={28} color={isOffRoute ? '#fdba74' : '#c4b5fd'} />
+      <View style={styles.texts}>
+        <Text style={styles.title}>Next direction</Text>
+        <Text numberOfLines={3} style={styles.text}>
+          {text}
+        </Text>
+        {more && <Text style={styles.more}>{more}</Text>}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: 'rgba(196,181,253,0.4)',
+    backgroundColor: '#211d33',
+  },
+  offRoute: { borderColor: 'rgba(251,146,60,0.6)', backgroundColor: '#33200f' },
+  texts: { flex: 1 },
+  title: {
+    color: '#cbd5e1',
+    fontSize: 12,
+    fontWeight: '700',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+  text: { color: '#ffffff', fontSize: 17, fontWeight: '700', lineHeight: 22 },
+  more: { color: '#cbd5e1', fontSize: 14 },
+});

@@ -1,0 +1,85 @@
+import type { LucideIcon } from 'lucide-react-native';
+import BatteryWarning from 'lucide-react-native/icons/battery-warning';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { withOpacity } from '@/lib/ui/colour';
+import { Text } from './Text';
+import type { PickPhaseProps } from './viewTypes';
+
+const BLUE = '#60a5fa';
+const ORANGE = '#fb923c';
+
+type Props = Pick<
+  PickPhaseProps,
+  'foregroundGranted' | 'backgroundGranted' | 'backgroundTaskAvailable' | 'openLocationSettings'
+>;
+
+/** What the recorder still lacks, if anything. */
+export function PermissionPanel(props: Props) {
+  const { foregroundGranted, backgroundGranted, backgroundTaskAvailable, openLocationSettings } = props;
+  if (!foregroundGranted) {
+    return (
+      <View
+        accessible
+        accessibilityRole="summary"
+        accessibilityLabel="Location permission needed. Scarrowden will ask for precise location when you start recording"
+        style={[styles.panel, tinted(BLUE)]}
+      >
+        <Message
+          Icon={MapPin}
+          colour={BLUE}
+          title="Location permission needed"
+          text="Scarrowden will ask for precise location when you start. Nothing is recorded until then."
+        />
+      </View>
+    );
+  }
+  if (!backgroundTaskAvailable || backgroundGranted) return null;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="Background GPS not enabled. Open Settings"
+      onPress={openLocationSettings}
+      style={({ pressed }) => [styles.panel, tinted(ORANGE), pressed && styles.pressed]}
+    >
+      <Message
+        Icon={BatteryWarning}
+        colour={ORANGE}
+        title="Background GPS not enabled"
+        text="GPS will pause when your screen locks. Tap to open Settings."
+      />
+    </Pressable>
+  );
+}
+
+const tinted = (colour: string) => ({
+  backgroundColor: withOpacity(colour, 0.12),
+  borderColor: withOpacity(colour, 0.5),
+});
+
+interface MessageProps {
+  Icon: LucideIcon;
+  colour: string;
+  title: string;
+  text: string;
+}
+
+function Message({ Icon, colour, title, text }: MessageProps) {
+  return (
+    <>
+      <Icon size={24} color={colour} />
+      <View style={styles.texts}>
+        <Text style={[styles.title, { color: colour }]}>{title}</Text>
+        <Text style={styles.text}>{text}</Text>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flexDirection: 'row', gap: 12, padding: 14, borderRadius: 16, borderWidth: 1 },
+  pressed: { opacity: 0.75 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 16, fontWeight: '700' },
+  text: { color: '#e2e8f0', fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,139 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Picture } from '@/platform/picture';
+import { Text } from './Text';
+import type { useActivityPhotos } from './useActivityPhotos';
+
+const CORNER_OVERHANG = 8;
+
+interface Props {
+  photos: ReturnType<typeof useActivityPhotos>;
+  onPreview: (photo: string) => void;
+}
+
+export function PhotoStrip({ photos, onPreview }: Props) {
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+      {photos.suggested.map((photo, index) => (
+        <Thumbnail
+          key={photo}
+          photo={photo}
+          isSuggested
+          label={`Preview suggested photo ${index + 1}`}
+          onPress={() => onPreview(photo)}
+          corner={
+            <Corner
+              label={`Add suggested photo ${index + 1}`}
+              icon={<Plus size={18} strokeWidth={3} color="#111111" />}
+              colour="#4ade80"
+              onPress={() => photos.addSuggested(photo)}
+            />
+          }
+        />
+      ))}
+      {photos.added.map((photo, index) => (
+        <Thumbnail
+          key={photo}
+          photo={photo}
+          label={`Preview added photo ${index + 1}`}
+          onPress={() => onPreview(photo)}
+          corner={
+            <Corner
+              label={`Remove photo ${index + 1}`}
+              icon={<X size={18} strokeWidth={3} color="#ffffff" />}
+              colour="rgba(17,17,17,0.85)"
+              onPress={() => photos.remove(photo)}
+            />
+          }
+        />
+      ))}
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Add photos"
+        aria-busy={photos.isPicking}
+        onPress={photos.pick}
+        style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}
+      >
+        {photos.isPicking ? (
+          <ActivityIndicator size="small" color="#a7c39c" />
+        ) : (
+          <ImagePlus size={26} color="#a7c39c" />
+        )}
+        <Text style={styles.addText}>ADD</Text>
+      </Pressable>
+    </ScrollView>
+  );
+}
+
+interface ThumbnailProps {
+  photo: string;
+  isSuggested?: boolean;
+  label: string;
+  onPress: () => void;
+  corner: ReactNode;
+}
+
+function Thumbnail({ photo, isSuggested, label, onPress, corner }: ThumbnailProps) {
+  return (
+    <View style={styles.thumbnail}>
+      <Pressable
+        accessibilityRole="imagebutton"
+        accessibilityLabel={label}
+        onPress={onPress}
+        style={[styles.square, isSuggested && styles.suggested]}
+      >
+        <Picture source={{ uri: photo }} style={[styles.picture, isSuggested && styles.dimmed]} />
+      </Pressable>
+      {corner}
+    </View>
+  );
+}
+
+interface CornerProps {
+  label: string;
+  icon: ReactNode;
+  colour: string;
+  onPress: () => void;
+}
+
+function Corner({ label, icon, colour, onPress }: CornerProps) {
+  return (
+    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.corner}>
+      <View style={[styles.cornerMark, { backgroundColor: colour }]}>{icon}</View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: 2 },
+  // Room for the corner's touch area, which must leave the middle of the photo free.
+  thumbnail: { paddingTop: CORNER_OVERHANG, paddingRight: CORNER_OVERHANG },
+  square: { width: 80, height: 80, overflow: 'hidden', borderRadius: 14, backgroundColor: '#242424' },
+  suggested: { borderWidth: 2, borderColor: '#4ade80' },
+  picture: { flex: 1 },
+  dimmed: { opacity: 0.6 },
+  corner: { position: 'absolute', top: 0, right: 0, width: 44, height: 44, alignItems: 'flex-end' },
+  cornerMark: {
+    width: 28,
+    height: 28,
+    marginTop: CORNER_OVERHANG + 2,
+    marginRight: CORNER_OVERHANG + 2,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  add: {
+    marginTop: CORNER_OVERHANG,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderColor: '#64748b',
+  },
+  addText: { color: '#a7c39c', fontSize: 13, fontWeight: '800' },
+  pressed: { opacity: 0.75 },
+});

@@ -1,0 +1,136 @@
+import { useRouter } from 'expo-router';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Play from 'lucide-react-native/icons/play';
+import { Pressable, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
+import { CHARCOAL, CHARCOAL_BORDER } from '@/lib/ui/theme';
+import { ActivityTypeRow } from './ActivityTypeRow';
+import { BackgroundLocationModal } from './BackgroundLocationModal';
+import { BatteryWarningModal } from './BatteryWarningModal';
+import { BigButton } from './BigButton';
+import { IconTile } from './IconTile';
+import { PermissionPanel } from './PermissionPanel';
+import { Text } from './Text';
+import type { PickPhaseProps } from './viewTypes';
+
+/** Choose an activity and start. */
+export function PickPhase(props: PickPhaseProps) {
+  const { selectedType, activityTypeKey, setActivityTypeKey } = props;
+  const insets = useSafeAreaInsets();
+  const router = useRouter();
+  const TypeIcon = ACTIVITY_TYPE_ICONS[selectedType.key];
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
+      <StatusBar barStyle="light-content" />
+      <View style={styles.header}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Back"
+          onPress={() => router.replace('/(tabs)')}
+          style={({ pressed }) => [styles.back, pressed && styles.pressed]}
+        >
+          <ChevronLeft size={28} color="#f1f5f9" />
+        </Pressable>
+        <View style={styles.titles}>
+          <Text style={styles.eyebrow}>Let's go</Text>
+          <Text
+            accessibilityRole="header"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
+            maxFontSizeMultiplier={1.3}
+            style={styles.title}
+          >
+            Record Activity
+          </Text>
+        </View>
+        <IconTile Icon={TypeIcon} colour={selectedType.color} />
+      </View>
+
+      <ScrollView contentContainerStyle={styles.content}>
+        <PermissionPanel {...props} />
+        <Text style={styles.eyebrow}>Choose type</Text>
+        <View accessibilityRole="radiogroup" style={styles.types}>
+          {RECORDING_ACTIVITY_TYPES.map((type) => (
+            <ActivityTypeRow
+              key={type.key}
+              type={type}
+              checked={type.key === activityTypeKey}
+              onPress={() => setActivityTypeKey(type.key)}
+            />
+          ))}
+        </View>
+      </ScrollView>
+
+      <View style={[styles.footer, { paddingBottom: insets.bottom + 14 }]}>
+        <View style={styles.chosen}>
+          <TypeIcon size={20} color={selectedType.color} />
+          <Text style={[styles.chosenLabel, { color: selectedType.color }]}>{selectedType.label}</Text>
+        </View>
+        <BigButton
+          label="Start Recording"
+          accessibilityLabel={`Start recording ${selectedType.label}`}
+          icon={<Play size={24} color="#ffffff" fill="#ffffff" />}
+          fill="#5d7a52"
+          onPress={props.startRecording}
+        />
+      </View>
+
+      <BackgroundLocationModal
+        visible={props.backgroundModalVisible}
+        enabling={props.enabling}
+        onEnable={props.handleEnableBackgroundLocation}
+        onKeepOpen={() => props.resolveBackgroundLocationChoice(true)}
+        onCancel={() => props.resolveBackgroundLocationChoice(false)}
+      />
+      <BatteryWarningModal
+        warning={props.batteryWarning}
+        onProceed={props.handleBatteryProceed}
+        onCancel={props.handleBatteryCancel}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+  back: {
+    width: 52,
+    height: 52,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#242424',
+  },
+  pressed: { opacity: 0.7 },
+  titles: { flex: 1 },
+  eyebrow: {
+    color: '#a7c39c',
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 1.6,
+    textTransform: 'uppercase',
+  },
+  title: { color: '#f8fafc', fontSize: 26, fontWeight: '800', letterSpacing: -0.4 },
+  content: { gap: 14, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 20 },
+  types: { gap: 8 },
+  footer: {
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderTopColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL,
+  },
+  chosen: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  chosenLabel: { fontSize: 16, fontWeight: '700' },
+});

@@ -1,0 +1,89 @@
+import BatteryWarning from 'lucide-react-native/icons/battery-warning';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { withOpacity } from '@/lib/ui/colour';
+import { IconTile } from './IconTile';
+import { Text } from './Text';
+import type { RecordingPhaseProps } from './viewTypes';
+
+type Props = Pick<RecordingPhaseProps, 'selectedType' | 'paused' | 'gpsLost' | 'repairGps'>;
+
+export function FallbackBanner() {
+  return (
+    <View accessibilityRole="alert" style={styles.banner}>
+      <BatteryWarning size={22} color="#fbbf24" />
+      <Text style={styles.bannerText}>Background GPS unavailable — keep screen on for continuous track.</Text>
+    </View>
+  );
+}
+
+export function RecordingHeader({ selectedType, paused, gpsLost, repairGps }: Props) {
+  return (
+    <View style={styles.header}>
+      <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} size={44} />
+      <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
+      <StateChip paused={paused} gpsLost={gpsLost} repairGps={repairGps} />
+    </View>
+  );
+}
+
+function StateChip({ paused, gpsLost, repairGps }: Omit<Props, 'selectedType'>) {
+  if (paused) return <Chip text="PAUSED" colour="#fbbf24" />;
+  if (!gpsLost) return <Chip text="RECORDING" colour="#4ade80" />;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="GPS lost. Try to reconnect"
+      accessibilityHint="Checks location permission and services, then restarts GPS tracking"
+      onPress={repairGps}
+      style={({ pressed }) => [styles.chip, styles.lost, pressed && styles.pressed]}
+    >
+      <Text style={[styles.chipText, styles.lostText]}>GPS LOST · FIX</Text>
+    </Pressable>
+  );
+}
+
+function Chip({ text, colour }: { text: string; colour: string }) {
+  return (
+    <View style={[styles.chip, { borderColor: colour, backgroundColor: withOpacity(colour, 0.14) }]}>
+      <View style={[styles.dot, { backgroundColor: colour }]} />
+      <Text style={[styles.chipText, { color: colour }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    marginHorizontal: 12,
+    padding: 12,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: 'rgba(251,191,36,0.5)',
+    backgroundColor: 'rgba(251,191,36,0.14)',
+  },
+  bannerText: { flex: 1, color: '#fde68a', fontSize: 14, fontWeight: '600', lineHeight: 19 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 12,
+  },
+  type: { flex: 1, fontSize: 18, fontWeight: '800' },
+  chip: {
+    minHeight: 34,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    paddingHorizontal: 12,
+    borderRadius: 22,
+    borderWidth: 1,
+  },
+  dot: { width: 9, height: 9, borderRadius: 5 },
+  chipText: { fontSize: 13, fontWeight: '800', letterSpacing: 0.6 },
+  lost: { minHeight: 48, paddingHorizontal: 16, borderColor: '#f97316', backgroundColor: '#f97316' },
+  lostText: { color: '#111111', fontSize: 14 },
+  pressed: { opacity: 0.75 },
+});

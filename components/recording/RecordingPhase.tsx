@@ -1,0 +1,91 @@
+import { lazy, Suspense } from 'react';
+import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { formatTime } from '@/lib/ui/format';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { ControlBar } from './ControlBar';
+import { DebugPanel } from './DebugPanel';
+import { ElevationTab } from './ElevationTab';
+import { LiveMapLoading } from './LiveMapLoading';
+import { NextDirectionCard } from './NextDirectionCard';
+import { FallbackBanner, RecordingHeader } from './RecordingHeader';
+import { RecordingTabs } from './RecordingTabs';
+import { SplitsTab } from './SplitsTab';
+import { StatsTab } from './StatsTab';
+import { Text } from './Text';
+import type { RecordingPhaseProps } from './viewTypes';
+
+// Many walks never open the map, and it is the heaviest part of the app.
+const LiveMapView = lazy(async () => ({ default: (await import('./LiveMapView')).LiveMapView }));
+
+const TAB_VIEWS = { stats: StatsTab, elevation: ElevationTab, splits: SplitsTab };
+
+export function RecordingPhase(props: RecordingPhaseProps) {
+  const { selectedType, activeTab, debugExpanded, debugCopyMessage } = props;
+  const insets = useSafeAreaInsets();
+  const showsMap = activeTab === 'map';
+  const TabView = activeTab === 'map' ? null : TAB_VIEWS[activeTab];
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top + 6, paddingBottom: insets.bottom + 10 }]}>
+      <StatusBar barStyle="light-content" />
+      {props.bgFallback && <FallbackBanner />}
+      <RecordingHeader {...props} />
+      <View style={styles.clock}>
+        <Text
+          accessibilityRole="timer"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          maxFontSizeMultiplier={1.25}
+          style={styles.time}
+        >
+          {formatTime(props.elapsedSec)}
+        </Text>
+        <View style={[styles.bar, { backgroundColor: selectedType.color }]} />
+      </View>
+      <RecordingTabs active={activeTab} color={selectedType.color} onChoose={props.setActiveTab} />
+      <NextDirectionCard {...props} />
+
+      <View style={styles.tab}>
+        {(props.mapMounted || showsMap) && (
+          <View style={[styles.fill, { pointerEvents: showsMap ? 'auto' : 'none' }]}>
+            <Suspense fallback={<LiveMapLoading color={selectedType.color} />}>
+              <LiveMapView {...props} color={selectedType.color} visible={showsMap} />
+            </Suspense>
+          </View>
+        )}
+        {TabView && (
+          <ScrollView style={[styles.fill, styles.cover]} contentContainerStyle={styles.content}>
+            <TabView {...props} />
+          </ScrollView>
+        )}
+      </View>
+
+      <ControlBar {...props} />
+      {debugCopyMessage !== '' && (
+        <Text accessibilityLiveRegion="polite" style={styles.copied}>
+          {debugCopyMessage}
+        </Text>
+      )}
+      {debugExpanded && <DebugPanel log={props.debugLogText} onCopy={props.copyDebugLog} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, gap: 8, backgroundColor: CHARCOAL },
+  clock: { alignItems: 'center', paddingHorizontal: 12 },
+  time: {
+    color: '#ffffff',
+    fontSize: 76,
+    fontWeight: '800',
+    lineHeight: 84,
+    letterSpacing: -1,
+    fontVariant: ['tabular-nums'],
+  },
+  bar: { width: 56, height: 5, marginTop: 2, marginBottom: 4, borderRadius: 3 },
+  tab: { flex: 1 },
+  fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  cover: { backgroundColor: CHARCOAL },
+  content: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
+  copied: { color: '#a7c39c', fontSize: 14, fontWeight: '600', textAlign: 'center' },
+});

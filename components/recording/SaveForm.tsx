@@ -1,0 +1,130 @@
+import AlignLeft from 'lucide-react-native/icons/align-left';
+import Check from 'lucide-react-native/icons/check';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Pencil from 'lucide-react-native/icons/pencil';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
+import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
+import { ActivityTypeQuestion } from './ActivityTypeQuestion';
+import { BigButton } from './BigButton';
+import { Figure } from './Figure';
+import { IconTile } from './IconTile';
+import { PhotoPreview } from './PhotoPreview';
+import { PhotoStrip } from './PhotoStrip';
+import { PrivacySwitch } from './PrivacySwitch';
+import { SaveField } from './SaveField';
+import { Text, TextInput } from './Text';
+import { TrackPreviewMap } from './TrackPreviewMap';
+import { useActivityPhotos } from './useActivityPhotos';
+import type { SaveActivityModalProps } from './viewTypes';
+
+/** Lives as long as the sheet is open, so that every opening starts afresh. */
+export function SaveForm(props: SaveActivityModalProps) {
+  const { draftName, selectedType, points, saving } = props;
+  const isUndecided = props.activityTypeKey === 'unknown';
+  const [nameBefore, setName] = useState(() => newDraftName(draftName, selectedType.label));
+  const name = followSuggestion(nameBefore, draftName, selectedType.label);
+  if (name !== nameBefore) setName(name);
+  const [journal, setJournal] = useState('');
+  // The account's own setting may arrive late, and counts until the user decides.
+  const [chosenPrivate, setChosenPrivate] = useState<boolean>();
+  const isPrivate = chosenPrivate ?? props.defaultPrivate;
+  const photos = useActivityPhotos(props.activityStartMs);
+  const [previewed, setPreviewed] = useState<string | null>(null);
+
+  return (
+    <>
+      <View style={styles.header}>
+        <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
+        <View style={styles.titles}>
+          <Text style={styles.caption}>Activity Complete</Text>
+          <Text accessibilityRole="header" style={styles.title}>
+            {isUndecided ? 'Choose activity type' : selectedType.label}
+          </Text>
+        </View>
+      </View>
+      {isUndecided && <ActivityTypeQuestion onChoose={props.onActivityTypeChange} />}
+      {points.length >= 2 && (
+        <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
+      )}
+      <View style={styles.figures}>
+        <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour="#34d399" />
+        <Figure label="Time" value={formatDuration(props.elapsed)} colour="#38bdf8" />
+        <Figure label="Ascent" value={formatClimb(props.elevGain)} colour="#a3e635" />
+        <Figure label="Descent" value={formatDescent(props.elevLoss)} colour="#f43f5e" />
+      </View>
+
+      <SaveField Icon={Pencil} label="Activity Name">
+        <TextInput
+          accessibilityLabel="Activity name"
+          placeholder="Name your activity…"
+          maxLength={200}
+          returnKeyType="done"
+          value={shownName(name)}
+          onChangeText={(typed) => setName({ ...name, typed })}
+          style={styles.input}
+        />
+      </SaveField>
+      <SaveField Icon={AlignLeft} label="Journal Entry">
+        <TextInput
+          accessibilityLabel="Activity journal"
+          placeholder="How did it go? Add notes, highlights or thoughts…"
+          maxLength={10_000}
+          multiline
+          value={journal}
+          onChangeText={setJournal}
+          style={[styles.input, styles.journal]}
+        />
+      </SaveField>
+      <SaveField
+        Icon={ImagePlus}
+        label={photos.added.length > 0 ? `Photos (${photos.added.length})` : 'Photos'}
+        note={photos.suggested.length > 0 ? `• ${photos.suggested.length} suggested` : undefined}
+      >
+        <PhotoStrip photos={photos} onPreview={setPreviewed} />
+      </SaveField>
+      <PrivacySwitch isPrivate={isPrivate} onChange={setChosenPrivate} />
+
+      <BigButton
+        label={saving ? 'Saving…' : 'Post Activity'}
+        accessibilityLabel={isUndecided ? 'Choose an activity type before posting' : 'Post activity'}
+        icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
+        fill="#5d7a52"
+        isBusy={saving}
+        disabled={saving || isUndecided}
+        onPress={() =>
+          props.onConfirm(savedName(name), isPrivate, journal, photos.added, name.typed !== null)
+        }
+      />
+      <BigButton
+        label="Discard Activity"
+        textColour="#f87171"
+        disabled={saving}
+        onPress={() => props.onDiscard()}
+      />
+      <PhotoPreview photo={previewed} onClose={() => setPreviewed(null)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  titles: { flex: 1 },
+  caption: { color: '#4ade80', fontSize: 14, fontWeight: '700' },
+  title: { color: '#f8fafc', fontSize: 24, fontWeight: '800' },
+  figures: { flexDirection: 'row', gap: 6 },
+  input: {
+    minHeight: 52,
+    paddingHorizontal: 14,
+    paddingVertical: 12,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: '#475569',
+    backgroundColor: '#111111',
+    color: '#f8fafc',
+    fontSize: 17,
+  },
+  journal: { minHeight: 90, textAlignVertical: 'top' },
+});

@@ -1,0 +1,33 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { StyleSheet } from 'react-native';
+import { IconTile } from './IconTile';
+import { Text } from './Text';
+
+interface Props {
+  Icon: LucideIcon;
+  colour: string;
+  title: string;
+  paragraphs: string[];
+}
+
+/** What a sheet has to say before its buttons. */
+export function SheetMessage({ Icon, colour, title, paragraphs }: Props) {
+  return (
+    <>
+      <IconTile Icon={Icon} colour={colour} />
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      {paragraphs.map((paragraph) => (
+        <Text key={paragraph} style={styles.text}>
+          {paragraph}
+        </Text>
+      ))}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { color: '#f8fafc', fontSize: 22, fontWeight: '800' },
+  text: { color: '#cbd5e1', fontSize: 16, lineHeight: 23 },
+});

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { formatPace } from '@/lib/recording/figureTexts';
+import type { KmSplit } from '@/lib/recording/types';
+import { formatTime } from '@/lib/ui/format';
+import { Card } from './Card';
+import { Text } from './Text';
+
+export function SummarySplits({ splits }: { splits: readonly KmSplit[] }) {
+  return (
+    <Card title="Splits" isCapital>
+      {splits.map(({ km, paceSecPerKm, elapsedAtSplit }) => (
+        <View key={km} style={styles.row}>
+          <Text style={[styles.cell, styles.km]}>KM {km}</Text>
+          <Text style={[styles.cell, styles.pace]}>{formatPace(paceSecPerKm)}/km</Text>
+          <Text style={[styles.cell, styles.time]}>{formatTime(elapsedAtSplit)}</Text>
+        </View>
+      ))}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 7 },
+  cell: { flex: 1, fontSize: 16, fontVariant: ['tabular-nums'] },
+  km: { color: '#cbd5e1', fontWeight: '600' },
+  pace: { color: '#f8fafc', fontWeight: '800' },
+  time: { color: '#e2e8f0', textAlign: 'right' },
+});

@@ -1,0 +1,33 @@
+import Mountain from 'lucide-react-native/icons/mountain';
+import { StyleSheet, View } from 'react-native';
+import { ClassificationPill } from '@/components/hills/ClassificationPill';
+import type { LiveFell } from '@/lib/recording/types';
+import { Card } from './Card';
+import { Text } from './Text';
+
+interface Props {
+  fells: readonly LiveFell[];
+  /** Said while there are none. */
+  none: string;
+}
+
+export function SummitsCard({ fells, none }: Props) {
+  return (
+    <Card title="Fells summited" icon={<Mountain size={20} color="#a7c39c" />} figure={String(fells.length)}>
+      {fells.length > 0 ? (
+        <View style={styles.pills}>
+          {fells.map((fell) => (
+            <ClassificationPill key={fell.id} fell={fell} size="sm" />
+          ))}
+        </View>
+      ) : (
+        <Text style={styles.none}>{none}</Text>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 7 },
+  none: { paddingHorizontal: 7, color: '#cbd5e1', fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,188 @@
+import { CLASSIFICATION_ICON_SOURCES } from '@/components/hills/classificationPictures';
+import { MAP_FONT_BOLD, MAP_FONT_REGULAR, MAP_GLYPHS_URL } from '@/lib/maps/styleCleaning';
+import { FELL_LABEL_TIERS, type FellLabelTier } from '@/lib/recording/fellTiers';
+import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
+
+export const CLASSIFICATION_ICON_IMAGES = Object.fromEntries(CLASSIFICATION_ICON_SOURCES);
+
+/** For a walk that starts before any map configuration has been read. */
+export const FALLBACK_DARK_RASTER_STYLE = {
+  version: 8,
+  // The names of hills and waypoints need letters.
+  glyphs: MAP_GLYPHS_URL,
+  sources: {
+    carto: {
+      type: 'raster',
+      tiles: ['https://basemaps.cartocdn.com/dark_all/{z}/{x}/{y}.png'],
+      tileSize: 256,
+    },
+  },
+  layers: [{ id: 'carto-layer', type: 'raster', source: 'carto' }],
+};
+
+const DISPLAY_CLASS: MapExpression = ['coalesce', ['get', 'displayClass'], ['get', 'primaryClass']];
+const METRES: MapExpression = ['get', 'metres'];
+const IS_TOP: MapExpression = [
+  'in',
+  DISPLAY_CLASS,
+  ['literal', ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop']],
+];
+const ICON: MapExpression = [
+  'match',
+  DISPLAY_CLASS,
+  Object.keys(CLASSIFICATION_ICON_IMAGES),
+  DISPLAY_CLASS,
+  'wainwright',
+];
+const LABEL: MapExpression = ['coalesce', ['get', 'name'], ['to-string', METRES], ''];
+
+const inTier = ({ minH, maxH, topsOnly }: FellLabelTier): MapFilter => [
+  'all',
+  topsOnly ? IS_TOP : ['!', IS_TOP],
+  ['>', METRES, minH || -1],
+  ['<=', METRES, maxH],
+];
+
+const ROUND_LINE = { 'line-cap': 'round', 'line-join': 'round' } as const;
+
+/** Higher hills appear from further away and are placed first where room is short. */
+export const FELL_LAYERS: MapLayer[] = FELL_LABEL_TIERS.map((tier) => ({
+  id: `recording-fell-icon-${tier.id}`,
+  type: 'symbol',
+  minzoom: tier.minzoom,
+  filter: inTier(tier),
+  layout: {
+    'icon-image': ICON,
+    'icon-size': tier.sz * 0.36,
+    'icon-padding': [4],
+    'text-field': ['step', ['zoom'], '', tier.textMinzoom, LABEL],
+    'text-font': [MAP_FONT_REGULAR],
+    'text-size': tier.tsz,
+    'text-offset': [0, tier.toff * 0.85],
+    'text-anchor': 'top',
+    'text-padding': 8,
+    'text-optional': true,
+    'symbol-sort-key': ['-', 0, METRES],
+  },
+  paint: { 'text-color': '#374151', 'text-halo-color': '#f8fafc', 'text-halo-width': 2.5 },
+}));
+
+export const SUMMIT_LAYERS: MapLayer[] = [
+  {
+    id: 'recording-summited-rings',
+    type: 'circle',
+    paint: {
+      'circle-radius': 9,
+      'circle-color': 'rgba(34,197,94,0.18)',
+      'circle-stroke-color': '#22c55e',
+      'circle-stroke-width': 2,
+    },
+  },
+];
+
+export const PLANNED_LINE_LAYERS: MapLayer[] = [
+  {
+    id: 'recording-planned-route-casing',
+    type: 'line',
+    layout: ROUND_LINE,
+    paint: { 'line-color': '#1e1b4b', 'line-width': 8, 'line-opacity': 0.92 },
+  },
+  {
+    id: 'recording-planned-route-line',
+    type: 'line',
+    layout: ROUND_LINE,
+    paint: { 'line-color': '#c4b5fd', 'line-width': 4, 'line-dasharray': [3, 1.5] },
+  },
+];
+
+export const WAYPOINT_LAYERS: MapLayer[] = [
+  {
+    id: 'recording-planned-waypoint-circles',
+    type: 'circle',
+    paint: {
+      'circle-radius': 5,
+      'circle-color': '#a78bfa',
+      'circle-opacity': 0.9,
+      'circle-stroke-color': '#f0fdf4',
+      'circle-stroke-width': 1.5,
+    },
+  },
+  {
+    id: 'recording-planned-waypoint-labels',
+    type: 'symbol',
+    layout: {
+      'text-field': ['coalesce', ['get', 'name'], ''],
+      'text-font': [MAP_FONT_REGULAR],
+      'text-size': 11,
+      'text-offset': [0, 1.5],
+      'text-padding': 4,
+      'text-optional': true,
+      'symbol-sort-key': 0,
+      'text-variable-anchor': [
+        'top',
+        'top-left',
+        'top-right',
+        'right',
+        'left',
+        'bottom-left',
+        'bottom',
+        'bottom-right',
+      ],
+    },
+    paint: { 'text-color': '#f5f3ff', 'text-halo-color': '#312e81', 'text-halo-width': 1.2 },
+  },
+];
+
+export const estimatedTrackLayers = (id: string): MapLayer[] => [
+  {
+    id: `${id}-line`,
+    type: 'line',
+    paint: { 'line-color': '#64748b', 'line-width': 2.5, 'line-opacity': 0.7, 'line-dasharray': [4, 3] },
+  },
+];
+
+export const observedTrackLayers = (id: string, color: string): MapLayer[] => [
+  {
+    id: `${id}-line`,
+    type: 'line',
+    layout: ROUND_LINE,
+    paint: { 'line-color': color, 'line-width': 3.5, 'line-opacity': 0.95 },
+  },
+];
+
+export const positionLayers = (color: string): MapLayer[] => [
+  {
+    id: 'dot-outer',
+    type: 'circle',
+    paint: { 'circle-radius': 12, 'circle-color': color, 'circle-opacity': 0.25 },
+  },
+  {
+    id: 'dot-inner',
+    type: 'circle',
+    paint: {
+      'circle-radius': 6,
+      'circle-color': color,
+      'circle-stroke-color': '#ffffff',
+      'circle-stroke-width': 2,
+    },
+  },
+];
+
+export const HEADING_LAYERS: MapLayer[] = [
+  {
+    id: 'heading-arrow-symbol',
+    type: 'symbol',
+    layout: {
+      'text-field': '↑',
+      'text-font': [MAP_FONT_BOLD],
+      'text-size': 24,
+      'text-rotate': ['get', 'heading'],
+      'text-rotation-alignment': 'map',
+      'text-pitch-alignment': 'map',
+      'text-offset': [0, -0.6],
+      'text-allow-overlap': true,
+      'text-ignore-placement': true,
+    },
+    paint: { 'text-color': '#f8fafc', 'text-halo-color': '#052e16', 'text-halo-width': 2.2 },
+  },
+];

@@ -1,0 +1,67 @@
+import { useEffect, useRef, useState } from 'react';
+import { hasRoomForPhoto, pickActivityPhotos, withPhotos } from '@/lib/recording/activityPhotos';
+import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
+import { useAction } from '@/lib/ui/useAction';
+import { photos } from '@/platform/photos';
+
+const MOST_SUGGESTED = 30;
+/** The camera's clock may be ahead. */
+const CLOCK_TOLERANCE_MS = 120_000;
+
+/** The photos of a walk that is about to be saved. Their copies go when the form does. */
+export function useActivityPhotos(activityStartMs: number) {
+  const [added, setAdded] = useState<string[]>([]);
+  const [suggested, setSuggested] = useState<string[]>([]);
+  const copies = useRef<string[]>([]);
+  const isOpen = useRef(false);
+
+  useEffect(() => {
+    copies.current = added;
+  }, [added]);
+
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+      void deleteTemporaryCacheFiles(copies.current);
+    };
+  }, []);
+
+  useEffect(() => {
+    photos
+      .takenBetween(activityStartMs, Date.now() + CLOCK_TOLERANCE_MS, MOST_SUGGESTED)
+      .then(setSuggested)
+      // Suggestions are a courtesy; there may be no library, or no leave to look.
+      .catch(() => {});
+  }, [activityStartMs]);
+
+  const picking = useAction(
+    async () => {
+      const chosen = await pickActivityPhotos(added);
+      if (isOpen.current) setAdded((before) => withPhotos(before, chosen));
+      else await deleteTemporaryCacheFiles(chosen);
+    },
+    {
+      failure: {
+        title: 'Photos unavailable',
+        message: 'Could not open your photo library. Please try again.',
+      },
+    },
+  );
+
+  return {
+    added,
+    suggested,
+    pick: picking.run,
+    isPicking: picking.isBusy,
+    addSuggested(photo: string) {
+      if (!hasRoomForPhoto(added)) return;
+      setAdded(withPhotos(added, [photo]));
+      setSuggested(suggested.filter((other) => other !== photo));
+    },
+    remove(photo: string) {
+      setAdded(added.filter((other) => other !== photo));
+      void deleteTemporaryCacheFile(photo);
+    },
+  };
+}

@@ -1,0 +1,23 @@
+import { useEffect, useState } from 'react';
+
+const LONGEST_WAIT_ONCE_SHOWN_MS = 5000;
+const LONGEST_WAIT_FOR_STYLE_MS = 15_000;
+
+/** Whether the map has drawn its style, or has had time enough: without signal it may never report that it has. */
+export function useMapReady(styleText: string, visible: boolean) {
+  const [readyStyle, setReadyStyle] = useState<string>();
+  const isReady = readyStyle === styleText;
+
+  useEffect(() => {
+    const timer = setTimeout(() => setReadyStyle(styleText), LONGEST_WAIT_FOR_STYLE_MS);
+    return () => clearTimeout(timer);
+  }, [styleText]);
+
+  useEffect(() => {
+    if (!visible || isReady) return;
+    const timer = setTimeout(() => setReadyStyle(styleText), LONGEST_WAIT_ONCE_SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [visible, isReady, styleText]);
+
+  return [isReady, () => setReadyStyle(styleText)] as const;
+}

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest';
+import { shown } from '@/platform/dialog.node';
+import { files } from '@/platform/files';
+import { library } from '@/platform/photos.node';
+import { pickActivityPhotos, withPhotos } from './activityPhotos';
+
+const copy = (name: string) => `${files.cache}${name}.jpg`;
+const numbered = (count: number) => Array.from({ length: count }, (_, index) => `photo-${index}`);
+
+/** What the user chooses next, each as a copy in the cache. */
+async function choose(sizes: Record<string, number>) {
+  for (const name of Object.keys(sizes)) await files.write(copy(name), 'a picture');
+  library.choice = Object.entries(sizes).map(([name, size]) => ({ uri: copy(name), size }));
+}
+
+const copiesLeft = async () => (await files.list(files.cache)).sort();
+
+beforeEach(async () => {
+  shown.length = 0;
+  for (const name of await files.list(files.cache)) await files.remove(files.cache + name);
+});
+
+test('a photo over 20 MB is refused, its copy removed, and the others are added', async () => {
+  await choose({ a: 900_000, b: 25_000_000, c: 20_971_520 });
+  expect(await pickActivityPhotos([])).toEqual([copy('a'), copy('c')]);
+  expect(await copiesLeft()).toEqual(['a.jpg', 'c.jpg']);
+  expect(shown).toEqual(['Some photos are too large: 1 photo is larger than 20 MB and cannot be added.']);
+});
+
+test('the picker offers the room that is left, and what it gives beyond that is dropped with its copy', async () => {
+  await choose({ a: 1, b: 30_000_000, c: 1, d: 1 });
+  expect(await pickActivityPhotos(numbered(18))).toEqual([copy('a'), copy('c')]);
+  expect(library.most).toBe(2);
+  expect(await copiesLeft()).toEqual(['a.jpg', 'c.jpg']);
+});
+
+test('with twenty photos the picker stays closed', async () => {
+  library.most = 0;
+  expect(await pickActivityPhotos(numbered(20))).toEqual([]);
+  expect(library.most).toBe(0);
+  expect(shown).toEqual(['Photo limit reached: Choose up to 20 photos for one activity.']);
+});
+
+test('a photo chosen twice is kept once, at its first place', () => {
+  expect(withPhotos(['a', 'b'], ['b', 'c', 'a'])).toEqual(['a', 'b', 'c']);
+  expect(withPhotos(numbered(19), ['x', 'y'])).toHaveLength(20);
+});
