@@ -20,7 +20,6 @@ const IS_TOP: MapExpression = [
   DISPLAY_CLASS,
   ['literal', ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop']],
 ];
-const { textColor, textHaloColor, textHaloWidth } = SCARROWDEN_FELL_LABEL_STYLE;
 
 const inTier = ({ minH, maxH, topsOnly }: NativeFellTier): MapFilter => [
   'all',
@@ -29,28 +28,41 @@ const inTier = ({ minH, maxH, topsOnly }: NativeFellTier): MapFilter => [
   ['<=', ['get', 'metres'], maxH],
 ];
 
+interface HillLabelStyle {
+  textColor: string;
+  textHaloColor: string;
+  textHaloWidth: number;
+}
+
 /** Higher hills appear from further away, with larger marks, and are placed first where room is short. */
-export const HILL_LAYERS: MapLayer[] = NATIVE_FELL_TIERS.map((tier) => ({
-  id: `hills-${tier.id}`,
-  type: 'symbol',
-  minzoom: tier.minzoom,
-  filter: inTier(tier),
-  layout: {
-    'icon-image': ['match', DISPLAY_CLASS, [...KNOWN_CLASSIFICATION_KEYS], DISPLAY_CLASS, 'wainwright'],
-    'icon-size': tier.sz * NATIVE_CAIRN_ICON_SCALE,
-    'icon-padding': [4],
-    'text-field': ['step', ['zoom'], '', tier.textMinzoom, ['get', 'name']],
-    'text-font': [MAP_FONT_REGULAR],
-    'text-size': tier.tsz,
-    'text-offset': [0, tier.toff * 0.85],
-    'text-anchor': 'top',
-    'text-padding': 8,
-    'text-optional': true,
-    'symbol-sort-key': ['-', 0, ['get', 'metres']],
-  },
-  paint: {
-    'text-color': textColor,
-    'text-halo-color': textHaloColor,
-    'text-halo-width': textHaloWidth,
-  },
-}));
+export const hillLayers = (
+  idPrefix: string,
+  tiers: readonly NativeFellTier[],
+  { textColor, textHaloColor, textHaloWidth }: HillLabelStyle,
+): MapLayer[] =>
+  tiers.map((tier) => ({
+    id: idPrefix + tier.id,
+    type: 'symbol',
+    minzoom: tier.minzoom,
+    filter: inTier(tier),
+    layout: {
+      'icon-image': ['match', DISPLAY_CLASS, [...KNOWN_CLASSIFICATION_KEYS], DISPLAY_CLASS, 'wainwright'],
+      'icon-size': tier.sz * NATIVE_CAIRN_ICON_SCALE,
+      'icon-padding': [4],
+      'text-field': ['step', ['zoom'], '', tier.textMinzoom, ['get', 'name']],
+      'text-font': [MAP_FONT_REGULAR],
+      'text-size': tier.tsz,
+      'text-offset': [0, tier.toff * 0.85],
+      'text-anchor': 'top',
+      'text-padding': 8,
+      'text-optional': true,
+      'symbol-sort-key': ['-', 0, ['get', 'metres']],
+    },
+    paint: {
+      'text-color': textColor,
+      'text-halo-color': textHaloColor,
+      'text-halo-width': textHaloWidth,
+    },
+  }));
+
+export const HILL_LAYERS = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_FELL_LABEL_STYLE);

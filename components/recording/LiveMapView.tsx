@@ -1,6 +1,7 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { HILL_PICTURES } from '@/components/maps/hillLayers';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
 import type { LngLat } from '@/lib/maps/geo';
@@ -22,7 +23,7 @@ import {
   SummitSource,
   TrackSources,
 } from './LiveMapSources';
-import { CLASSIFICATION_ICON_IMAGES, FALLBACK_DARK_RASTER_STYLE } from './liveMapLayers';
+import { FALLBACK_DARK_RASTER_STYLE } from './liveMapLayers';
 import { Text } from './Text';
 import { useFollowCamera } from './useFollowCamera';
 import { useMapReady } from './useMapReady';
@@ -72,7 +73,7 @@ export function LiveMapView(props: LiveMapProps) {
           ref={map}
           mapStyle={mapStyle}
           initialView={initialView}
-          images={CLASSIFICATION_ICON_IMAGES}
+          images={HILL_PICTURES}
           asTexture
           onRegionWillChange={camera.regionChanged}
           onRegionDidChange={camera.regionChanged}

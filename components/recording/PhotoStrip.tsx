@@ -52,7 +52,6 @@ export function PhotoStrip({ photos, onPreview }: Props) {
       ))}
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel="Add photos"
         aria-busy={photos.isPicking}
         onPress={photos.pick}
         style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}

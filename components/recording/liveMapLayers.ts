@@ -1,9 +1,7 @@
-import { CLASSIFICATION_ICON_SOURCES } from '@/components/hills/classificationPictures';
+import { hillLayers } from '@/components/maps/hillLayers';
 import { MAP_FONT_BOLD, MAP_FONT_REGULAR, MAP_GLYPHS_URL } from '@/lib/maps/styleCleaning';
-import { FELL_LABEL_TIERS, type FellLabelTier } from '@/lib/recording/fellTiers';
-import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
-
-export const CLASSIFICATION_ICON_IMAGES = Object.fromEntries(CLASSIFICATION_ICON_SOURCES);
+import { FELL_LABEL_TIERS } from '@/lib/recording/fellTiers';
+import type { MapLayer } from '@/platform/mapView.types';
 
 /** For a walk that starts before any map configuration has been read. */
 export const FALLBACK_DARK_RASTER_STYLE = {
@@ -20,52 +18,13 @@ export const FALLBACK_DARK_RASTER_STYLE = {
   layers: [{ id: 'carto-layer', type: 'raster', source: 'carto' }],
 };
 
-const DISPLAY_CLASS: MapExpression = ['coalesce', ['get', 'displayClass'], ['get', 'primaryClass']];
-const METRES: MapExpression = ['get', 'metres'];
-const IS_TOP: MapExpression = [
-  'in',
-  DISPLAY_CLASS,
-  ['literal', ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop']],
-];
-const ICON: MapExpression = [
-  'match',
-  DISPLAY_CLASS,
-  Object.keys(CLASSIFICATION_ICON_IMAGES),
-  DISPLAY_CLASS,
-  'wainwright',
-];
-const LABEL: MapExpression = ['coalesce', ['get', 'name'], ['to-string', METRES], ''];
-
-const inTier = ({ minH, maxH, topsOnly }: FellLabelTier): MapFilter => [
-  'all',
-  topsOnly ? IS_TOP : ['!', IS_TOP],
-  ['>', METRES, minH || -1],
-  ['<=', METRES, maxH],
-];
-
 const ROUND_LINE = { 'line-cap': 'round', 'line-join': 'round' } as const;
 
-/** Higher hills appear from further away and are placed first where room is short. */
-export const FELL_LAYERS: MapLayer[] = FELL_LABEL_TIERS.map((tier) => ({
-  id: `recording-fell-icon-${tier.id}`,
-  type: 'symbol',
-  minzoom: tier.minzoom,
-  filter: inTier(tier),
-  layout: {
-    'icon-image': ICON,
-    'icon-size': tier.sz * 0.36,
-    'icon-padding': [4],
-    'text-field': ['step', ['zoom'], '', tier.textMinzoom, LABEL],
-    'text-font': [MAP_FONT_REGULAR],
-    'text-size': tier.tsz,
-    'text-offset': [0, tier.toff * 0.85],
-    'text-anchor': 'top',
-    'text-padding': 8,
-    'text-optional': true,
-    'symbol-sort-key': ['-', 0, METRES],
-  },
-  paint: { 'text-color': '#374151', 'text-halo-color': '#f8fafc', 'text-halo-width': 2.5 },
-}));
+export const FELL_LAYERS = hillLayers('recording-fell-icon-', FELL_LABEL_TIERS, {
+  textColor: '#374151',
+  textHaloColor: '#f8fafc',
+  textHaloWidth: 2.5,
+});
 
 export const SUMMIT_LAYERS: MapLayer[] = [
   {

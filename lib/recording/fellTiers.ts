@@ -1,21 +1,4 @@
-/** Hills of one band of heights on the live map, which share the zooms and sizes of their marks and names. */
-export interface FellLabelTier {
-  id: string;
-  minzoom: number;
-  /** Above this height in metres … */
-  minH: number;
-  /** … and up to this one. */
-  maxH: number;
-  /** Size of the mark as a factor. */
-  sz: number;
-  /** Text size of the name. */
-  tsz: number;
-  textMinzoom: number;
-  /** Holds the subsidiary tops, which every other tier leaves out. */
-  topsOnly: boolean;
-  /** How far the name stands below the mark's centre, in ems. */
-  toff: number;
-}
+import type { NativeFellTier } from '@/lib/maps/labelStyles';
 
 const MARK_PX = 48;
 
@@ -27,12 +10,13 @@ function tier(
   tsz: number,
   textMinzoom: number,
   topsOnly = false,
-): FellLabelTier {
+): NativeFellTier {
   const toff = Math.round(((MARK_PX * sz * 0.8) / 2 / tsz + 0.45) * 100) / 100;
   return { id, minzoom, minH, maxH, sz, tsz, textMinzoom, topsOnly, toff };
 }
 
-export const FELL_LABEL_TIERS: readonly FellLabelTier[] = [
+/** The live map's bands: its marks are a little smaller than those of the large map. */
+export const FELL_LABEL_TIERS: readonly NativeFellTier[] = [
   tier('t0', 8, [1000, 9999], 0.9, 12, 10),
   tier('t1', 9, [930, 9999], 0.9, 12, 10),
   tier('t2', 10, [850, 930], 0.8, 11, 11),
