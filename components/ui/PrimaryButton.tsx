@@ -12,6 +12,7 @@ interface Props {
   colour?: string;
   isBusy?: boolean;
   disabled?: boolean;
+  maxFontSizeMultiplier?: number;
 }
 
 /** The one filled button of a screen or card, as wide as its place. */
@@ -22,7 +23,8 @@ export function PrimaryButton(props: Props) {
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled, busy: isBusy }}
+      aria-busy={isBusy}
+      aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [
@@ -34,7 +36,9 @@ export function PrimaryButton(props: Props) {
       {isBusy ? (
         <ActivityIndicator size="small" color="#ffffff" />
       ) : (
-        <Text style={styles.label}>{label}</Text>
+        <Text maxFontSizeMultiplier={props.maxFontSizeMultiplier} style={styles.label}>
+          {label}
+        </Text>
       )}
       {!isBusy && icon}
     </Pressable>

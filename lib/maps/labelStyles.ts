@@ -60,18 +60,23 @@ export interface NativeFellTier {
 
 const markerPx = (size: number) => NATIVE_CAIRN_ICON_SOURCE_PX * size * NATIVE_CAIRN_ICON_SCALE;
 
-function tier(
-  id: string,
-  minzoom: number,
-  [minH, maxH]: [number, number],
-  sz: number,
-  tsz: number,
-  textMinzoom: number,
-  topsOnly = false,
-): NativeFellTier {
-  const toff = Math.round((markerPx(sz) / 2 / tsz + 0.45) * 100) / 100;
-  return { id, minzoom, minH, maxH, sz, tsz, textMinzoom, topsOnly, toff };
-}
+/** Makes tiers for marks of a given size in pixels by their factor, so that names stand just below them. */
+export const tiersWithMarks =
+  (markPx: (size: number) => number) =>
+  (
+    id: string,
+    minzoom: number,
+    [minH, maxH]: [number, number],
+    sz: number,
+    tsz: number,
+    textMinzoom: number,
+    topsOnly = false,
+  ): NativeFellTier => {
+    const toff = Math.round((markPx(sz) / 2 / tsz + 0.45) * 100) / 100;
+    return { id, minzoom, minH, maxH, sz, tsz, textMinzoom, topsOnly, toff };
+  };
+
+const tier = tiersWithMarks(markerPx);
 
 export const NATIVE_FELL_TIERS: readonly NativeFellTier[] = [
   tier('tx', 7, [1100, 9999], 0.94, 12, 9),

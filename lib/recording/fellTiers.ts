@@ -1,19 +1,6 @@
-import type { NativeFellTier } from '@/lib/maps/labelStyles';
+import { type NativeFellTier, tiersWithMarks } from '@/lib/maps/labelStyles';
 
-const MARK_PX = 48;
-
-function tier(
-  id: string,
-  minzoom: number,
-  [minH, maxH]: [number, number],
-  sz: number,
-  tsz: number,
-  textMinzoom: number,
-  topsOnly = false,
-): NativeFellTier {
-  const toff = Math.round(((MARK_PX * sz * 0.8) / 2 / tsz + 0.45) * 100) / 100;
-  return { id, minzoom, minH, maxH, sz, tsz, textMinzoom, topsOnly, toff };
-}
+const tier = tiersWithMarks((size) => 48 * size * 0.8);
 
 /** The live map's bands: its marks are a little smaller than those of the large map. */
 export const FELL_LABEL_TIERS: readonly NativeFellTier[] = [
