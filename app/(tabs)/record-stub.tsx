@@ -1,1 +1,5 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+import { Redirect } from 'expo-router';
+
+export default function RecordStubRoute() {
+  return <Redirect href="/(tabs)/record" />;
+}

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { RecordScreen as default } from '@/components/recording/RecordScreen';

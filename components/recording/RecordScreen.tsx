@@ -1,0 +1,106 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import type { OfflineMapPack } from '@/lib/offline/mapPack';
+import { offlineMapDownloads } from '@/lib/offline/offlineMapDownloads';
+import { averagePace } from '@/lib/recording/figureTexts';
+import { formatRouteInstruction } from '@/lib/recording/guidance';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { location } from '@/platform/location';
+import { preStartChecks } from '@/tasks/preStartChecks';
+import { recorderMap } from '@/tasks/recorderMap';
+import { recordingFlow } from '@/tasks/recordingFlow';
+import { PickPhase } from './PickPhase';
+import { RecordingPhase } from './RecordingPhase';
+import { SummaryPhase } from './SummaryPhase';
+import { useDebugLog } from './useDebugLog';
+import { useRecorder } from './useRecorder';
+import { useRecorderVisits } from './useRecorderVisits';
+import type { RecordingTab } from './viewTypes';
+
+/** The recorder. It may be open twice, as a tab and by itself: both show the one recording. */
+export function RecordScreen() {
+  const { isFocused } = useRecorderVisits();
+  const { phase, isReady } = useStore(recordingFlow.state);
+  if (phase === 'recording') return <Recording />;
+  if (phase === 'summary') return <Summary />;
+  if (isReady) return <Pick isFocused={isFocused} />;
+  return (
+    <View accessibilityLabel="Checking live recording access" style={styles.checking}>
+      <ActivityIndicator size="small" color="#5d7a52" />
+    </View>
+  );
+}
+
+function Pick({ isFocused }: { isFocused: boolean }) {
+  const { selectedType, activityTypeKey } = useRecorder();
+  const checks = useStore(preStartChecks.state);
+  return (
+    <PickPhase
+      {...preStartChecks}
+      {...checks}
+      // A sheet lies over all screens, so only the one in front may open it.
+      backgroundModalVisible={isFocused && checks.backgroundModalVisible}
+      batteryWarning={isFocused ? checks.batteryWarning : null}
+      backgroundTaskAvailable={location.backgroundAvailable}
+      selectedType={selectedType}
+      activityTypeKey={activityTypeKey}
+      setActivityTypeKey={recordingFlow.setActivityTypeKey}
+      startRecording={recordingFlow.startRecording}
+    />
+  );
+}
+
+function Recording() {
+  const recorder = useRecorder();
+  const { elapsedSec, distanceM } = recorder;
+  const [activeTab, setActiveTab] = useState<RecordingTab>('stats');
+  const [mapMounted, setMapMounted] = useState(false);
+  const [offlinePacks, setOfflinePacks] = useState<OfflineMapPack[]>([]);
+  useEffect(() => {
+    const stop = offlineMapDownloads.subscribe(setOfflinePacks);
+    void offlineMapDownloads.hydrate();
+    return stop;
+  }, []);
+
+  function showTab(tab: RecordingTab) {
+    if (tab === 'map') setMapMounted(true);
+    setActiveTab(tab);
+  }
+
+  return (
+    <RecordingPhase
+      {...recordingFlow}
+      {...recorder}
+      {...useStore(recorderMap)}
+      {...useDebugLog(recorder.debugEvents)}
+      offlinePacks={offlinePacks}
+      activeTab={activeTab}
+      setActiveTab={showTab}
+      mapMounted={mapMounted}
+      routeInstruction={formatRouteInstruction(recorder.routeProgress, recorder.headingBearing)}
+      paceSecPerKm={averagePace(elapsedSec, distanceM)}
+      speedKmh={elapsedSec > 0 ? distanceM / 1000 / (elapsedSec / 3600) : 0}
+    />
+  );
+}
+
+function Summary() {
+  const recorder = useRecorder();
+  const [saveModalVisible, setSaveModalVisible] = useState(false);
+  return (
+    <SummaryPhase
+      {...recordingFlow}
+      {...recorder}
+      saveModalVisible={saveModalVisible}
+      setSaveModalVisible={setSaveModalVisible}
+      saveActivity={(name, isPrivate, journal, photos, nameEdited) =>
+        recordingFlow.saveActivity({ name, isPrivate, journal, photos, nameEdited })
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  checking: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: CHARCOAL },
+});

@@ -1,0 +1,12 @@
+import { useStore } from 'zustand';
+import { recordingActivityType } from '@/lib/recording/activityTable';
+import { roundHalfUp } from '@/lib/ui/format';
+import { recordingFlow } from '@/tasks/recordingFlow';
+
+/** The recorder's state with what follows from it for every view. */
+export function useRecorder() {
+  const state = useStore(recordingFlow.state);
+  const selectedType = recordingActivityType(state.activityTypeKey);
+  const stepCount = roundHalfUp((state.distanceM / 1000) * selectedType.stepsPerKm);
+  return { ...state, selectedType, stepCount };
+}

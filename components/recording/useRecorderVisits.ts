@@ -1,0 +1,52 @@
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useEffect } from 'react';
+import { BackHandler } from 'react-native';
+import { useStore } from 'zustand';
+import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { appState } from '@/platform/appState';
+import { navigation } from '@/platform/navigation';
+import { preStartChecks } from '@/tasks/preStartChecks';
+import { loadRecorderMap } from '@/tasks/recorderMap';
+import { recordingFlow } from '@/tasks/recordingFlow';
+
+/** A parameter that comes twice counts as it came last. */
+const lastParam = (param: string | string[] | undefined) => (Array.isArray(param) ? param.at(-1) : param);
+
+/** Tells the recorder that one of its screens is in front, and what the way there asked for. */
+export function useRecorderVisits(): { isFocused: boolean } {
+  const params = useLocalSearchParams<{ activityType?: string | string[]; autoStart?: string | string[] }>();
+  const activityType = lastParam(params.activityType);
+  const autoStart = lastParam(params.autoStart) === '1';
+  const isFocused = useIsFocused();
+  const phase = useStore(recordingFlow.state, (state) => state.phase);
+
+  useEffect(() => {
+    const isPicking = recordingFlow.state.getState().phase === 'pick';
+    if (activityType && isPicking) recordingFlow.setActivityTypeKey(normalizeActivityType(activityType));
+  }, [activityType]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each phase has something of its own to see to.
+  useEffect(() => {
+    if (isFocused) void recordingFlow.visit({ autoStart });
+  }, [isFocused, autoStart, phase]);
+
+  useEffect(() => {
+    void loadRecorderMap();
+    void preStartChecks.readPermissions();
+    return appState.subscribe((state) => {
+      if (state === 'active') void preStartChecks.readPermissions();
+    });
+  }, []);
+
+  useEffect(() => {
+    if (!isFocused || phase !== 'summary') return;
+    // The stopped walk stays, to be saved at the next visit.
+    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
+      navigation.replace('/(tabs)');
+      return true;
+    });
+    return () => subscription.remove();
+  }, [isFocused, phase]);
+
+  return { isFocused };
+}

@@ -1,0 +1,170 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Account } from './support/account';
+import { testApp } from './support/app';
+import { createWalker } from './support/walker';
+
+const app = testApp();
+
+const SCAFELL_PIKE = { latitude: 54.454555, longitude: -3.211528, altitude: 978 };
+const BELOW = { ...SCAFELL_PIKE, latitude: SCAFELL_PIKE.latitude - 60 / 111_195, altitude: 930 };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+interface SavedActivity {
+  distance: number;
+  ascent: number;
+  mapPoints: { segmentBreak?: boolean }[];
+}
+
+async function ask<Reply>({ token }: Account, path: string): Promise<Reply> {
+  const headers = { Authorization: `Bearer ${token}` };
+  const reply = await fetch(`${app.origin}/api/mobile${path}`, { headers });
+  return (await reply.json()) as Reply;
+}
+
+/** What the service has of the walker's activity. */
+const savedActivity = async (walker: Account, id: number) =>
+  (await ask<{ activity: SavedActivity }>(walker, `/activity/${id}`)).activity;
+
+async function start(page: Page, type = 'Trail Running') {
+  await page.goto('/record');
+  await page.getByRole('radio', { name: type }).click();
+  await button(page, `Start recording ${type}`).click();
+  await button(page, 'Continue').click();
+}
+
+async function recorded(page: Page) {
+  const walker = await createWalker(page, BELOW);
+  await start(page);
+  await page.getByText('RECORDING').waitFor();
+  await walker.go(8, { north: 4, up: 3 });
+  await button(page, 'Stop').click();
+  await button(page, 'Review & Save').click();
+  return walker;
+}
+
+/** Presses the button and gives the new activity's id. */
+async function post(page: Page): Promise<number> {
+  const [reply] = await Promise.all([
+    page.waitForResponse('**/activity/save'),
+    button(page, 'Post activity').click(),
+  ]);
+  return (await reply.json()).id;
+}
+
+test('a walk over a hill is shown live, outlives a reload and arrives at the service', async () => {
+  const isla = await app.register();
+  const page = await app.phone({ signedInAs: isla });
+  const walker = await createWalker(page, BELOW);
+  await start(page);
+  await page.getByText('RECORDING').waitFor();
+  await walker.go(15, { north: 4, up: 3 });
+  await walker.go(6, { north: 0.5, east: 2 });
+  await page.getByText('Scafell Pike').waitFor();
+
+  await button(page, 'Pause recording').click();
+  await page.getByText('PAUSED').waitFor();
+  await walker.go(4, { east: 4 });
+  await button(page, 'Resume recording').click();
+
+  await page.reload();
+  await page.getByText('RECORDING').waitFor();
+  await page.getByText('Scafell Pike').waitFor();
+  await walker.go(12, { north: -4, east: 1, up: -3 });
+  await button(page, 'Stop').click();
+  await page.getByText('Great work — review your stats and save.').waitFor();
+
+  await button(page, 'Review & Save').click();
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('ADD').click()]);
+  const view = await page.screenshot({ type: 'jpeg' });
+  await chooser.setFiles({ name: 'view.jpg', mimeType: 'image/jpeg', buffer: view });
+  await button(page, 'Remove photo 1').waitFor();
+  await page.getByLabel('Activity journal').fill('Windy on top.');
+  const id = await post(page);
+  await page.waitForURL('/mytrails');
+
+  const activity = await savedActivity(isla, id);
+  expect(activity).toMatchObject({
+    activityType: 'trail_running',
+    description: 'Windy on top.',
+    isPrivate: false,
+    baggedFells: [{ name: 'Scafell Pike' }],
+  });
+  expect(activity.mapPoints.length).toBeGreaterThan(20);
+  expect(activity.mapPoints.some((point) => point.segmentBreak)).toBe(true);
+  expect(activity.distance).toBeGreaterThan(60);
+  expect(activity.ascent).toBeGreaterThan(10);
+  const { photos } = await ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
+  expect(photos).toHaveLength(1);
+});
+
+test('without leave to know the place nothing starts', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await start(page, 'Hiking');
+  await page.getByText('Location required').waitFor();
+  await button(page, 'Cancel').click();
+  await page.getByText('Record Activity').waitFor();
+});
+
+test('a vague position makes no track, and the walker hears why', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const walker = await createWalker(page, BELOW);
+  walker.hear(2000);
+  await start(page);
+  await page.getByText('RECORDING').waitFor();
+  await walker.go(4, { north: 4 });
+  await button(page, 'Stop').click();
+  await page.getByText('rejected as accuracy').waitFor();
+  await button(page, 'Discard').click();
+  await page.getByText('Record Activity').waitFor();
+});
+
+test('lost signal is said, and can be asked for again', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const walker = await createWalker(page, BELOW);
+  await start(page);
+  await page.getByText('RECORDING').waitFor();
+  await walker.go(3, { north: 4 });
+  await walker.loseSignal();
+  await page.clock.install();
+  await page.clock.fastForward(16_000);
+  await button(page, 'GPS lost. Try to reconnect').click();
+  await page.getByText('Trying GPS again').waitFor();
+  await button(page, 'OK').click();
+  await walker.go(3, { north: 4 });
+  await page.getByText('RECORDING').waitFor();
+});
+
+test('a walk that can’t be saved without a connection is kept and saved later', async () => {
+  const isla = await app.register();
+  const page = await app.phone({ signedInAs: isla });
+  await recorded(page);
+  await page.context().setOffline(true);
+  await button(page, 'Post activity').click();
+  await page.getByText('Could not connect to Scarrowden.').waitFor();
+  await button(page, 'OK').click();
+  await page.context().setOffline(false);
+  await page.reload();
+  await button(page, 'Review & Save').click();
+  const id = await post(page);
+  await page.waitForURL('/mytrails');
+  expect((await savedActivity(isla, id)).mapPoints.length).toBeGreaterThan(4);
+});
+
+test('a session that ends during the walk costs nothing of it', async () => {
+  const isla = await app.register();
+  const page = await app.phone({ signedInAs: isla });
+  await recorded(page);
+  const headers = { Authorization: `Bearer ${isla.token}` };
+  await fetch(`${app.origin}/api/mobile/logout`, { method: 'DELETE', headers });
+  await button(page, 'Post activity').click();
+  await page.waitForURL('/login');
+  await button(page, 'OK').click();
+  await page.getByRole('textbox', { name: 'Email Address' }).fill(isla.email);
+  await page.getByRole('textbox', { name: 'Password' }).fill(isla.password);
+  await button(page, 'Sign in').click();
+  await button(page, 'Review & Save').click();
+  await post(page);
+  await page.waitForURL('/mytrails');
+});
