@@ -3,8 +3,9 @@ import Compass from 'lucide-react-native/icons/compass';
 import House from 'lucide-react-native/icons/house';
 import MapIcon from 'lucide-react-native/icons/map';
 import { useEffect } from 'react';
-import { ActivityIndicator, type ColorValue, StyleSheet, View } from 'react-native';
+import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SessionCheck } from '@/components/session/SessionCheck';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
@@ -65,13 +66,7 @@ export function TabLayout() {
     });
   }
 
-  if (!isSignedIn) {
-    return (
-      <View style={styles.checking} accessibilityLabel="Checking sign-in">
-        <ActivityIndicator size="small" color={ACCENT} />
-      </View>
-    );
-  }
+  if (!isSignedIn) return <SessionCheck />;
   return (
     <Tabs
       backBehavior="history"
@@ -157,7 +152,6 @@ export function TabLayout() {
 }
 
 const styles = StyleSheet.create({
-  checking: { flex: 1, backgroundColor: '#111111', alignItems: 'center', justifyContent: 'center' },
   bar: { backgroundColor: '#111111', borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
   // The bar places icons for a label below them, which it doesn't have.
   icon: { marginTop: 11 },

@@ -98,6 +98,7 @@ const styles = StyleSheet.create({
     fontSize: 16,
     color: colours.text,
     // The box shows the focus.
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   reveal: { width: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },

@@ -72,17 +72,6 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
     );
   }
 
-  function signInWithGoogle() {
-    void run('google', async () => (await handleGoogleAuth(returnRoute)).error);
-  }
-
-  function signInWithApple() {
-    if (!capabilities?.appleSignIn) {
-      return setMessage('Apple sign-in is temporarily unavailable. Use email and password.');
-    }
-    void run('apple', async () => (await handleAppleAuth(returnRoute)).error);
-  }
-
   return (
     <AuthPage headRoom={84}>
       <View style={styles.pill}>
@@ -155,14 +144,14 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           isAvailable={capabilities?.googleSignIn}
           loading={running === 'google'}
           disabled={isLocked}
-          onPress={signInWithGoogle}
+          onPress={() => void run('google', async () => (await handleGoogleAuth(returnRoute)).error)}
         />
         <AppleSignInButton
           mode="sign-in"
           serverAvailable={capabilities?.appleSignIn === true}
           loading={running === 'apple'}
           disabled={isLocked}
-          onPress={signInWithApple}
+          onPress={() => void run('apple', async () => (await handleAppleAuth(returnRoute)).error)}
         />
       </View>
       <Pressable

@@ -3,6 +3,7 @@ import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { StyleSheet, View } from 'react-native';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { ACCESSIBLE_FONT_SCALE_LIMIT } from '@/components/ui/Text';
 import { FormText } from './FormText';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
@@ -32,6 +33,7 @@ export function NoticeCard({ isGood = false, title, text, button, accessibilityL
       <PrimaryButton
         label={button}
         accessibilityLabel={accessibilityLabel}
+        maxFontSizeMultiplier={ACCESSIBLE_FONT_SCALE_LIMIT}
         icon={isGood && <ArrowRight size={18} color="#ffffff" />}
         onPress={onPress}
       />

@@ -2,6 +2,7 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { ACCESSIBLE_FONT_SCALE_LIMIT } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 type Props = Pick<
@@ -15,6 +16,7 @@ export function SubmitButton(props: Props) {
     <View style={!props.isBusy && styles.glow}>
       <PrimaryButton
         {...props}
+        maxFontSizeMultiplier={ACCESSIBLE_FONT_SCALE_LIMIT}
         colour={props.isBusy ? colours.greenDeep : colours.green}
         icon={
           <View style={styles.disc}>
