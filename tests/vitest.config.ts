@@ -1,6 +1,7 @@
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
+  cacheDir: '../node_modules/.vite/browser',
   test: {
     root: import.meta.dirname,
     include: ['**/*.test.ts'],
