@@ -92,7 +92,8 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
   if (links.isAtStart()) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
     const route = await launchRoute({ token, link, openedByNotification, recovery: startRecordingRecovery });
-    if (route) navigation.replace(route);
+    // Whoever has opened a screen meanwhile stays there.
+    if (route && links.isAtStart()) navigation.replace(route);
   }
   if (token) await registerPushToken(token);
 }
