@@ -10,14 +10,17 @@ export interface MapData {
   fells: MapFellFeatureCollection;
 }
 
-/** The published styles and the hills, from the service; a copy stays on the phone for a day without signal. */
-export async function loadMapData(signal: AbortSignal): Promise<MapData> {
+/** Packing 20,000 hills holds the screen up, and the hills hardly change. */
+const REWRITE_AFTER_MS = 6 * 60 * 60 * 1000;
+
+/** The published styles and the hills, from the service. The phone keeps a copy, unless its own is still new. */
+export async function loadMapData(signal: AbortSignal, keptAt = 0): Promise<MapData> {
   const options = { token: await readSessionToken(), timeoutMs: 30_000, signal };
   const [config, fells] = await Promise.all([
     apiJson('/map-config', options),
     apiJson('/map-fells', options),
   ]);
   const data = { config: normaliseMapConfig(config), fells: normaliseMapFellFeatureCollection(fells) };
-  void writeOfflineMapCache(data.config, data.fells);
+  if (Date.now() - keptAt > REWRITE_AFTER_MS) void writeOfflineMapCache(data.config, data.fells);
   return data;
 }

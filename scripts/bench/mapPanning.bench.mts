@@ -1,0 +1,94 @@
+import { chromium, type Page } from 'playwright-core';
+import { startService } from '../../service/server';
+import { phoneStorage, register } from '../../tests/support/account';
+
+const HILLS = 20_000;
+const LONGEST_TASK_MS = 50;
+
+interface TraceEvent {
+  name: string;
+  ph: string;
+  pid: number;
+  tid: number;
+  /** Microseconds of the processor: what other programs do meanwhile doesn't count. */
+  tdur?: number;
+  args: { name?: string };
+}
+
+const service = await startService({ port: 0, webFolder: process.env.WEB_FOLDER, hillCount: HILLS });
+const browser = await chromium.launch({
+  executablePath: process.env.CHROMIUM,
+  args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
+});
+
+/** The longest time for which the page couldn't answer a finger while the work went on. */
+async function longestTaskMs(work: () => Promise<void>): Promise<number> {
+  const session = await browser.newBrowserCDPSession();
+  const events: TraceEvent[] = [];
+  session.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])));
+  const includedCategories = ['toplevel', '__metadata', 'disabled-by-default-devtools.timeline'];
+  await session.send('Tracing.start', { traceConfig: { includedCategories } });
+  await work();
+  const isComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve));
+  await session.send('Tracing.end');
+  await isComplete;
+  await session.detach();
+  const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`;
+  const pageThreads = new Set(
+    events.filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain').map(threadOf),
+  );
+  const tasks = events.filter((event) => event.name === 'RunTask' && pageThreads.has(threadOf(event)));
+  if (tasks.length === 0) throw new Error('The browser reported no tasks');
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
+}
+
+const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
+
+/** There and back, so that the hills stay in view. */
+async function pan(page: Page) {
+  for (let stroke = 0; stroke < 6; stroke++) {
+    const [from, to] = stroke % 2 ? [80, 320] : [320, 80];
+    await page.mouse.move(from, from + 220);
+    await page.mouse.down();
+    await page.mouse.move(to, to + 220, { steps: 25 });
+    await page.mouse.up();
+    await page.waitForTimeout(300);
+  }
+  await drawn(page);
+}
+
+async function zoom(page: Page, notches: number) {
+  await page.mouse.move(206, 420);
+  for (let notch = 0; notch < Math.abs(notches); notch++) {
+    await page.mouse.wheel(0, Math.sign(notches) * -120);
+    await page.waitForTimeout(50);
+  }
+  await page.waitForTimeout(500);
+  await drawn(page);
+}
+
+try {
+  const account = await register(service.origin);
+  const context = await browser.newContext({
+    viewport: { width: 412, height: 892 },
+    storageState: {
+      cookies: [],
+      origins: [{ origin: service.origin, localStorage: phoneStorage(account) }],
+    },
+  });
+  const page = await context.newPage();
+  await page.goto(`${service.origin}/map`);
+  await drawn(page);
+  await page.waitForTimeout(2000);
+
+  console.log(`a map with ${HILLS} hills, longest task (aim: under ${LONGEST_TASK_MS} ms)`);
+  const report = async (name: string, work: () => Promise<void>) =>
+    console.log(`${name}: ${(await longestTaskMs(work)).toFixed(0)} ms`);
+  await report('panning over fells', () => pan(page));
+  await report('zooming out', () => zoom(page, -9));
+  await report('panning over regions', () => pan(page));
+  await report('zooming in', () => zoom(page, 12));
+} finally {
+  await browser.close();
+  await service.close();
+}
