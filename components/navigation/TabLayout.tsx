@@ -109,6 +109,7 @@ export function TabLayout() {
         name="record"
         options={{
           title: '',
+          sceneStyle: [styles.scene, styles.belowButton],
           tabBarButton: (button) => (
             <RecordTabButton
               onPress={(event) =>
@@ -156,4 +157,6 @@ const styles = StyleSheet.create({
   // The bar places icons for a label below them, which it doesn't have.
   icon: { marginTop: 11 },
   scene: { backgroundColor: '#111111' },
+  // The recorder has its own buttons at the bottom, and the round one stands out of the bar.
+  belowButton: { paddingBottom: 14 },
 });
