@@ -40,10 +40,10 @@ export function HillPage({ slug }: { slug: string }) {
       </Pressable>
       {hill ? (
         <HillFacts hill={hill} />
-      ) : fresh.error ? (
-        <LoadFailureState title="Could not load this hill" onRetry={fresh.reload} />
-      ) : (
+      ) : saved.isLoading || fresh.isLoading ? (
         <ActivityIndicator color="#5d7a52" accessibilityLabel="Loading the hill" />
+      ) : (
+        <LoadFailureState title="Could not load this hill" onRetry={fresh.reload} />
       )}
     </View>
   );

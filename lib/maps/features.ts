@@ -1,5 +1,6 @@
 import type { Geometry, Position } from 'geojson';
 import { boundedObjectArray, isObject, readNumber, readText } from '@/lib/api/read';
+import { isLatitude, isLongitude, type LngLat } from './geo';
 
 export const MAX_MAP_FELL_FEATURES = 100_000;
 export const MAX_MAP_FEATURES = 100_000;
@@ -30,7 +31,7 @@ export interface MapFeatureCollection {
 export interface MapFellFeature {
   type: 'Feature';
   id?: string | number;
-  geometry: { type: 'Point'; coordinates: [number, number] };
+  geometry: { type: 'Point'; coordinates: LngLat };
   properties: MapProperties & { name: string };
 }
 
@@ -78,12 +79,12 @@ export function normaliseMapFeatureProperties(value: unknown): MapProperties | n
 const readFeatureId = (id: unknown) =>
   typeof id === 'string' || Number.isFinite(id) ? { id: id as string } : {};
 
-function readLngLat(value: unknown): [number, number] | null {
-  if (!Array.isArray(value) || value.length < 2) return null;
+/** A position that the service may have written as texts, or null for a place that isn't on earth. */
+export function readLngLat(value: unknown): LngLat | null {
+  if (!Array.isArray(value)) return null;
   const lng = readNumber(value[0]);
   const lat = readNumber(value[1]);
-  if (lng === undefined || lat === undefined || Math.abs(lng) > 180 || Math.abs(lat) > 90) return null;
-  return [lng, lat];
+  return isLongitude(lng) && isLatitude(lat) ? [lng, lat] : null;
 }
 
 export function normaliseMapFellFeatureCollection(

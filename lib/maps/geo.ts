@@ -50,3 +50,5 @@ export const isLatitude = (value: number | undefined): value is number =>
 
 export const isLongitude = (value: number | undefined): value is number =>
   value !== undefined && Math.abs(value) <= 180;
+
+export const isOnEarth = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);

@@ -6,6 +6,7 @@ import {
   readNumber,
   readText,
 } from '@/lib/api/read';
+import { isLatitude, isLongitude } from './geo';
 
 export const MAX_MAP_STYLES = 100;
 export const MAX_MANAGED_MAP_LAYERS = 500;
@@ -99,8 +100,7 @@ function readPrivacyZone(zone: JsonObject, position: number): PrivacyZone[] {
   const lat = readNumber(zone.lat);
   const lng = readNumber(zone.lng);
   const radius = readNumber(zone.radiusMetres ?? zone.radius);
-  if (lat === undefined || Math.abs(lat) > 90 || lng === undefined || Math.abs(lng) > 180) return [];
-  if (radius === undefined || radius <= 0) return [];
+  if (!isLatitude(lat) || !isLongitude(lng) || radius === undefined || radius <= 0) return [];
   const id = readNumber(zone.id);
   return [
     {

@@ -1,5 +1,6 @@
 import { readNumber } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LngLat } from './geo';
+import { readLngLat } from './features';
+import type { LngLat } from './geo';
 
 interface PointFeature {
   geometry: { coordinates: readonly unknown[] };
@@ -31,11 +32,9 @@ export function buildGeoPointIndex<Feature extends PointFeature>(
   const size = Number.isFinite(cellSize) && cellSize > 0 ? cellSize : DEFAULT_CELL_DEGREES;
   const placed: { feature: Feature; lng: number; lat: number; cell: number }[] = [];
   for (const feature of features) {
-    const coordinates = feature.geometry?.coordinates;
-    if (!Array.isArray(coordinates) || coordinates.length < 2) continue;
-    const lng = readNumber(coordinates[0]);
-    const lat = readNumber(coordinates[1]);
-    if (!isLongitude(lng) || !isLatitude(lat)) continue;
+    const place = readLngLat(feature.geometry?.coordinates);
+    if (!place) continue;
+    const [lng, lat] = place;
     placed.push({ feature, lng, lat, cell: cellKey(Math.floor(lng / size), Math.floor(lat / size)) });
   }
   placed.sort((a, b) => a.cell - b.cell);

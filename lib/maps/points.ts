@@ -6,12 +6,13 @@ interface PointFeature {
   properties?: JsonObject | null;
 }
 
-const readPlace = (feature: PointFeature): LngLat | null => {
-  const coordinates = feature?.geometry?.coordinates;
-  if (!Array.isArray(coordinates) || coordinates.length < 2) return null;
-  const [lng, lat] = [readNumber(coordinates[0]), readNumber(coordinates[1])];
-  return lng === undefined || lat === undefined ? null : [lng, lat];
-};
+function readPair(value: unknown): [number, number] | null {
+  if (!Array.isArray(value)) return null;
+  const [x, y] = [readNumber(value[0]), readNumber(value[1])];
+  return x === undefined || y === undefined ? null : [x, y];
+}
+
+const readPlace = (feature: PointFeature): LngLat | null => readPair(feature?.geometry?.coordinates);
 
 const keyText = (value: unknown) =>
   String(value ?? '')
@@ -56,11 +57,7 @@ export function dedupeGeoJSONPointFeatureCollection<Feature extends PointFeature
 }
 
 /** A position on the screen as the map view reports it, or null. */
-export function parseMapPixelPoint(value: unknown): [x: number, y: number] | null {
-  if (!Array.isArray(value)) return null;
-  const [x, y] = [readNumber(value[0]), readNumber(value[1])];
-  return x === undefined || y === undefined ? null : [x, y];
-}
+export const parseMapPixelPoint: (value: unknown) => [x: number, y: number] | null = readPair;
 
 /** The point meant by a press that touched several; groups of points are passed over. */
 export function nearestPressedPointFeature<Feature extends PointFeature>(

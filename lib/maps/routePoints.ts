@@ -1,4 +1,4 @@
-import { distanceM, type LngLat } from './geo';
+import { boundsOf, distanceM, isOnEarth, type LngLat } from './geo';
 
 const stepM = (from: LngLat, to: LngLat) =>
   distanceM({ lng: from[0], lat: from[1] }, { lng: to[0], lat: to[1] });
@@ -18,19 +18,9 @@ function quantile(values: number[], share: number): number {
   return below + (above - below) * (position - Math.floor(position));
 }
 
-const isOnEarth = ([lng, lat]: LngLat) =>
-  Number.isFinite(lng) && Number.isFinite(lat) && Math.abs(lng) <= 180 && Math.abs(lat) <= 90;
-
 /** How unlikely it is that the points are a walk; lower is better. */
 function implausibility(points: LngLat[]): number {
-  const lngs = points.map(([lng]) => lng);
-  const lats = points.map(([, lat]) => lat);
-  const [west, east, south, north] = [
-    Math.min(...lngs),
-    Math.max(...lngs),
-    Math.min(...lats),
-    Math.max(...lats),
-  ];
+  const [west, south, east, north] = boundsOf(points)!;
   const [lng, lat] = [(west + east) / 2, (south + north) / 2];
   const length = sum(stepsOf(points));
   const isHome = Math.abs(lat) >= 45 && Math.abs(lat) <= 70 && lng >= -12 && lng <= 6;

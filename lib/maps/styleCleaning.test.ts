@@ -69,7 +69,9 @@ it('keeps what the map can draw and points it at the service', () => {
     ],
   });
   expect(style).toEqual(original);
-  expect(Object.keys(cleanStyleForMapLibre(style, null)?.sources ?? {})).toEqual(['scarrowden', 'paths']);
+  const withoutToken = cleanStyleForMapLibre(style, null);
+  expect(Object.keys(withoutToken?.sources ?? {})).toEqual(['scarrowden', 'paths']);
+  expect(withoutToken).not.toHaveProperty('terrain');
 });
 
 it.each([

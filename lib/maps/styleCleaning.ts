@@ -144,6 +144,13 @@ function copyStyle(style: JsonObject): (MapStyle & Required<Pick<MapStyle, 'sour
   }
 }
 
+/** Takes sources out with all that draws them: the map view refuses a style that names a missing one. */
+function dropSources(style: MapStyle, keys: ReadonlySet<unknown>) {
+  for (const key of keys) delete style.sources?.[key as string];
+  style.layers = style.layers?.filter((layer) => !keys.has(layer.source));
+  if (isObject(style.terrain) && keys.has(style.terrain.source)) delete style.terrain;
+}
+
 /** A style that the map view can draw, or null. A malformed source makes it throw: callers then have no style. */
 export function cleanStyleForMapLibre(style: unknown, mapboxToken: string | null): MapStyle | null {
   const copy = isObject(style) ? copyStyle(style) : null;
@@ -160,8 +167,7 @@ export function cleanStyleForMapLibre(style: unknown, mapboxToken: string | null
   for (const [key, source] of Object.entries(copy.sources)) {
     if (!cleanSource(key, source, mapboxToken)) empty.add(key);
   }
-  for (const key of empty) delete copy.sources[key as string];
-  copy.layers = copy.layers.filter((layer) => !empty.has(layer.source));
+  dropSources(copy, empty);
   copy.layers.forEach(cleanLayer);
   return stripBasemapPeakLabelLayers(copy);
 }
@@ -186,20 +192,14 @@ export function sanitiseAndroidStyleForCompatibility(style: MapStyle | null | un
   const copy = JSON.parse(JSON.stringify(style ?? {})) as MapStyle;
   copy.version ??= 8;
   const sources = isObject(copy.sources) ? copy.sources : {};
-  const unknown = new Set<unknown>(
-    Object.keys(sources).filter((key) =>
-      ['video', 'canvas'].includes(String(sources[key]?.type ?? '').toLowerCase()),
-    ),
-  );
-  copy.layers = boundedObjectArray(copy.layers, Number.MAX_SAFE_INTEGER).filter(
-    (layer) => !unknown.has(layer.source),
-  );
+  const isUnknown = (key: string) =>
+    ['video', 'canvas'].includes(String(sources[key]?.type ?? '').toLowerCase());
+  copy.layers = boundedObjectArray(copy.layers, Number.MAX_SAFE_INTEGER);
+  dropSources(copy, new Set(Object.keys(sources).filter(isUnknown)));
   for (const layer of copy.layers) {
     patchListProperties(layer);
     const fonts = layer.layout?.['text-font'];
     if (layer.layout && Array.isArray(fonts)) layer.layout['text-font'] = fonts.slice(0, 1);
   }
-  for (const key of unknown) delete sources[key as string];
-  if (isObject(copy.terrain) && unknown.has(copy.terrain.source)) delete copy.terrain;
   return isDrawable(copy) ? copy : null;
 }

@@ -52,7 +52,8 @@ export function serialiseOfflineMapBreadcrumb(breadcrumb: OfflineMapBreadcrumb):
     // Details that can't be written as JSON are left out like details that are too long.
   }
   const { stage, timestamp } = breadcrumb;
-  return JSON.stringify({ stage: stage.slice(0, 160), timestamp, details: { truncated: true } });
+  const short = { stage: stage.slice(0, 160), timestamp, details: { truncated: true } };
+  return withoutTokens(JSON.stringify(short));
 }
 
 /** The newest lines that fit; one line is always kept. */

@@ -57,9 +57,9 @@ export const clearOfflineMapCompletionNotification = (): Promise<void> =>
   inOrder(() => notifications.dismiss(COMPLETION_ID)).catch(() => {});
 
 /** Takes the progress notice away and says how the downloads ended. */
-export async function finishOfflineMapDownload(label: string, failed = false): Promise<void> {
-  await clearOfflineMapDownloadForegroundService();
-  await inOrder(() =>
+export function finishOfflineMapDownload(label: string, failed = false): Promise<void> {
+  void clearOfflineMapDownloadForegroundService();
+  return inOrder(() =>
     post({
       id: COMPLETION_ID,
       title: failed ? 'Offline map download needs attention' : 'Offline map ready',

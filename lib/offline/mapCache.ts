@@ -49,13 +49,14 @@ const overlayFile = (key: MapOverlayKey) => cacheFile(`v3-overlay-${encodeURICom
 let discarding: Promise<unknown> | null = null;
 
 /** Files of early versions belong to nobody in particular. They go once a run, before anything is read. */
-function discardUnownedLegacyMapCaches(): Promise<unknown> {
+async function ownerWithoutLegacyFiles(): Promise<string | null> {
   discarding ??= Promise.allSettled(
     ['scarrowden-map-cache-v2.json', 'scarrowden-map-cache-v3-base.json'].map((name) =>
       files.remove(files.documents + name),
     ),
   );
-  return discarding;
+  await discarding;
+  return currentAccountStorageOwner();
 }
 
 async function readCache({ path, maxBytes }: CacheFile): Promise<unknown> {
@@ -99,7 +100,7 @@ export async function readOfflineMapConfigCache(): Promise<OfflineMapConfigCache
 }
 
 export async function readOfflineMapCache(): Promise<OfflineMapCache | null> {
-  const [owner] = await Promise.all([currentAccountStorageOwner(), discardUnownedLegacyMapCaches()]);
+  const owner = await ownerWithoutLegacyFiles();
   const cache = owner && (await readCache(baseFile(owner)));
   return owner && isOwnCache(cache, 4, owner) && cache.fells ? (cache as unknown as OfflineMapCache) : null;
 }
@@ -140,8 +141,11 @@ export async function writeOfflineMapCache(
   config: MapConfig,
   fells: MapFellFeatureCollection,
 ): Promise<void> {
+  const owner = await ownerWithoutLegacyFiles();
+  if (!owner) return;
   try {
-    await persistBoth(config, fells);
+    await persistConfig(owner, config);
+    await persistBase(owner, config, fells);
   } catch {}
 }
 
@@ -150,25 +154,18 @@ export async function writeRequiredOfflineMapCache(
   config: MapConfig,
   fells: MapFellFeatureCollection,
 ): Promise<void> {
-  if (!(await currentAccountStorageOwner())) {
-    throw new Error('Sign in again before downloading an offline map.');
-  }
+  const owner = await ownerWithoutLegacyFiles();
+  if (!owner) throw new Error('Sign in again before downloading an offline map.');
   try {
-    await persistBoth(config, fells, true);
+    await persistConfig(owner, config);
+    if (fells.features.length === 0) throw new Error('The catalogue is empty');
+    await persistBase(owner, config, fells);
   } catch (cause) {
     throw new Error(
       'Scarrowden could not save the cairns for this offline area. Check free storage and try again.',
       { cause },
     );
   }
-}
-
-async function persistBoth(config: MapConfig, fells: MapFellFeatureCollection, needsHills = false) {
-  const [owner] = await Promise.all([currentAccountStorageOwner(), discardUnownedLegacyMapCaches()]);
-  if (!owner) return;
-  await persistConfig(owner, config);
-  if (needsHills && fells.features.length === 0) throw new Error('The catalogue is empty');
-  await persistBase(owner, config, fells);
 }
 
 export async function readOfflineMapOverlaySnapshot(

@@ -1,4 +1,4 @@
-import { type Bounds, isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
+import { type Bounds, isOnEarth, type LngLat } from '@/lib/maps/geo';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 
 /** A map area kept for use without signal. */
@@ -71,11 +71,10 @@ export function makeOfflineDownloadStartRequestKey({
 }
 
 export function isValidArea([northEast, southWest]: OfflineMapStartRequest['bounds']): boolean {
-  const isPlace = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);
   const differ = (a: number, b: number) => Math.abs(a - b) >= Number.EPSILON;
   return (
-    isPlace(northEast) &&
-    isPlace(southWest) &&
+    isOnEarth(northEast) &&
+    isOnEarth(southWest) &&
     differ(northEast[0], southWest[0]) &&
     differ(northEast[1], southWest[1])
   );

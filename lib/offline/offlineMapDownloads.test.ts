@@ -356,6 +356,13 @@ it('refuses what cannot or need not be downloaded', async () => {
   );
 });
 
+it('leaves the next account no notice of a download that has just ended', async () => {
+  packStore.complete(await started('Lakes'));
+  await manager.resetForAccountChange();
+  await settle();
+  expect(notices()).toEqual([]);
+});
+
 it('leaves no progress notice behind that was overtaken by its dismissal', async () => {
   const id = await started('Lakes');
   packStore.progress(id, 50);

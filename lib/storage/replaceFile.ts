@@ -44,25 +44,22 @@ const siblingsOf = (
 export function replaceFile(path: string, text: string, options: ReplaceOptions = {}): Promise<void> {
   const { pending, previous } = siblingsOf(path, options);
   return inOrder(path, async () => {
+    let isAside = false;
     try {
       await files.write(pending, text);
       if (options.verify !== false && (await files.read(pending)) !== text) {
         throw new Error('The file could not be written whole.');
       }
       await options.beforeSwap?.();
-    } catch (error) {
-      await files.remove(pending).catch(() => {});
-      throw error;
-    }
-    const hadTarget = (await files.info(path)).exists;
-    if (hadTarget) {
-      await files.remove(previous);
-      await files.move(path, previous);
-    }
-    try {
+      if ((await files.info(path)).exists) {
+        await files.remove(previous);
+        await files.move(path, previous);
+        isAside = true;
+      }
       await files.move(pending, path);
     } catch (error) {
-      if (hadTarget) await files.move(previous, path).catch(() => {});
+      if (isAside) await files.move(previous, path).catch(() => {});
+      await files.remove(pending).catch(() => {});
       throw error;
     }
     if (!options.keepPrevious) await files.remove(previous).catch(() => {});

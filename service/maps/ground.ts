@@ -3,7 +3,7 @@ import { fieldsOf, once, readJson, readLines } from './data';
 import { type Position, positionOf } from './grid';
 import { knownHills } from './hills';
 import { landFeatures } from './land';
-import { besideShore, isInside, rounded, shoreAround, windingLine } from './shapes';
+import { besideShore, boxAround, isInside, rounded, shoreAround, windingLine } from './shapes';
 
 export interface Place {
   name: string;
@@ -61,14 +61,7 @@ const WINDING = new Map<string, [amount: number, straightM: number]>([
 const shores = once(() =>
   lakes().map(({ name, rank, middle }) => {
     const ring = shoreAround(name, middle, 0.05);
-    const [lngs, lats] = [ring.map(([lng]) => lng), ring.map(([, lat]) => lat)];
-    const box = {
-      west: Math.min(...lngs),
-      south: Math.min(...lats),
-      east: Math.max(...lngs),
-      north: Math.max(...lats),
-    };
-    return { name, rank, ring, box };
+    return { name, rank, ring, box: boxAround(ring) };
   }),
 );
 
@@ -86,8 +79,8 @@ const landmarks = once(
 const roundLakes = (line: Position[]) =>
   line.map((place): Position => {
     const [lng, lat] = place;
-    const lake = shores().find(({ ring, box }) => {
-      const isNear = lng > box.west && lng < box.east && lat > box.south && lat < box.north;
+    const lake = shores().find(({ ring, box: [west, south, east, north] }) => {
+      const isNear = lng > west && lng < east && lat > south && lat < north;
       return isNear && isInside(ring, place);
     });
     return lake ? besideShore(lake.ring, place) : place;

@@ -3,6 +3,7 @@ import type { LegacyFeature } from 'geojson-vt';
 import { fontFile } from './glyphs';
 import type { Position } from './grid';
 import { knownHills } from './hills';
+import { boxAround } from './shapes';
 import type { Palette } from './styles';
 import { MAX_TILE_ZOOM, type Tile, tileAt } from './tiles';
 
@@ -36,13 +37,8 @@ function onMap([lng, lat]: Position): [number, number] {
 
 /** The closest look that holds all of the places and leaves a margin round them. */
 export function frameAround(places: Position[], width: number, height: number, marginPx: number): Frame {
-  const [xs, ys] = [places.map((place) => onMap(place)[0]), places.map((place) => onMap(place)[1])];
-  const [west, east, north, south] = [
-    least(xs),
-    -least(xs.map((x) => -x)),
-    least(ys),
-    -least(ys.map((y) => -y)),
-  ];
+  // On the map, unlike on earth, numbers grow to the south.
+  const [west, north, east, south] = boxAround(places.map(onMap));
   const worldPx = Math.min(
     (width - 2 * marginPx) / (east - west || 1e-9),
     (height - 2 * marginPx) / (south - north || 1e-9),
@@ -56,8 +52,6 @@ export function frameAround(places: Position[], width: number, height: number, m
     top: ((north + south) / 2) * worldPx - height / 2,
   };
 }
-
-const least = (values: number[]) => values.reduce((low, value) => Math.min(low, value), Infinity);
 
 /** A piece of the map as a PNG, with a route on it when there is one. */
 export async function drawPicture(

@@ -138,6 +138,16 @@ export function rounded(ring: Position[]): Position[] {
   return [...soft, soft[0]!];
 }
 
+/** The least and the greatest of each coordinate. */
+export function boxAround(points: Position[]): [west: number, south: number, east: number, north: number] {
+  let [west, south, east, north] = [Infinity, Infinity, -Infinity, -Infinity];
+  for (const [x, y] of points) {
+    [west, east] = [Math.min(west, x), Math.max(east, x)];
+    [south, north] = [Math.min(south, y), Math.max(north, y)];
+  }
+  return [west, south, east, north];
+}
+
 /** Whether a line from the place to the east crosses this side of an outline; from inside it crosses an odd number. */
 export const isCrossed = ([fromLng, fromLat]: Position, [toLng, toLat]: Position, [lng, lat]: Position) =>
   fromLat > lat !== toLat > lat && lng < fromLng + ((toLng - fromLng) * (lat - fromLat)) / (toLat - fromLat);
