@@ -5,6 +5,7 @@ import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { clearAuthSession, connectAccountServices } from '@/lib/session/session';
 import { answers, shown } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
+import { display } from '@/platform/keepAwake.node';
 import { phone, walk } from '@/platform/location.node';
 import { visited } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
@@ -58,6 +59,14 @@ async function signIn(id = `walker-${++users}`) {
   await secureStore.set(`scarrowden.account.${id}.recording-battery-guidance-seen`, '1');
 }
 
+connectAccountServices({
+  recording: async () => accountRecording,
+  offlineDownloads: async () => ({
+    pauseOfflineHills: async () => {},
+    resetForAccountChange: async () => {},
+  }),
+});
+
 /** The app is killed and started again. */
 async function restart() {
   resetAccountScopedStore();
@@ -108,6 +117,32 @@ it('saves a walk, and is then ready for the next', async () => {
   await saveActivity(FORM);
   expect(sent('/activity/save')).toHaveLength(2);
   expect(await restart()).toBe('none');
+});
+
+it('adds photos one by one, and tells of the one that did not arrive', async () => {
+  await recordWalk();
+  await stopRecording();
+  const photos = ['top.PNG', 'huge.jpg', 'tarn'].map((name) => files.cache + name);
+  await files.makeFolder(files.cache);
+  for (const uri of photos) await files.write(uri, 'a picture');
+  const { info } = files;
+  vi.spyOn(files, 'info').mockImplementation(async (uri) => ({
+    ...(await info(uri)),
+    ...(uri.endsWith('huge.jpg') && { size: 20_971_521 }),
+  }));
+  service['/activity/42/photos'] = () => Response.json({ id: 1 });
+  await saveActivity({ ...FORM, photos });
+  const uploads = sent('/activity/42/photos').map(
+    ({ body }) => (body as unknown as FormData).get('file') as File,
+  );
+  expect(uploads.map(({ type }) => type)).toEqual(['image/png', 'image/jpeg']);
+  expect(uploads.map(({ name }) => name.replace(/\d{5,}/, 'now'))).toEqual([
+    'photo_now_0.png',
+    'photo_now_2.jpg',
+  ]);
+  expect(shown).toEqual([
+    'Activity saved with a warning: 1 photo could not be uploaded. This photo is larger than 20 MB.',
+  ]);
 });
 
 it('keeps a walk that could not be saved, and tries again under the same key', async () => {
@@ -209,14 +244,20 @@ it('runs one step at a time, whichever screen asks', async () => {
   expect(phase()).toBe('pick');
 });
 
+it('ends with the session, and is there again for its owner', async () => {
+  await recordWalk();
+  const { length } = locationStore.points;
+  await clearAuthSession();
+  await vi.waitFor(() => expect(display.isKeptOn).toBe(false));
+  expect({ phase: phase(), tasks: phone.started.size }).toEqual({ phase: 'pick', tasks: 0 });
+  await signIn(owner);
+  expect(await hydrateRecordingCheckpoint()).toBe('live');
+  expect(phase()).toBe('recording');
+  expect(state.getState().pointCount).toBe(length);
+  await vi.waitFor(() => expect(phone.started.size).toBe(1), 3000);
+});
+
 it('lets a sign-out during the save take the walk along, and nothing else', async () => {
-  connectAccountServices({
-    recording: async () => accountRecording,
-    offlineDownloads: async () => ({
-      pauseOfflineHills: async () => {},
-      resetForAccountChange: async () => {},
-    }),
-  });
   await recordWalk();
   await stopRecording();
   const first = owner;

@@ -11,6 +11,8 @@ const BELOW = { ...SCAFELL_PIKE, latitude: SCAFELL_PIKE.latitude - 60 / 111_195,
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+const isLive = (page: Page) => page.getByText('RECORDING', { exact: true }).waitFor();
+
 interface SavedActivity {
   distance: number;
   ascent: number;
@@ -37,7 +39,7 @@ async function start(page: Page, type = 'Trail Running') {
 async function recorded(page: Page) {
   const walker = await createWalker(page, BELOW);
   await start(page);
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
   await walker.go(8, { north: 4, up: 3 });
   await button(page, 'Stop').click();
   await button(page, 'Review & Save').click();
@@ -58,7 +60,7 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   const page = await app.phone({ signedInAs: isla });
   const walker = await createWalker(page, BELOW);
   await start(page);
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
   await walker.go(15, { north: 4, up: 3 });
   await walker.go(6, { north: 0.5, east: 2 });
   await page.getByText('Scafell Pike').waitFor();
@@ -69,7 +71,7 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   await button(page, 'Resume recording').click();
 
   await page.reload();
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
   await page.getByText('Scafell Pike').waitFor();
   await walker.go(12, { north: -4, east: 1, up: -3 });
   await button(page, 'Stop').click();
@@ -112,7 +114,7 @@ test('a vague position makes no track, and the walker hears why', async () => {
   const walker = await createWalker(page, BELOW);
   walker.hear(2000);
   await start(page);
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
   await walker.go(4, { north: 4 });
   await button(page, 'Stop').click();
   await page.getByText('rejected as accuracy').waitFor();
@@ -124,7 +126,7 @@ test('lost signal is said, and can be asked for again', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const walker = await createWalker(page, BELOW);
   await start(page);
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
   await walker.go(3, { north: 4 });
   await walker.loseSignal();
   await page.clock.install();
@@ -133,7 +135,7 @@ test('lost signal is said, and can be asked for again', async () => {
   await page.getByText('Trying GPS again').waitFor();
   await button(page, 'OK').click();
   await walker.go(3, { north: 4 });
-  await page.getByText('RECORDING').waitFor();
+  await isLive(page);
 });
 
 test('a walk that can’t be saved without a connection is kept and saved later', async () => {
@@ -145,7 +147,8 @@ test('a walk that can’t be saved without a connection is kept and saved later'
   await page.getByText('Could not connect to Scarrowden.').waitFor();
   await button(page, 'OK').click();
   await page.context().setOffline(false);
-  await page.reload();
+  // The next start of the app leads back to it.
+  await page.goto('/');
   await button(page, 'Review & Save').click();
   const id = await post(page);
   await page.waitForURL('/mytrails');

@@ -2,9 +2,9 @@ import BatteryWarningIcon from 'lucide-react-native/icons/battery-warning';
 import Zap from 'lucide-react-native/icons/zap';
 import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import type { BatteryWarning } from '@/tasks/preStartChecks';
 import { BigButton } from './BigButton';
 import { SheetMessage } from './SheetMessage';
-import type { BatteryWarning } from './viewTypes';
 
 interface Props {
   warning: BatteryWarning | null;

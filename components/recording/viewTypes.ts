@@ -4,10 +4,9 @@ import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import type { RouteInstruction, RouteProgress } from '@/lib/recording/guidance';
 import type { ElevationSample, KmSplit, LiveFell, TrackPoint } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import type { BatteryWarning } from '@/tasks/preStartChecks';
 
 /** What the recorder hands to its views. They show it and ask through the callbacks; none of it is theirs. */
-
-export type BatteryWarning = { type: 'saver' } | { type: 'low' /** Whole per cent. */; level: number };
 
 export interface PickPhaseProps {
   selectedType: RecordingActivityType;
