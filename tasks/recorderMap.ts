@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { apiRequest } from '@/lib/api/client';
+import { isObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
 import { drawnStyle } from '@/lib/maps/drawnStyle';
 import { normaliseMapConfig } from '@/lib/maps/mapConfig';
@@ -25,7 +26,8 @@ function apply(config: unknown, fells: unknown, chosenId: string | null) {
     styles.find(({ name }) => name === 'Scarrowden Light') ??
     styles[0];
   recorderMap.setState({
-    fells: liveFellsFromGeoJSON(fells),
+    // Without signal, hills that are known already are better than none.
+    ...(isObject(fells) && { fells: liveFellsFromGeoJSON(fells) }),
     ...(style && { mapStyleId: style.id, mapStyle: drawnStyle(style, mapboxToken) }),
   });
 }
