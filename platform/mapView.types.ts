@@ -68,7 +68,7 @@ export interface MapViewProps {
   initialView: { center: MapPosition; zoom: number } | { bounds: MapBounds; padding?: MapPadding };
   minZoom?: number;
   maxZoom?: number;
-  /** The camera's centre stays within. */
+  /** The camera can't leave this box. */
   maxBounds?: MapBounds;
   /** All on unless switched off. */
   gestures?: Partial<MapGestures>;

@@ -38,12 +38,10 @@ async function colourAt(page: Page, place: typeof STICKLE_TARN) {
   }, picture.toString('base64'));
 }
 
-/** The app's own files are on the phone; everything else is out of reach. */
-const loseSignal = (page: Page) =>
-  page.route(/\/api\/|\.geojson/, (route) => route.abort('internetdisconnected'));
-
 test('an area is saved with its hill pages, and both are there without signal', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
   await openMap(page);
   const water = await colourAt(page, STICKLE_TARN);
   await page.getByLabel('Maps without signal').click();
@@ -51,7 +49,8 @@ test('an area is saved with its hill pages, and both are there without signal', 
   await page.getByText('Map ready without signal').waitFor();
   await page.getByText(/^([1-9]\d*) of \1 hill pages/).waitFor();
 
-  await loseSignal(page);
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.context().setOffline(true);
   await page.reload();
   await drawn(page);
   // Only the saved tiles know of the tarn: without them there is bare land.
@@ -67,6 +66,8 @@ test('an area is saved with its hill pages, and both are there without signal', 
   await page.getByText('Open hill page').click();
   await page.getByText('Saved on this phone').waitFor();
   await page.getByText('Borrowdale volcanic rocks').waitFor();
+  // The app carries its land and park names itself.
+  expect(asked.filter((address) => address.includes('.geojson'))).toEqual([]);
 });
 
 test('a download that was cut off half-way goes on where it stopped when the app starts again', async () => {

@@ -6,12 +6,17 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { type Bounds, distanceM, type LngLat } from '@/lib/maps/geo';
+import {
+  NATIVE_FELL_TIERS,
+  SCARROWDEN_FELL_LABEL_STYLE,
+  SCARROWDEN_SATELLITE_FELL_LABEL_STYLE,
+} from '@/lib/maps/labelStyles';
 import type { MapData } from '@/lib/maps/mapData';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { MapSource, MapView } from '@/platform/mapView';
 import type { MapFeaturePress, MapHandle } from '@/platform/mapView.types';
 import { HillCard } from './HillCard';
-import { HILL_LAYERS, HILL_PICTURES } from './hillLayers';
+import { HILL_PICTURES, hillLayers } from './hillLayers';
 import { MapText } from './MapText';
 import { SavedAreasCard } from './SavedAreasCard';
 import { useLocate } from './useLocate';
@@ -20,6 +25,10 @@ import { useSavedAreas } from './useSavedAreas';
 
 const START: LngLat = [-3.088, 54.46];
 const CAMERA_LIMITS: Bounds = [-12.5, 49.5, 2, 61.5];
+
+const ON_LIGHT = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_FELL_LABEL_STYLE);
+// Dark ground takes the same light names as satellite pictures.
+const ON_DARK = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE);
 
 /** What the map draws of a hill, and the key to the rest. */
 const hillPoints = ({ features }: MapData['fells']): FeatureCollection => ({
@@ -54,6 +63,7 @@ export function HillMap({ data, chosenStyleId }: Props) {
   const { published, mapStyle, choose } = useMapStyle(data.config, chosenStyleId, areas, view);
   const { showsUser, locate, isLocating } = useLocate(map);
   const points = hillPoints(data.fells);
+  const layers = /dark/i.test(published?.name ?? '') ? ON_DARK : ON_LIGHT;
 
   function showHill(press: MapFeaturePress) {
     const slug = nearestSlug(press);
@@ -77,7 +87,7 @@ export function HillMap({ data, chosenStyleId }: Props) {
           onPress={() => setShown(null)}
           onRegionDidChange={({ bounds }) => setView(bounds)}
         >
-          <MapSource id="hills" data={points} layers={HILL_LAYERS} onPress={showHill} />
+          <MapSource id="hills" data={points} layers={layers} onPress={showHill} />
         </MapView>
       )}
       <View style={[styles.styles, { top: top + 10 }]} accessibilityRole="tablist">

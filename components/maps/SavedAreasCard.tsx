@@ -26,6 +26,12 @@ interface Props {
   onClose: () => void;
 }
 
+function freeLabel(areas: OfflineMapPack[]): string {
+  let number = 1;
+  while (areas.some(({ label }) => label === `Custom map area ${number}`)) number++;
+  return `Custom map area ${number}`;
+}
+
 export function SavedAreasCard({ map, data, styleId, areas, hillPages, onClose }: Props) {
   const save = useAction(
     async () => {
@@ -38,8 +44,7 @@ export function SavedAreasCard({ map, data, styleId, areas, hillPages, onClose }
         const message = 'Custom downloads are limited to a 45 km square. Zoom in, then try again.';
         return dialog.tell('Save this area', message);
       }
-      const number = areas.length + 1;
-      await saveArea({ label: `Custom map area ${number}`, bounds, styleId }, data);
+      await saveArea({ label: freeLabel(areas), bounds, styleId }, data);
     },
     {
       failure: {

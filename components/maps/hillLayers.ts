@@ -1,11 +1,6 @@
 import { CLASSIFICATION_ICON_SOURCES } from '@/components/hills/classificationPictures';
 import { KNOWN_CLASSIFICATION_KEYS } from '@/lib/hills/classifications';
-import {
-  NATIVE_CAIRN_ICON_SCALE,
-  NATIVE_FELL_TIERS,
-  type NativeFellTier,
-  SCARROWDEN_FELL_LABEL_STYLE,
-} from '@/lib/maps/labelStyles';
+import { NATIVE_CAIRN_ICON_SCALE, type NativeFellTier } from '@/lib/maps/labelStyles';
 import { MAP_FONT_REGULAR } from '@/lib/maps/styleCleaning';
 import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
 
@@ -64,5 +59,3 @@ export const hillLayers = (
       'text-halo-width': textHaloWidth,
     },
   }));
-
-export const HILL_LAYERS = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_FELL_LABEL_STYLE);

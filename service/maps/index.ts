@@ -11,11 +11,13 @@ import { MAP_STYLES, styleDocument } from './styles';
 import { mapTables } from './tables';
 import { encodedTileAt, MAX_TILE_ZOOM } from './tiles';
 
+const shippedFile = (name: string) => new URL(`../../assets/map/${name}.geo.json`, import.meta.url);
+
 /** The app ships these collections and doesn't ask for them; other users of the map styles do. */
 const SHIPPED = new Map([
-  ['/national-parks-labels.geojson', 'national-parks-labels'],
-  ['/lake-district-lakes.geojson', 'lake-district-lakes'],
-  ['/map-boundaries/scarrowden-land-fallback.geojson', 'land-fallback'],
+  ['/national-parks-labels.geojson', shippedFile('national-parks-labels')],
+  ['/lake-district-lakes.geojson', shippedFile('lake-district-lakes')],
+  ['/map-boundaries/scarrowden-land-fallback.geojson', shippedFile('land-fallback')],
 ]);
 
 const FOR_AN_HOUR = { 'Cache-Control': 'public, max-age=3600' };
@@ -59,11 +61,18 @@ export function registerMaps(app: App, { hillCount, ...core }: Core & { hillCoun
   });
 
   // The map view loads this itself, so that its addresses have to be whole.
-  app.get('/api/mobile/map-style/:id/offline', (context) => {
+  app.get('/api/mobile/map-style/:id/offline', async (context) => {
     const style = MAP_STYLES.find(({ id }) => id === context.req.param('id'));
     if (!style) throw new Refusal(404, 'There is no such map style.');
     const token = readOfflineToken(database, context);
-    return context.json(styleDocument(style, new URL(context.req.url).origin, token));
+    const { origin } = new URL(context.req.url);
+    let text = JSON.stringify(styleDocument(style, origin, token));
+    // A download fetches every file that its style names, so what the app has already comes within the style.
+    for (const [path, file] of SHIPPED) {
+      const collection = await readFile(file, 'utf8');
+      text = text.replace(JSON.stringify(origin + path), () => collection);
+    }
+    return context.body(text, 200, { 'Content-Type': 'application/json' });
   });
 
   app.get('/api/mobile/map-fonts/:face/:range{[0-9]+-[0-9]+\\.pbf}', (context) => {
@@ -82,7 +91,6 @@ export function registerMaps(app: App, { hillCount, ...core }: Core & { hillCoun
   });
 
   for (const [path, file] of SHIPPED) {
-    const url = new URL(`../../assets/map/${file}.geo.json`, import.meta.url);
-    app.get(path, async (context) => context.body(await readFile(url), 200, { ...GEOJSON, ...FOR_AN_HOUR }));
+    app.get(path, async (context) => context.body(await readFile(file), 200, { ...GEOJSON, ...FOR_AN_HOUR }));
   }
 }
