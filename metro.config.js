@@ -1,8 +1,12 @@
+const { readFileSync } = require('node:fs');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 
 // SQLite in the browser is a WebAssembly module.
 config.resolver.assetExts.push('wasm');
+
+// The app's settings become part of its code, which is kept from build to build.
+config.cacheVersion += readFileSync(`${__dirname}/app.json`);
 
 module.exports = config;

@@ -63,6 +63,7 @@ const sources = [
   'index.ts',
   'app.json',
   'package-lock.json',
+  'metro.config.js',
 ];
 
 function fingerprint(env) {

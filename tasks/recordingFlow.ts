@@ -157,6 +157,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
 
   locationStore.onUpdate = refresh;
   subscribeRecordingSession(settle);
+  settle();
 
   return {
     state,

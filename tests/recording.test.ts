@@ -101,6 +101,19 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   expect(photos).toHaveLength(1);
 });
 
+test('a walk goes on being recorded whichever screen the app comes back with', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const walker = await createWalker(page, BELOW);
+  await start(page);
+  await isLive(page);
+  await page.goto('/explore');
+  const back = button(page, 'Return to active recording');
+  await back.waitFor();
+  await walker.go(12, { north: 4 });
+  await back.click();
+  await page.getByText(/^\d\dm$/).waitFor();
+});
+
 test('without leave to know the place nothing starts', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await start(page, 'Hiking');

@@ -1,4 +1,4 @@
-import { type ErrorBoundaryProps, useRouter } from 'expo-router';
+import type { ErrorBoundaryProps } from 'expo-router';
 import { Pressable, StyleSheet } from 'react-native';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
@@ -6,16 +6,16 @@ import { Text } from '@/components/ui/Text';
 import { singleFlight } from '@/lib/async';
 import { clearAuthSession } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { navigation } from '@/platform/navigation';
 
-const returnToSignIn = singleFlight(async (retry: () => Promise<void>, open: () => void) => {
-  await clearAuthSession((await readSessionToken()) ?? undefined);
+const returnToSignIn = singleFlight(async (retry: () => Promise<void>) => {
+  await clearAuthSession(await readSessionToken());
   await retry();
-  open();
+  navigation.replace('/login');
 });
 
 /** Takes the place of any screen that fails while it is being drawn. */
 export function ErrorScreen({ retry }: ErrorBoundaryProps) {
-  const router = useRouter();
   return (
     <FullScreenNotice
       title="Scarrowden hit a rough patch"
@@ -31,7 +31,7 @@ export function ErrorScreen({ retry }: ErrorBoundaryProps) {
         accessibilityRole="button"
         accessibilityLabel="Return to sign in"
         // When the session can't be ended the screen stays, and the button can be pressed again.
-        onPress={() => returnToSignIn(retry, () => router.replace('/login')).catch(() => {})}
+        onPress={() => returnToSignIn(retry).catch(() => {})}
         style={styles.plain}
       >
         <Text style={styles.plainLabel}>Return to sign in</Text>

@@ -12,9 +12,7 @@ import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
-import { locationStore } from '@/tasks/locationStore';
-// Loaded with the app, so that positions find their task when the phone restarts the app in the background.
-import '@/tasks/locationTask';
+import { locationStore, subscribeRecordingSession } from '@/tasks/locationStore';
 import { publishRecordingHeartbeat } from '@/tasks/recordingDiagnostics';
 import { startRecordingRecovery } from '@/tasks/recordingPersistence';
 
@@ -24,7 +22,6 @@ const ignore = () => {};
 
 /** What must stand before the first screen is drawn. */
 export function prepareApp() {
-  void startRecordingRecovery();
   connectAccountServices({
     recording: async () => (await import('@/tasks/accountRecording')).accountRecording,
     offlineDownloads: async () => {
@@ -73,6 +70,15 @@ function sendHeartbeats() {
   return () => clearInterval(timer);
 }
 
+/** A walk that came back from disk goes on being recorded, whichever screen is open. */
+function resumeRecording() {
+  const resume = () => {
+    if (locationStore.isRecording) import('@/tasks/recordingFlow').catch(ignore);
+  };
+  resume();
+  return subscribeRecordingSession(resume);
+}
+
 async function hydrateOfflineMaps() {
   if (!(await readSessionToken())) return;
   const { offlineMapDownloads } = await import('@/lib/offline/offlineMapDownloads');
@@ -110,6 +116,7 @@ export function runApp(): () => void {
   const openingTap = readOpeningTap();
   const stops = [
     sendHeartbeats(),
+    resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
     syncBadge(),
     followNotificationTaps(openingTap),

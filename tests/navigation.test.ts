@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+
+const app = testApp();
+
+test('a screen that fails leaves the others in reach, and leads back to the sign-in', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  // The screen's code never arrives.
+  await page.route(/\/weather-\w+\.js/, (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: '' }),
+  );
+  await page.goto('/weather');
+  await page.getByText('Scarrowden hit a rough patch').waitFor();
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
+  await page.waitForURL('/mytrails');
+  await page.goBack();
+  await page.getByRole('button', { name: 'Try this screen again' }).click();
+  expect(new URL(page.url()).pathname).toBe('/weather');
+
+  await page.getByRole('button', { name: 'Return to sign in' }).click();
+  await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
+  const headers = { Authorization: `Bearer ${walker.token}` };
+  expect((await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status).toBe(401);
+  await page.goto('/');
+  await page.waitForURL('/login');
+});
+
+test('an address that leads nowhere has a way on', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.goto('/_sitemap');
+  await page.getByText('This path isn’t available').waitFor();
+  await page.getByRole('button', { name: 'Go to Scarrowden' }).click();
+  await page.getByRole('tab', { name: 'Feed tab' }).waitFor();
+});
