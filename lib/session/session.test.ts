@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { apiRequest } from '@/lib/api/client';
+import { wait } from '@/lib/async';
 import { getNotificationUnreadCount, setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { visited } from '@/platform/navigation.node';
@@ -227,6 +228,23 @@ describe('a refused token', () => {
     refuse();
     expect(await ask(ANN.token)).toBe(401);
     expect(await session()).toMatchObject({ api_token: BEN.token });
+    expect(visited).toEqual([]);
+  });
+
+  it('changes nothing while another session takes its place', async () => {
+    await signIn(ANN);
+    refuse();
+    let refused: Promise<number> | undefined;
+    replies.set('DELETE /logout', async () => {
+      // The service has ended the old session, whose token the phone still holds.
+      refused = ask(ANN.token);
+      await wait(10);
+      return new Response('{}');
+    });
+    const saved = saveAuthResult(BEN);
+    await vi.advanceTimersByTimeAsync(10);
+    await saved;
+    expect(await refused).toBe(401);
     expect(visited).toEqual([]);
   });
 

@@ -87,7 +87,8 @@ async function runSignOut(token: string | null | undefined, options: { keepRecor
     await apiRequest('/logout', request).catch(() => {});
   }
   const details = ['user_id', 'user_name', 'user_image', 'user_email', 'user_role'];
-  await Promise.all([forgetToken(), ...details.map((key) => secureStore.remove(key).catch(() => {}))]);
+  const [tokenGone] = await Promise.allSettled([forgetToken(), ...details.map(secureStore.remove)]);
+  if (tokenGone.status === 'rejected') throw tokenGone.reason;
 }
 
 /** An empty token counts as none, for a key store that overwrites but doesn't delete. */
@@ -99,7 +100,7 @@ const forgetToken = () => secureStore.remove('api_token').catch(() => secureStor
  */
 export async function endRefusedSession(token: string): Promise<void> {
   const stored = await readSessionToken();
-  if (stored ? stored !== token : isSavingSignIn || token === lastEndedToken) return;
+  if (isSavingSignIn || (stored ? stored !== token : token === lastEndedToken)) return;
   try {
     await clearAuthSession(token);
     navigation.replace('/login');
