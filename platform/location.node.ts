@@ -12,7 +12,7 @@ export const phone = {
   servicesEnabled: true,
   position: null as LocationFix | null,
   watchers: new Set<(fix: LocationFix) => void>(),
-  tasks: new Map<string, (batch: LocationBatch) => void>(),
+  tasks: new Map<string, (batch: LocationBatch) => Promise<void>>(),
   started: new Set<string>(),
   /** Updates that report started whatever is done. */
   stuck: false,

@@ -60,7 +60,10 @@ export interface LocationService {
   watch(listener: (fix: LocationFix) => void): Promise<() => void>;
   /** Whether this build can run a task in the background. */
   readonly backgroundAvailable: boolean;
-  /** Must run as the app's code loads: the phone may start the app for a batch alone, without any screen. */
-  defineTask(task: string, handle: (batch: LocationBatch) => void): void;
+  /**
+   * Must run as the app's code loads: the phone may start the app for a batch alone, without any screen. It keeps the
+   * app running until the batch is handled.
+   */
+  defineTask(task: string, handle: (batch: LocationBatch) => Promise<void>): void;
   readonly updates: BackgroundUpdates;
 }

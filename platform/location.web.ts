@@ -42,7 +42,7 @@ async function requestPermission(): Promise<LocationPermission> {
   return permission();
 }
 
-const handlers = new Map<string, (batch: LocationBatch) => void>();
+const handlers = new Map<string, (batch: LocationBatch) => Promise<void>>();
 const running = new Map<string, () => void>();
 
 export const location = {

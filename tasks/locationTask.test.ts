@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { openDatabase } from '@/platform/database';
 import { location, phone, walk } from '@/platform/location.node';
 import type { LocationFix } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
@@ -10,6 +11,7 @@ import {
   LOCATION_TASK_NAME,
   stopLocationSubscriptionAndVerify,
 } from './locationTask';
+import { createRecordingLedger } from './recordingLedger';
 import { flushRecordingCheckpoint, startRecordingRecovery } from './recordingPersistence';
 
 const options = backgroundLocationOptions('Dog Walk', '#8b5cf6');
@@ -34,15 +36,19 @@ beforeEach(async () => {
   await location.updates.start(LOCATION_TASK_NAME);
 });
 
-it('keeps fixes that the phone delivers before the recording is back from disk', async () => {
+it('is done with a batch once it is on disk, also one that came before the recording was back', async () => {
   start();
   await flushRecordingCheckpoint();
   resetStore();
-  walk(fix(1), fix(2));
+  const handled = phone.tasks.get(LOCATION_TASK_NAME)?.({ fixes: [fix(1), fix(2)] });
   expect(locationStore.points).toEqual([]);
   await secureStore.set('user_id', '42');
   expect(await startRecordingRecovery()).toBe('live');
-  expect(locationStore.points).toHaveLength(2);
+  // The phone may now close the app.
+  await handled;
+  const { points } = (await createRecordingLedger(openDatabase).loadLatestRecordingLedger('42')) ?? {};
+  expect(points).toHaveLength(2);
+  expect(locationStore.points).toEqual(points);
 });
 
 it('processes a batch to its end, also when one fix breaks the filter', () => {

@@ -137,5 +137,10 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
   }
 }
 
-// The phone hands over a batch as soon as the app's code has loaded.
-location.defineTask(LOCATION_TASK_NAME, handleLocationBatch);
+// The phone hands over a batch as soon as the app's code has loaded. Without screens it closes the app two seconds
+// after the last batch is done with, which may be sooner than a long walk is back from disk.
+location.defineTask(LOCATION_TASK_NAME, async (batch) => {
+  handleLocationBatch(batch);
+  await recordingHydrationPromise;
+  await recordingLedger.written();
+});

@@ -66,11 +66,37 @@ it('writes what a full disk refused together with the next point', async () => {
     return openDatabase(name);
   });
   accept(point(0), point(1));
-  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(2));
+  await ledger.written();
+  expect(warn).toHaveBeenCalled();
   isFull = false;
   accept(point(2), { ...point(3), time: Number.NaN }, point(4));
   const session = await ledger.loadLatestRecordingLedger('42');
   expect(session?.points.map(({ time }) => (time - START) / 1000)).toEqual([0, 1, 2, 4]);
+});
+
+it('does not try all points anew for each one that a full disk refuses', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  let isFull = true;
+  const tried = vi.fn();
+  ledger = createRecordingLedger(async (name) => {
+    const opened = await openDatabase(name);
+    const transaction: Database['transaction'] = (work) =>
+      opened.transaction(async (queries) => {
+        const result = await work({ ...queries, run: tried.mockImplementation(queries.run) });
+        if (isFull) throw new Error('database or disk is full');
+        return result;
+      });
+    return { ...opened, transaction };
+  });
+  // An hour, all of it at once as after a restart, then one more.
+  accept(...Array.from({ length: 3600 }, (_, sequence) => point(sequence)));
+  await ledger.written();
+  accept(point(3600));
+  await ledger.written();
+  expect(tried.mock.calls.length).toBeLessThan(500);
+  isFull = false;
+  accept(point(3601));
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
 });
 
 it('deletes a recording with its points, and no other', async () => {

@@ -10,6 +10,9 @@ import { logFailure } from './recordingLog';
 /** A recording untouched for three days is neither brought back nor kept. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
 
+/** On a full disk every write is in vain, however many points wait: this many are tried at a time. */
+const POINTS_AT_ONCE = 100;
+
 // SQLite holds to foreign keys only where the connection asks for it.
 const SCHEMA = `
   PRAGMA journal_mode = WAL;
@@ -170,6 +173,7 @@ export function createRecordingLedger(open: OpenDatabase) {
   const inTurn = createQueue();
   /** Accepted, but not on disk yet: what a full disk refused goes with the next point. */
   let unwritten: Accepted[] = [];
+  let isWriteQueued = false;
 
   function database(): Promise<Database> {
     opening ??= prepare(open).catch((error) => {
@@ -203,10 +207,12 @@ export function createRecordingLedger(open: OpenDatabase) {
   }
 
   async function writeUnwritten() {
-    const accepted = [...unwritten];
-    if (accepted.length === 0) return;
-    await (await database()).transaction((queries) => writePoints(queries, accepted));
-    unwritten = unwritten.slice(accepted.length);
+    isWriteQueued = false;
+    while (unwritten.length > 0) {
+      const accepted = unwritten.slice(0, POINTS_AT_ONCE);
+      await (await database()).transaction((queries) => writePoints(queries, accepted));
+      unwritten = unwritten.slice(accepted.length);
+    }
   }
 
   return {
@@ -217,10 +223,15 @@ export function createRecordingLedger(open: OpenDatabase) {
       const { distanceM, elevGainM, elevLossM } = locationStore;
       const totals = { distanceM, elevGainM, elevLossM };
       unwritten.push({ sessionId, owner, startMs, atMs: Date.now(), totals, sequence, point });
+      if (isWriteQueued) return;
+      isWriteQueued = true;
       inTurn(writeUnwritten).catch((error) =>
         logFailure('[recording-ledger] Could not append accepted point', error),
       );
     },
+
+    /** Settles once all points accepted before the call are on disk, or were refused. */
+    written: (): Promise<void> => inTurn(async () => {}),
 
     /** Rejects when the copy, or a point before it, could not be written. */
     persistRecordingLedgerSnapshot: ({ ownerUserId, savedAt, state, json }: RecordingCopy): Promise<void> =>
