@@ -30,7 +30,7 @@ async function pass(seconds: number, { isSilent = false } = {}) {
 
 /** A task that the phone runs but never serves. */
 function silenceTask() {
-  phone.tasks.set(LOCATION_TASK_NAME, () => {});
+  phone.tasks.set(LOCATION_TASK_NAME, async () => {});
 }
 const handler = phone.tasks.get(LOCATION_TASK_NAME)!;
 
@@ -141,6 +141,19 @@ it('leaves a silent task running while the app is away, and restarts it on retur
   await vi.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual(['start', 'stop', 'start']);
 });
+
+it.each(['task', 'watch'])(
+  'leaves a %s alone that still looks for its satellites on return',
+  async (source) => {
+    if (source === 'watch') phone.backgroundPermission = refused;
+    await session.begin(HIKING);
+    await pass(10, { isSilent: true });
+    setAppState('background');
+    setAppState('active');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(asked).toEqual([source === 'watch' ? 'watch' : 'start']);
+  },
+);
 
 it('takes over a walk from before a restart, and bridges the time until the phone reconnects', async () => {
   phone.started.add(LOCATION_TASK_NAME);

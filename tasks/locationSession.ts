@@ -62,7 +62,9 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   let isBridge = false;
 
   const isVisible = () => appState.current() === 'active';
-  const isSilent = () => Date.now() - locationStore.lastLocationTimeMs > STALE_LOCATION_CALLBACK_MS;
+  /** A phone that has just been asked may still be looking for its satellites. */
+  const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
+  const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
 
   async function mayRunInBackground(): Promise<boolean> {
     if (!location.backgroundAvailable) return false;
@@ -116,7 +118,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
         mine.isRestartDue = true;
         return true;
       }
-      if (forceRestart && isSilent()) locationStore.segmentBreakPending = true;
+      if (forceRestart && isSilent(mine)) locationStore.segmentBreakPending = true;
       const { options } = mine;
       const result = await ensureLocationSubscription(
         location.updates,
@@ -154,7 +156,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       if (hold !== mine) return;
       if (await mayRunInBackground()) return void (await renewTask(mine, forceRestart));
       if (!isVisible()) return;
-      if (now && isSilent()) removeWatch();
+      if (now && isSilent(mine)) removeWatch();
       await tryWatch(mine, 'no background location', 'Foreground GPS recovery failed');
     });
   }
@@ -166,7 +168,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     ]);
     const isVague = permission !== null && !hasRecordingAccuracy('android', permission);
     if (isVague || locationServicesNeedAttention(isEnabled)) mine.blockedAtMs = Date.now();
-    await recover({ forceRestart: isSilent() || mine.isRestartDue, now: true });
+    await recover({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
   }
 
   function takeHold({ label, color }: ActivityLook): Hold {
@@ -264,9 +266,8 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
 
     status() {
       const { lastLocationTimeMs } = locationStore;
-      const silentMs = hold ? Date.now() - Math.max(lastLocationTimeMs, hold.sinceMs) : 0;
       return {
-        gpsLost: silentMs > LOST_AFTER_MS || (hold !== null && lastLocationTimeMs < hold.blockedAtMs),
+        gpsLost: hold !== null && (silenceMs(hold) > LOST_AFTER_MS || lastLocationTimeMs < hold.blockedAtMs),
         /** Positions come only while the app is open. */
         bgFallback: endWatch !== null && !isBridge,
       };
