@@ -35,7 +35,7 @@ interface Candidate {
   state: SavedState;
 }
 
-/** A copy worth bringing back, or null; rejects when there is a file that can't be read. */
+/** A copy worth bringing back, or null; rejects when there is a file that can't be read, or not yet. */
 async function readCopy(kind: CopyKind, file: string, owner: string | null): Promise<Candidate | null> {
   const { exists, size } = await files.info(file);
   if (!exists) return null;
@@ -47,9 +47,11 @@ async function readCopy(kind: CopyKind, file: string, owner: string | null): Pro
   const isOurs =
     owner === null ? version === 1 : version === 2 && normaliseAccountStorageOwner(ownerUserId) === owner;
   const ageMs = Date.now() - (typeof savedAt === 'number' ? savedAt : 0);
-  if (!isOurs || ageMs < 0 || ageMs > RECORDING_LEDGER_MAX_AGE_MS) return null;
   const saved: SavedState = asObject(state);
-  return recordingRecoveryStatus(saved) === 'none' ? null : { kind, savedAt: Number(savedAt), state: saved };
+  if (!isOurs || ageMs > RECORDING_LEDGER_MAX_AGE_MS || recordingRecoveryStatus(saved) === 'none')
+    return null;
+  if (ageMs < 0) throw new Error('The clock was set back since.');
+  return { kind, savedAt: Number(savedAt), state: saved };
 }
 
 /** All that the phone holds of an owner's unfinished recording. */

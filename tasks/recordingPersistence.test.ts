@@ -151,9 +151,37 @@ it('deletes nothing while something cannot be read, and looks again when the app
   await vi.waitFor(() => expect(shown()).toEqual(before));
 });
 
+it('brings no walk back whose account has left meanwhile', async () => {
+  start();
+  await walk(30);
+  restart();
+  vi.spyOn(files, 'read').mockImplementation(fails);
+  vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('none');
+  vi.restoreAllMocks();
+  await secureStore.set('user_id', '7');
+  setAppState('active');
+  expect(await app.hydrateRecordingCheckpoint()).toBe('none');
+  expect(locationStore.ownerUserId).toBeNull();
+});
+
+it('writes the file at the next checkpoint when it could not be written at the start', async () => {
+  start('rec-long');
+  await walk(300);
+  await app.flushRecordingCheckpoint();
+  await app.clearRecordingCheckpoint();
+  const write = vi.spyOn(files, 'write').mockImplementation(fails);
+  start('rec-next');
+  await settled();
+  write.mockRestore();
+  await walk(15);
+  expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
+});
+
 it('answers with the recording although its copies cannot be written again', async () => {
   start();
   await walk(30);
+  await files.remove(recordingFilesForOwner('42').checkpoint);
   restart();
   vi.spyOn(files, 'write').mockImplementation(fails);
   expect(await app.hydrateRecordingCheckpoint()).toBe('live');
@@ -227,6 +255,7 @@ it('takes no copy that is too old, from the future or of another account', async
   const file = (name: string, copy: object) =>
     files.write(`${files.documents}${name}.json`, JSON.stringify(copy));
   const recover = async (copy: object) => {
+    vi.setSystemTime(START);
     restart();
     await file('active-recording-42', { version: 2, ownerUserId: '42', savedAt: START, state, ...copy });
     const status = await app.hydrateRecordingCheckpoint('42');
@@ -237,6 +266,10 @@ it('takes no copy that is too old, from the future or of another account', async
   expect(await recover({ savedAt: START - THREE_DAYS_MS })).toBe('live');
   expect(await recover({ savedAt: START - THREE_DAYS_MS - 1 })).toBe('none');
   expect(await recover({ savedAt: START + 1 })).toBe('none');
+  // It may be the only copy: once the clock is right again, it counts.
+  vi.setSystemTime(START + 1);
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
+  await app.clearRecordingCheckpoint();
   expect(await recover({ ownerUserId: '7' })).toBe('none');
 
   await file('active-recording', { version: 1, savedAt: START, state });

@@ -11,7 +11,7 @@ import {
   type SavedState,
   selectRecordingRecoveryState,
 } from '@/lib/recording/recovery';
-import type { RecoveryStatus } from '@/lib/recording/types';
+import type { RecoveryStatus, TrackPoint } from '@/lib/recording/types';
 import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
@@ -39,7 +39,8 @@ const FILE_GROWTH = 1 / 200;
 const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
 
 interface Checkpoint extends RecordingCopy {
-  track: string;
+  /** The live track, of which the first points belong to this copy. */
+  points: readonly TrackPoint[];
   pointCount: number;
 }
 
@@ -59,21 +60,25 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const { ownerUserId, points } = locationStore;
     if (!ownerUserId || recordingRecoveryStatus(locationStore) === 'none') return null;
     const copy = copyRecording(locationStore, ownerUserId, Date.now());
-    return { ...copy, track: writeTrack(points), pointCount: points.length };
+    return { ...copy, points, pointCount: points.length };
   }
 
   async function write(checkpoint: Checkpoint, isFileDue: boolean) {
+    const { points, pointCount } = checkpoint;
     if (finished.has(checkpoint.state.recoverySessionId)) return;
     try {
       await ledger.persistRecordingLedgerSnapshot(checkpoint);
-      if (!isFileDue && checkpoint.pointCount - pointsInFile < checkpoint.pointCount * FILE_GROWTH) return;
+      if (!isFileDue && pointCount - pointsInFile < pointCount * FILE_GROWTH) return;
     } catch (error) {
       logFailure('[recording-ledger] Could not persist session metadata', error);
     }
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };
-    await replaceFile(path, checkpointText(checkpoint, checkpoint.track), { siblings, verify: false });
-    pointsInFile = checkpoint.pointCount;
+    const text = checkpointText(checkpoint, writeTrack(points, pointCount));
+    // Should this fail, the next checkpoint tries again.
+    pointsInFile = 0;
+    await replaceFile(path, text, { siblings, verify: false });
+    pointsInFile = pointCount;
   }
 
   async function persistRecordingCheckpoint(isFileDue = true): Promise<void> {
@@ -169,9 +174,13 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     locationStore.points.forEach((point, index) => {
       if (index >= inLedger) ledger.appendAcceptedPointToRecordingLedger(point, index);
     });
+    // Without screens the phone may start the app every few seconds: the file that is there will do for a while.
+    const isInFile =
+      file?.kind === 'checkpoint' && file.state.recoverySessionId === locationStore.recoverySessionId;
+    pointsInFile = isInFile ? (file.state.points?.length ?? 0) : 0;
     try {
       const checkpoint = takeCheckpoint();
-      if (checkpoint) await write(checkpoint, true);
+      if (checkpoint) await write(checkpoint, false);
       if (includeUnowned) await removeUnownedFiles();
     } catch (error) {
       logFailure('[recording-checkpoint] Could not persist recovery state', error);
@@ -201,7 +210,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const forget = appState.subscribe((state) => {
       if (state !== 'active') return;
       forget();
-      void hydrateRecordingCheckpoint(ownerId, includeUnowned);
+      // By then another account may be signed in.
+      void hydrateRecordingCheckpoint(undefined, includeUnowned);
     });
     return 'none';
   }

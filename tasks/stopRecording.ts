@@ -69,6 +69,17 @@ async function closeSources(session: LocationSession): Promise<boolean> {
   return false;
 }
 
+async function keepCopies(): Promise<boolean> {
+  try {
+    await flushRecordingCheckpoint();
+    return true;
+  } catch (error) {
+    const failure = 'Could not keep the stopped recording on the phone';
+    appendRecordingDebugEvent('recording-checkpoint', failure, 'error', { message: messageOf(error) });
+    return false;
+  }
+}
+
 /** Stops the recording, whatever else fails, and tells what did. */
 async function finish(session: LocationSession) {
   const { pointCount, distanceM, elapsedSeconds } = recordedSoFar();
@@ -76,15 +87,8 @@ async function finish(session: LocationSession) {
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
   locationStore.stoppedElapsedSecs = elapsedSeconds;
   setRecordingSessionActive(false);
-  const isClosed = await closeSources(session);
-  let isKept = true;
-  try {
-    await flushRecordingCheckpoint();
-  } catch (error) {
-    isKept = false;
-    const failure = 'Could not keep the stopped recording on the phone';
-    appendRecordingDebugEvent('recording-checkpoint', failure, 'error', { message: messageOf(error) });
-  }
+  // A phone that dies while its GPS closes must not find the walk still running, hours later.
+  const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources(session)]);
   tellStopped({ isClosed, isKept });
 }
 

@@ -28,14 +28,14 @@ export function copyRecording(live: LiveRecordingState, ownerUserId: string, sav
   return { ownerUserId, savedAt, state, json: JSON.stringify(state) };
 }
 
-/** Gives the track as JSON text, and turns only the points into text that are new since the last call. */
+/** Gives a track's first points as JSON text, and turns only those into text that are new since the last call. */
 export function createTrackWriter() {
   let written: { points: readonly TrackPoint[]; count: number; text: string } | null = null;
-  return (points: readonly TrackPoint[]): string => {
+  return (points: readonly TrackPoint[], count: number): string => {
     const before = written?.points === points ? written : { count: 0, text: '' };
-    const added = JSON.stringify(points.slice(before.count)).slice(1, -1);
+    const added = JSON.stringify(points.slice(before.count, count)).slice(1, -1);
     const text = before.text && added ? `${before.text},${added}` : before.text + added;
-    written = { points, count: points.length, text };
+    written = { points, count, text };
     return text;
   };
 }
