@@ -42,6 +42,7 @@ export interface LocationBatch {
 /** Position updates that go on with the screen off, known to the phone by a task's name. */
 export interface BackgroundUpdates {
   hasStarted(task: string): Promise<boolean>;
+  /** Updates that run already start anew, without a gap. Android allows it only with the app open. */
   start(task: string, options: BackgroundLocationOptions): Promise<void>;
   stop(task: string): Promise<void>;
 }

@@ -160,7 +160,7 @@ it('takes over a walk from before a restart, and bridges the time until the phon
   void session.attach(HIKING);
   void session.attach(HIKING);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(asked).toEqual(['stop', 'start', 'watch']);
+  expect(asked).toEqual(['start', 'watch']);
   expect(session.status().bgFallback).toBe(false);
   expect(display.isKeptOn).toBe(true);
   await pass(2);

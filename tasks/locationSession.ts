@@ -226,18 +226,15 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
             return await startWatch(mine, 'background permission unavailable after recording recovery');
           }
           await wait(ATTACH_DELAY_MS);
-          const { updates } = location;
-          const result = await ensureLocationSubscription(
-            updates,
-            LOCATION_TASK_NAME,
-            mine.options,
-            isVisible(),
-          );
-          mine.restarts = result === 'started' ? 1 : 0;
+          const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
+          // Never stopped first: who only glances at the phone would lock it before the new start, and lose the rest.
+          if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
+          mine.restarts = wasStarted ? 0 : 1;
           if (isVisible()) {
             await startWatch(mine, 'bridging recovered recording while native GPS reconnects', 'bridge');
           }
           const message = 'Background GPS restored after app restart';
+          const result = wasStarted ? 'restarted' : 'started';
           appendRecordingDebugEvent('recording-restore', message, 'info', { result });
         } catch (error) {
           logFailure('recording-restore', 'Background GPS restore failed', error);
