@@ -30,8 +30,8 @@ const CHECKPOINT_INTERVAL_MS = 10_000;
 const LOOK_AGAIN_AFTER_MS = [250, 1000];
 
 /**
- * A day's track makes a file of megabytes. While the ledger holds every point, the file is written again only once
- * the track has grown by this part: for the first half hour that is at every checkpoint.
+ * A day's track makes a file of megabytes. While the ledger takes every point, and at each checkpoint all the rest,
+ * the file is written again only once the track has grown by this part: for the first half hour at every checkpoint.
  */
 const FILE_GROWTH = 1 / 200;
 
@@ -180,7 +180,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     pointsInFile = isInFile ? (file.state.points?.length ?? 0) : 0;
     try {
       const checkpoint = takeCheckpoint();
-      if (checkpoint) await write(checkpoint, false);
+      if (checkpoint) await write(checkpoint, !locationStore.isRecording);
       if (includeUnowned) await removeUnownedFiles();
     } catch (error) {
       logFailure('[recording-checkpoint] Could not persist recovery state', error);
