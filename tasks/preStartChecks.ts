@@ -224,8 +224,9 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
     /** For the panel that tells what is missing; to be called again when the user comes back from the settings. */
     async readPermissions(): Promise<void> {
       const permission = await location.permission().catch(() => null);
-      state.setState({ foregroundGranted: permission?.granted ?? false });
+      // First, or it would seem to be missing for a moment.
       await readBackgroundPermission();
+      state.setState({ foregroundGranted: permission?.granted ?? false });
     },
 
     async handleEnableBackgroundLocation(): Promise<void> {

@@ -38,7 +38,7 @@ type Step = 'start' | 'stop' | 'discard' | 'save';
 
 /** What the record screens show. */
 export interface RecorderState extends LiveFigures {
-  /** The session is known, and an unfinished recording has been looked for. */
+  /** The session and the permissions are known, and an unfinished recording has been looked for. */
   isReady: boolean;
   token: string | null;
   phase: RecorderPhase;
@@ -47,6 +47,7 @@ export interface RecorderState extends LiveFigures {
   /** Positions come only while the app is open. */
   bgFallback: boolean;
   saving: boolean;
+  stopping: boolean;
   /** Empty until the service has suggested one. */
   suggestedName: string;
   defaultPrivate: boolean;
@@ -69,6 +70,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
     phase: 'pick',
     activityTypeKey: 'hiking',
     saving: false,
+    stopping: false,
   }));
   const watchSummits = createSummitWatch();
   let running: Step | null = null;
@@ -119,12 +121,12 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   async function alone(step: Step, work: () => Promise<void>): Promise<void> {
     if (running) return;
     running = step;
-    state.setState({ saving: step === 'save' });
+    state.setState({ saving: step === 'save', stopping: step === 'stop' });
     try {
       await work();
     } finally {
       running = null;
-      state.setState({ saving: false });
+      state.setState({ saving: false, stopping: false });
       settle();
     }
   }
@@ -168,7 +170,11 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
      */
     async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
       await startRecordingRecovery();
-      const [token, role] = await Promise.all([readSessionToken(), readStored('user_role')]);
+      const [token, role] = await Promise.all([
+        readSessionToken(),
+        readStored('user_role'),
+        checks.readPermissions(),
+      ]);
       if (!token) return navigation.replace(signInRoute('/(tabs)/record'));
       void resolveLiveRecordingRole(token, role);
       if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;

@@ -122,6 +122,24 @@ test('without leave to know the place nothing starts', async () => {
   await page.getByText('Record Activity').waitFor();
 });
 
+test('who has given leave is never told that it is missing', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await createWalker(page, BELOW);
+  await page.addInitScript(() => {
+    const { permissions } = navigator;
+    const query = permissions.query.bind(permissions);
+    permissions.query = (wanted) => new Promise((resolve) => setTimeout(() => resolve(query(wanted)), 100));
+    new MutationObserver(() => {
+      if (/permission needed|not enabled/.test(document.body.textContent)) window.name = 'told';
+    }).observe(document, { subtree: true, childList: true });
+  });
+  await page.goto('/');
+  await button(page, 'Start recording').click();
+  await page.getByText('Record Activity').waitFor();
+  await page.waitForTimeout(300);
+  expect(await page.evaluate(() => window.name)).toBe('');
+});
+
 test('a vague position makes no track, and the walker hears why', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const walker = await createWalker(page, BELOW);

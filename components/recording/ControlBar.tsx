@@ -3,12 +3,12 @@ import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
 import Square from 'lucide-react-native/icons/square';
 import Undo2 from 'lucide-react-native/icons/undo-2';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function ControlBar(props: RecordingPhaseProps) {
-  const { paused, debugExpanded } = props;
+  const { paused, stopping, debugExpanded } = props;
   return (
     <View style={styles.bar}>
       {paused ? (
@@ -18,10 +18,15 @@ export function ControlBar(props: RecordingPhaseProps) {
       )}
       <Pressable
         accessibilityRole="button"
+        aria-busy={stopping}
         onPress={() => props.stopRecording()}
         style={({ pressed }) => [styles.stop, pressed && styles.pressed]}
       >
-        <Square size={22} color="#ffffff" fill="#ffffff" />
+        {stopping ? (
+          <ActivityIndicator size={22} color="#ffffff" />
+        ) : (
+          <Square size={22} color="#ffffff" fill="#ffffff" />
+        )}
         <Text numberOfLines={1} adjustsFontSizeToFit style={styles.stopText}>
           Stop
         </Text>

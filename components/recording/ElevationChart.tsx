@@ -35,7 +35,15 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
       />
       <Circle cx={newest.x} cy={newest.y} r={4} fill="#a3e635" opacity={0.9} />
       {labels.map(({ index, text, x, y }) => (
-        <SvgText key={index} x={x} y={y} textAnchor="end" fontSize={9} fontFamily={fontFace()} fill="#94a3b8">
+        <SvgText
+          key={index}
+          x={x}
+          y={y}
+          textAnchor="end"
+          fontSize={12}
+          fontFamily={fontFace()}
+          fill="#94a3b8"
+        >
           {text}
         </SvgText>
       ))}

@@ -3,13 +3,8 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
 import type { LngLat } from '@/lib/maps/geo';
-import {
-  selectOfflineStylePack,
-  styleForOfflinePack,
-  styleWithBundledMapOverlays,
-} from '@/lib/offline/packStyles';
+import { selectOfflineStylePack, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
 import type { TrackPoint } from '@/lib/recording/types';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -52,15 +47,7 @@ export function LiveMapView(props: LiveMapProps) {
   const plannedLine = safeLngLatLine(plannedRoute?.line);
   const anchor = position ?? plannedLine[0];
   const pack = anchor && mapStyleId ? selectOfflineStylePack(offlinePacks, mapStyleId, anchor) : null;
-  const mapStyle = styleForOfflinePack(
-    styleWithBundledMapOverlays(
-      props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE,
-      BUNDLED_MAP_OVERLAYS,
-      WEB_ORIGIN,
-    ),
-    pack,
-    WEB_ORIGIN,
-  );
+  const mapStyle = styleForOfflinePack(props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE, pack, WEB_ORIGIN);
   const map = useRef<MapHandle>(null);
   const [isReady, setReady] = useMapReady(JSON.stringify(mapStyle), visible);
   const camera = useFollowCamera(map, position, visible);

@@ -51,7 +51,8 @@ const styles = StyleSheet.create({
     backgroundColor: '#211d33',
   },
   offRoute: { borderColor: 'rgba(251,146,60,0.6)', backgroundColor: '#33200f' },
-  texts: { flex: 1 },
+  // Room for two lines of text, as the next turn may need them and the one after it may not.
+  texts: { flex: 1, minHeight: 78, justifyContent: 'center' },
   title: {
     color: '#cbd5e1',
     fontSize: 12,

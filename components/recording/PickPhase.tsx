@@ -5,11 +5,12 @@ import { Pressable, ScrollView, StatusBar, StyleSheet, View } from 'react-native
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
-import { CHARCOAL, CHARCOAL_BORDER } from '@/lib/ui/theme';
+import { CHARCOAL } from '@/lib/ui/theme';
 import { ActivityTypeRow } from './ActivityTypeRow';
 import { BackgroundLocationModal } from './BackgroundLocationModal';
 import { BatteryWarningModal } from './BatteryWarningModal';
 import { BigButton } from './BigButton';
+import { Footer } from './Footer';
 import { IconTile } from './IconTile';
 import { PermissionPanel } from './PermissionPanel';
 import { Text } from './Text';
@@ -64,7 +65,7 @@ export function PickPhase(props: PickPhaseProps) {
         </View>
       </ScrollView>
 
-      <View style={[styles.footer, { paddingBottom: insets.bottom + 14 }]}>
+      <Footer>
         <View style={styles.chosen}>
           <TypeIcon size={20} color={selectedType.color} />
           <Text style={[styles.chosenLabel, { color: selectedType.color }]}>{selectedType.label}</Text>
@@ -76,7 +77,7 @@ export function PickPhase(props: PickPhaseProps) {
           fill="#5d7a52"
           onPress={props.startRecording}
         />
-      </View>
+      </Footer>
 
       <BackgroundLocationModal
         visible={props.backgroundModalVisible}
@@ -123,14 +124,6 @@ const styles = StyleSheet.create({
   title: { color: '#f8fafc', fontSize: 26, fontWeight: '800', letterSpacing: -0.4 },
   content: { gap: 14, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 20 },
   types: { gap: 8 },
-  footer: {
-    gap: 10,
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    borderTopWidth: 1,
-    borderTopColor: CHARCOAL_BORDER,
-    backgroundColor: CHARCOAL,
-  },
   chosen: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   chosenLabel: { fontSize: 16, fontWeight: '700' },
 });

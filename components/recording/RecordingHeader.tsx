@@ -66,6 +66,8 @@ const styles = StyleSheet.create({
   },
   bannerText: { flex: 1, color: '#fde68a', fontSize: 14, fontWeight: '600', lineHeight: 19 },
   header: {
+    // As high as the button that a lost signal brings.
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,

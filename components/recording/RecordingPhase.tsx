@@ -1,5 +1,5 @@
 import { lazy, Suspense } from 'react';
-import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { formatTime } from '@/lib/ui/format';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -18,11 +18,15 @@ import type { RecordingPhaseProps } from './viewTypes';
 // Many walks never open the map, and it is the heaviest part of the app.
 const LiveMapView = lazy(async () => ({ default: (await import('./LiveMapView')).LiveMapView }));
 
+/** Below it, the clock leaves more of the screen to the tabs. */
+const TALL_SCREEN = 800;
+
 const TAB_VIEWS = { stats: StatsTab, elevation: ElevationTab, splits: SplitsTab };
 
 export function RecordingPhase(props: RecordingPhaseProps) {
   const { selectedType, activeTab, debugExpanded, debugCopyMessage } = props;
   const insets = useSafeAreaInsets();
+  const isTall = useWindowDimensions().height >= TALL_SCREEN;
   const showsMap = activeTab === 'map';
   const TabView = activeTab === 'map' ? null : TAB_VIEWS[activeTab];
   return (
@@ -36,7 +40,7 @@ export function RecordingPhase(props: RecordingPhaseProps) {
           numberOfLines={1}
           adjustsFontSizeToFit
           maxFontSizeMultiplier={1.25}
-          style={styles.time}
+          style={[styles.time, !isTall && styles.lowTime]}
         >
           {formatTime(props.elapsedSec)}
         </Text>
@@ -82,8 +86,9 @@ const styles = StyleSheet.create({
     letterSpacing: -1,
     fontVariant: ['tabular-nums'],
   },
+  lowTime: { fontSize: 52, lineHeight: 58 },
   bar: { width: 56, height: 5, marginTop: 2, marginBottom: 4, borderRadius: 3 },
-  tab: { flex: 1 },
+  tab: { flex: 1, overflow: 'hidden' },
   fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   cover: { backgroundColor: CHARCOAL },
   content: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },

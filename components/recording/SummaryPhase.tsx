@@ -15,6 +15,7 @@ import { CHARCOAL } from '@/lib/ui/theme';
 import { BigButton } from './BigButton';
 import { Card } from './Card';
 import { ElevationChart } from './ElevationChart';
+import { Footer } from './Footer';
 import { IconTile } from './IconTile';
 import { SaveActivityModal } from './SaveActivityModal';
 import { StatRow } from './StatRow';
@@ -42,7 +43,7 @@ export function SummaryPhase(props: SummaryPhaseProps) {
           <Text style={styles.text}>Great work — review your stats and save.</Text>
         </View>
       </View>
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 16 }]}>
+      <ScrollView contentContainerStyle={styles.content}>
         <StatRow>
           <StatTile label="Duration" value={formatTime(elapsedSec)} color="#38bdf8" />
           <StatTile label="Distance" value={formatDist(distanceM)} color={selectedType.color} />
@@ -71,18 +72,20 @@ export function SummaryPhase(props: SummaryPhaseProps) {
           </Card>
         )}
         <BigButton
-          label="Review & Save"
-          icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
-          fill="#5d7a52"
-          onPress={() => setSaveModalVisible(true)}
-        />
-        <BigButton
           label="Discard Activity"
           textColour="#f87171"
           disabled={saving}
           onPress={() => props.confirmDiscard()}
         />
       </ScrollView>
+      <Footer>
+        <BigButton
+          label="Review & Save"
+          icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
+          fill="#5d7a52"
+          onPress={() => setSaveModalVisible(true)}
+        />
+      </Footer>
       <SaveActivityModal
         visible={props.saveModalVisible}
         onClose={() => setSaveModalVisible(false)}
@@ -119,5 +122,5 @@ const styles = StyleSheet.create({
   type: { fontSize: 14, fontWeight: '800', letterSpacing: 1, textTransform: 'uppercase' },
   title: { color: '#4ade80', fontSize: 26, fontWeight: '800' },
   text: { color: '#cbd5e1', fontSize: 15 },
-  content: { gap: 10, paddingHorizontal: 12 },
+  content: { gap: 10, paddingHorizontal: 12, paddingBottom: 12 },
 });

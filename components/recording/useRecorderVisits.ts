@@ -32,7 +32,6 @@ export function useRecorderVisits(): { isFocused: boolean } {
 
   useEffect(() => {
     void loadRecorderMap();
-    void preStartChecks.readPermissions();
     return appState.subscribe((state) => {
       if (state === 'active') void preStartChecks.readPermissions();
     });

@@ -85,6 +85,8 @@ export interface RecordingPhaseProps extends RecordedFigures, LiveMapInputs {
   pauseRecording: () => void;
   resumeRecording: () => void;
   stopRecording: () => void;
+  /** May take some seconds, for a last position. */
+  stopping: boolean;
   confirmDiscard: () => void;
   debugExpanded: boolean;
   setDebugExpanded: (expanded: boolean) => void;
