@@ -58,13 +58,15 @@ const COUNT_POINTS = `
     updated_at = ?4, is_recording = 1, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7
 `;
 
-// A point that breaks a rule is left out, for it must not keep the others from being written.
-const ADD_POINT = `
+// One statement for many points: each costs a way to the database and back. A point that breaks a rule is left out,
+// for it must not keep the others from being written.
+const addPoints = (count: number) => `
   INSERT OR IGNORE INTO recording_points
     (session_id, sequence, lat, lng, ele, time, accuracy, estimated, segment_break)
-  VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)
+  VALUES ${Array(count).fill('(?, ?, ?, ?, ?, ?, ?, ?, ?)').join(', ')}
   ON CONFLICT (session_id, sequence) DO UPDATE SET
-    lat = ?3, lng = ?4, ele = ?5, time = ?6, accuracy = ?7, estimated = ?8, segment_break = ?9
+    lat = excluded.lat, lng = excluded.lng, ele = excluded.ele, time = excluded.time,
+    accuracy = excluded.accuracy, estimated = excluded.estimated, segment_break = excluded.segment_break
 `;
 
 // Points accepted since the state was taken may be written already: their totals stay.
@@ -190,20 +192,18 @@ export function createRecordingLedger(open: OpenDatabase) {
       const { distanceM, elevGainM, elevLossM } = totals;
       await queries.run(COUNT_POINTS, sessionId, owner, startMs, atMs, distanceM, elevGainM, elevLossM);
     }
-    for (const { sessionId, sequence, point } of accepted) {
-      await queries.run(
-        ADD_POINT,
-        sessionId,
-        sequence,
-        point.lat,
-        point.lng,
-        point.ele,
-        point.time,
-        point.accuracy ?? null,
-        point.estimated ? 1 : 0,
-        point.segmentBreak ? 1 : 0,
-      );
-    }
+    const rows = accepted.flatMap(({ sessionId, sequence, point }) => [
+      sessionId,
+      sequence,
+      point.lat,
+      point.lng,
+      point.ele,
+      point.time,
+      point.accuracy ?? null,
+      point.estimated ? 1 : 0,
+      point.segmentBreak ? 1 : 0,
+    ]);
+    await queries.run(addPoints(accepted.length), ...rows);
   }
 
   async function writeUnwritten() {
