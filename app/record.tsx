@@ -1,1 +1,3 @@
-export { RecordScreen as default } from '@/components/recording/RecordScreen';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/components/recording/RecordScreen')).RecordScreen);

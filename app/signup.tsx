@@ -1,6 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
-import { SignupScreen } from '@/components/session/SignupScreen';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
 import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+
+const SignupScreen = lazyScreen(async () => (await import('@/components/session/SignupScreen')).SignupScreen);
 
 export default function SignupRoute() {
   const { returnTo } = useLocalSearchParams();

@@ -7,16 +7,16 @@ test('a screen that fails leaves the others in reach, and leads back to the sign
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });
   // The screen's code never arrives.
-  await page.route(/\/weather-\w+\.js/, (route) =>
+  await page.route(/\/HillPage-\w+\.js/, (route) =>
     route.fulfill({ contentType: 'text/javascript', body: '' }),
   );
-  await page.goto('/weather');
+  await page.goto('/fell/scafell-pike');
   await page.getByText('Scarrowden hit a rough patch').waitFor();
   await page.getByRole('tab', { name: 'My Trails tab' }).click();
   await page.waitForURL('/mytrails');
   await page.goBack();
   await page.getByRole('button', { name: 'Try this screen again' }).click();
-  expect(new URL(page.url()).pathname).toBe('/weather');
+  expect(new URL(page.url()).pathname).toBe('/fell/scafell-pike');
 
   await page.getByRole('button', { name: 'Return to sign in' }).click();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();

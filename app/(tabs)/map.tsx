@@ -1,1 +1,3 @@
-export { MapScreen as default } from '@/components/maps/MapScreen';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/components/maps/MapScreen')).MapScreen);

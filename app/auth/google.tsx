@@ -1,5 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
-import { GoogleAuthCallbackScreen } from '@/components/session/GoogleAuthCallbackScreen';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
+
+const GoogleAuthCallbackScreen = lazyScreen(
+  async () => (await import('@/components/session/GoogleAuthCallbackScreen')).GoogleAuthCallbackScreen,
+);
 
 // A link may repeat a parameter.
 const firstParam = (value: string | string[] | undefined) => [value].flat()[0] ?? '';

@@ -1,5 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
-import { HillPage } from '@/components/hills/HillPage';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
+
+const HillPage = lazyScreen(async () => (await import('@/components/hills/HillPage')).HillPage);
 
 export default function HillRoute() {
   const { slug } = useLocalSearchParams<{ slug: string }>();
