@@ -44,7 +44,7 @@ await check('Chromium', async () => {
   chromium = await findChromium();
 });
 if (chromium) {
-  await tests('browser tests', ['--config', 'tests/vitest.config.ts'], {
+  await tests('browser tests', ['--config', 'tests/vitest.config.mts'], {
     CHROMIUM: chromium,
     WEB_FOLDER: webFolder,
   });

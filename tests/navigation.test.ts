@@ -33,3 +33,15 @@ test('an address that leads nowhere has a way on', async () => {
   await page.getByRole('button', { name: 'Go to Scarrowden' }).click();
   await page.getByRole('tab', { name: 'Feed tab' }).waitFor();
 });
+
+test('a walker signs out, and the service no longer takes the session', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
+  const headers = { Authorization: `Bearer ${walker.token}` };
+  expect((await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status).toBe(401);
+  await page.reload();
+  await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
+});

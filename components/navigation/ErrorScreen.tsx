@@ -1,8 +1,7 @@
 import type { ErrorBoundaryProps } from 'expo-router';
-import { Pressable, StyleSheet } from 'react-native';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { PlainButton } from '@/components/ui/PlainButton';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
-import { Text } from '@/components/ui/Text';
 import { singleFlight } from '@/lib/async';
 import { clearAuthSession } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -27,20 +26,11 @@ export function ErrorScreen({ retry }: ErrorBoundaryProps) {
         accessibilityLabel="Try this screen again"
         onPress={() => void retry()}
       />
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Return to sign in"
+      <PlainButton
+        label="Return to sign in"
         // When the session can't be ended the screen stays, and the button can be pressed again.
         onPress={() => returnToSignIn(retry).catch(() => {})}
-        style={styles.plain}
-      >
-        <Text style={styles.plainLabel}>Return to sign in</Text>
-      </Pressable>
+      />
     </FullScreenNotice>
   );
 }
-
-const styles = StyleSheet.create({
-  plain: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
-  plainLabel: { fontSize: 15, fontWeight: '600', color: '#94a3b8' },
-});

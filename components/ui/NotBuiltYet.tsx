@@ -1,7 +1,11 @@
 import { useRouter } from 'expo-router';
 import Hammer from 'lucide-react-native/icons/hammer';
 import { useState } from 'react';
+import { clearAuthSession } from '@/lib/session/session';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { useAction } from '@/lib/ui/useAction';
 import { FullScreenNotice } from './FullScreenNotice';
+import { PlainButton } from './PlainButton';
 import { PrimaryButton } from './PrimaryButton';
 import { TopoBackground } from './TopoBackground';
 
@@ -9,6 +13,14 @@ import { TopoBackground } from './TopoBackground';
 export function NotBuiltYet() {
   const router = useRouter();
   const [canGoBack] = useState(() => router.canGoBack());
+  // The screens that have this button are among those that are missing.
+  const signOut = useAction(
+    async () => {
+      await clearAuthSession(await readSessionToken());
+      router.replace('/login');
+    },
+    { failure: { title: 'Could not sign out', message: 'Please try again.' } },
+  );
   return (
     <FullScreenNotice
       backdrop={<TopoBackground />}
@@ -17,6 +29,7 @@ export function NotBuiltYet() {
       message="This screen comes with a later version of Scarrowden."
     >
       {canGoBack && <PrimaryButton label="Go back" onPress={() => router.back()} />}
+      <PlainButton label="Sign out" disabled={signOut.isBusy} onPress={signOut.run} />
     </FullScreenNotice>
   );
 }
