@@ -1,12 +1,12 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { files } from '@/platform/files';
-import { readReplaced, removeReplaced, replaceFile } from './replaceFile';
+import { readReplaced, replaceFile } from './replaceFile';
 
 const path = `${files.documents}pack.json`;
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  await removeReplaced(path);
+  for (const copy of ['', '.pending', '.previous']) await files.remove(path + copy);
 });
 
 /** A kill: from the given call on, no file operation happens any more. */
