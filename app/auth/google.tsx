@@ -1,14 +1,12 @@
 import { useLocalSearchParams } from 'expo-router';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
+import { firstParam } from '@/lib/navigation/returnRoutes';
 
 const GoogleAuthCallbackScreen = lazyScreen(
   async () => (await import('@/components/session/GoogleAuthCallbackScreen')).GoogleAuthCallbackScreen,
 );
 
-// A link may repeat a parameter.
-const firstParam = (value: string | string[] | undefined) => [value].flat()[0] ?? '';
-
 export default function GoogleAuthCallbackRoute() {
-  const { code, error } = useLocalSearchParams<{ code?: string; error?: string }>();
+  const { code, error } = useLocalSearchParams();
   return <GoogleAuthCallbackScreen code={firstParam(code)} error={firstParam(error)} />;
 }

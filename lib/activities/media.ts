@@ -16,8 +16,7 @@ export function activityMediaWindow(start: unknown, end: unknown, marginMinutes 
 export function sortActivityMediaChronologically<Item extends { creationTime?: unknown }>(
   items: readonly Item[],
 ): Item[] {
-  const time = ({ creationTime }: Item) =>
-    (creationTime == null ? undefined : readNumber(creationTime)) ?? Number.POSITIVE_INFINITY;
+  const time = ({ creationTime }: Item) => readNumber(creationTime ?? undefined) ?? Infinity;
   // Two infinities differ by no number, so the times are compared.
   return [...items].sort((a, b) => (time(a) === time(b) ? 0 : time(a) < time(b) ? -1 : 1));
 }

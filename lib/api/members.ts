@@ -1,4 +1,4 @@
-import { boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
+import { asText, boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
 
 /** A person as every list of people shows them. */
 export interface MemberSummary {
@@ -11,7 +11,7 @@ export interface MemberSummary {
   isCreator: boolean;
 }
 
-const cut = (value: unknown, limit: number) => (typeof value === 'string' ? value.slice(0, limit) : null);
+const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
 
 /** The bound counts the entries read, also those without an id, which are dropped. */
 export function normaliseMemberList(value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] {

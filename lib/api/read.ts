@@ -10,6 +10,9 @@ export const isObject = (value: unknown): value is JsonObject =>
 
 export const asObject = (value: unknown): JsonObject => (isObject(value) ? value : {});
 
+/** A text as it came, or null for anything else. */
+export const asText = (value: unknown): string | null => (typeof value === 'string' ? value : null);
+
 export function parseJson(text: string | null | undefined): unknown {
   if (!text) return undefined;
   try {
@@ -33,6 +36,9 @@ export function readNumber(value: unknown): number | undefined {
   if (text === '') return 0;
   return DECIMAL.test(text) && Number.isFinite(Number(text)) ? Number(text) : undefined;
 }
+
+/** A height, a distance, a count: never negative, and 0 when unknown. */
+export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
 
 /** The first `limit` units of a trimmed text, or null for anything else and for blank texts. */
 export function readText(value: unknown, limit: number): string | null {

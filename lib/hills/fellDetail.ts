@@ -1,4 +1,12 @@
-import { asObject, boundedObjectArray, boundedStringArray, readNumber, readText } from '@/lib/api/read';
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  boundedStringArray,
+  readAmount,
+  readNumber,
+  readText,
+} from '@/lib/api/read';
 import { isLatitude, isLongitude } from '@/lib/maps/geo';
 
 /** One summit of the hill by the user. */
@@ -49,18 +57,11 @@ export interface FellDetail {
   offlineBasic?: boolean;
 }
 
-const textOf = (value: unknown): string | null => (typeof value === 'string' ? value : null);
-
-/** A height, a distance, a count: never negative, and 0 when unknown. */
-export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
-
-const coordinate = (value: unknown) => (value === null ? undefined : readNumber(value));
-
 /** Metres, from a number or from a text that is nothing but a number and its unit. */
 export function hillProminenceMetres(value: unknown): number | null {
   if (typeof value === 'number') return Number.isFinite(value) && value >= 0 ? value : null;
   const [, metres] =
-    textOf(value)
+    asText(value)
       ?.trim()
       .match(/^(\d+(?:\.\d+)?)\s*(?:m|metres?)?$/i) ?? [];
   return metres === undefined ? null : Number(metres);
@@ -71,10 +72,10 @@ function ascentRoute(value: unknown): AscentRoute | null {
   if (id === undefined || id === null) return null;
   return {
     id: String(id),
-    name: textOf(name),
+    name: asText(name),
     distance: readAmount(distance),
     ascent: readAmount(ascent),
-    activityType: textOf(activityType),
+    activityType: asText(activityType),
   };
 }
 
@@ -90,20 +91,20 @@ export function normaliseFellDetail(value: unknown): FellDetail | null {
   const fell = asObject(value);
   const name = readText(fell.name, Infinity);
   if (!name) return null;
-  const lat = coordinate(fell.lat);
-  const lng = coordinate(fell.lng);
+  // Null would read as 0, which is a place.
+  const [lat, lng] = [readNumber(fell.lat ?? undefined), readNumber(fell.lng ?? undefined)];
   return {
     ...fell,
     name,
-    description: textOf(fell.description)?.slice(0, 100_000) ?? '',
-    area: textOf(fell.area),
-    parentRange: textOf(fell.parentRange),
-    nearestTown: textOf(fell.nearestTown),
-    geology: textOf(fell.geology),
-    gridRef: textOf(fell.gridRef),
-    imageUrl: textOf(fell.imageUrl),
-    imageCredit: textOf(fell.imageCredit),
-    rank: typeof fell.rank === 'number' ? fell.rank : textOf(fell.rank),
+    description: asText(fell.description)?.slice(0, 100_000) ?? '',
+    area: asText(fell.area),
+    parentRange: asText(fell.parentRange),
+    nearestTown: asText(fell.nearestTown),
+    geology: asText(fell.geology),
+    gridRef: asText(fell.gridRef),
+    imageUrl: asText(fell.imageUrl),
+    imageCredit: asText(fell.imageCredit),
+    rank: typeof fell.rank === 'number' ? fell.rank : asText(fell.rank),
     metres: readAmount(fell.metres),
     feet: readAmount(fell.feet),
     prominence: hillProminenceMetres(fell.prominence),

@@ -6,8 +6,8 @@ import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
  */
 
 /** A route parameter as the router gives it: a repeated one is a list, of which the first counts. */
-export type RouteParam = string | readonly string[] | null | undefined;
-export type RouteParams = Readonly<Record<string, RouteParam>>;
+type RouteParam = string | readonly string[] | null | undefined;
+type RouteParams = Readonly<Record<string, RouteParam>>;
 
 const SLUG = /^[\w-]{1,128}$/;
 const POSITIVE_ID = /^[1-9]\d*$/;
@@ -69,10 +69,11 @@ const DYNAMIC_TAB_ROUTES = [
 const isTabRoute = (path: string) =>
   FIXED_TAB_ROUTES.has(path) || DYNAMIC_TAB_ROUTES.some((pattern) => pattern.test(path));
 
-const firstParam = (value: RouteParam): string => (typeof value === 'string' ? value : (value?.[0] ?? ''));
+export const firstParam = (value: RouteParam): string =>
+  typeof value === 'string' ? value : (value?.[0] ?? '');
 
 /** A path with its query, of which empty values are left out. */
-function withQuery(path: string, values: Record<string, string>): string {
+export function withQuery(path: string, values: Record<string, string>): string {
   const query = new URLSearchParams(Object.entries(values).filter(([, value]) => value !== ''));
   return query.size ? `${path}?${query}` : path;
 }

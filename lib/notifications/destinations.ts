@@ -1,5 +1,6 @@
 import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
-import { asObject, type JsonObject } from '@/lib/api/read';
+import { asObject, asText, type JsonObject } from '@/lib/api/read';
+import { withQuery } from '@/lib/navigation/returnRoutes';
 
 /**
  * Turns what points into the app from outside, the data of a tapped notification or a link on the service's web
@@ -16,12 +17,6 @@ const matching = (form: RegExp) => (value: unknown) => {
 const positiveId = matching(/^[1-9]\d*$/);
 const memberId = matching(/^[\w-]{1,128}$/);
 
-/** A route with those values of its query that there are, in their order. */
-function route(path: string, values: Record<string, string>): string {
-  const query = new URLSearchParams(Object.entries(values).filter(([, value]) => value !== ''));
-  return query.size ? `${path}?${query}` : path;
-}
-
 interface CommentOptions {
   openComments?: boolean;
   commentId?: unknown;
@@ -34,7 +29,7 @@ const commentQuery = ({ openComments, commentId }: CommentOptions) => ({
 
 export function activityDetailDestination(activityId: unknown, options: CommentOptions = {}): string | null {
   const id = positiveId(activityId);
-  return id ? route(`/activity/${id}`, commentQuery(options)) : null;
+  return id ? withQuery(`/activity/${id}`, commentQuery(options)) : null;
 }
 
 /** The activity's card in the home feed. */
@@ -46,7 +41,7 @@ export function activityCardDestination(
   if (!id) return null;
   const comments = commentQuery(options);
   const part = comments.commentId || (options.openComments ? 'comments' : 'activity');
-  return route('/(tabs)/', {
+  return withQuery('/(tabs)/', {
     activityId: id,
     feedFilter: 'following',
     ...comments,
@@ -58,17 +53,17 @@ export function activityCardDestination(
 export function importBatchDestination(notificationId: unknown): string {
   const id = positiveId(notificationId);
   return id && Number.isSafeInteger(Number(id))
-    ? route('/(tabs)/account/imports', { notificationId: id })
+    ? withQuery('/(tabs)/account/imports', { notificationId: id })
     : '/(tabs)/mytrails';
 }
 
 const messagesDestination = (conversationId: unknown, messageId: unknown) => {
   const id = positiveId(conversationId);
-  return route('/(tabs)/messages', { conversationId: id, messageId: id && positiveId(messageId) });
+  return withQuery('/(tabs)/messages', { conversationId: id, messageId: id && positiveId(messageId) });
 };
 
 const forumPostDestination = (postId: string, replyId: unknown) =>
-  route(`/forum-post/${postId}`, { replyId: positiveId(replyId) });
+  withQuery(`/forum-post/${postId}`, { replyId: positiveId(replyId) });
 
 const FIXED_PAGES = new Map([
   ['/map', '/(tabs)/map'],
@@ -118,7 +113,7 @@ function pageDestination(path: string, { searchParams: query, hash }: URL): stri
   if (path === '/account/imports') {
     const [notificationId, jobId] = [query.get('notificationId'), query.get('jobId') ?? ''];
     if (notificationId) return importBatchDestination(notificationId);
-    return route('/(tabs)/account/imports', { jobId: /^[\w-]{1,64}$/.test(jobId) ? jobId : '' });
+    return withQuery('/(tabs)/account/imports', { jobId: /^[\w-]{1,64}$/.test(jobId) ? jobId : '' });
   }
   const [, page, id] = /^\/(activity|routes|forum-post)\/([1-9]\d*)$/.exec(path) ?? [];
   if (!id) return null;
@@ -157,8 +152,8 @@ export function normaliseNativeNotificationDestination(
 ): string | null {
   const fields = asObject(data);
   const type = String(fields.notificationType ?? fields.type ?? '').toLowerCase();
-  const url = typeof fields.url === 'string' ? fields.url : '';
-  const screen = typeof fields.screen === 'string' ? fields.screen : '';
+  const url = asText(fields.url) ?? '';
+  const screen = asText(fields.screen) ?? '';
 
   const isImport =
     fields.importComplete === true || fields.importComplete === '1' || type === 'import_complete';

@@ -1,5 +1,5 @@
-import { asObject, boundedStringArray, isObject, readNumber, readText } from '@/lib/api/read';
-import { hillProminenceMetres, readAmount } from '@/lib/hills/fellDetail';
+import { asObject, boundedStringArray, isObject, readAmount, readNumber, readText } from '@/lib/api/read';
+import { hillProminenceMetres } from '@/lib/hills/fellDetail';
 import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/maps/geo';
 
 export const MAX_OFFLINE_HILLS = 4000;

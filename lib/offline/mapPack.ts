@@ -1,3 +1,4 @@
+import { asText } from '@/lib/api/read';
 import { type Bounds, isOnEarth, type LngLat } from '@/lib/maps/geo';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 
@@ -34,8 +35,7 @@ export interface OfflineMapStartRequest {
 
 export const isUnfinished = ({ complete, error }: OfflineMapPack): boolean => !complete && error === null;
 
-const textOf = (value: unknown): string | null => (typeof value === 'string' ? value : null);
-const filledText = (value: unknown): string | null => (textOf(value)?.trim() ? textOf(value) : null);
+const filledText = (value: unknown): string | null => (asText(value)?.trim() ? asText(value) : null);
 
 /** The name under which a stored pack is known here. */
 export const toPackName = ({ id, metadata }: StoredOfflinePack): string =>
@@ -48,8 +48,8 @@ export const isTrackedPackName = (name: string): boolean => name.startsWith('sca
 export const describedPack = ({ id, metadata }: StoredOfflinePack) => ({
   id,
   label: filledText(metadata.label) ?? filledText(metadata.name) ?? 'Offline area',
-  styleId: textOf(metadata.styleId),
-  styleURL: textOf(metadata.scarrowdenStyleURL ?? metadata.styleURL),
+  styleId: asText(metadata.styleId),
+  styleURL: asText(metadata.scarrowdenStyleURL ?? metadata.styleURL),
 });
 
 const normal = (text: string | null) => text?.trim().toLowerCase() ?? '';
