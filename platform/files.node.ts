@@ -39,7 +39,6 @@ export const files = {
     await fs.writeFile(path(to), data);
     return { status: response.status, size: data.length, contentType: response.headers.get('content-type') };
   },
-  viewable: async (uri) => uri,
 } satisfies FileStore;
 
 await Promise.all([files.makeFolder(files.documents), files.makeFolder(files.cache)]);

@@ -50,5 +50,4 @@ export const files = {
       signal?.removeEventListener('abort', cancel);
     }
   },
-  viewable: async (uri) => uri,
 } satisfies FileStore;

@@ -39,6 +39,4 @@ export interface FileStore {
   list(uri: string): Promise<string[]>;
   freeBytes(): Promise<number>;
   download(address: string, to: string, options?: DownloadOptions): Promise<DownloadResult>;
-  /** The address by which an image view can show a stored picture. */
-  viewable(uri: string): Promise<string>;
 }

@@ -96,5 +96,4 @@ export const files = {
     await writeData(to, data);
     return { status: response.status, size: data.size, contentType: response.headers.get('content-type') };
   },
-  viewable: async (uri) => (uri.startsWith(ROOT) ? URL.createObjectURL(await openFile(uri)) : uri),
 } satisfies FileStore;

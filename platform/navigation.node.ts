@@ -6,7 +6,4 @@ export const visited: string[] = [];
 export const navigation = {
   push: (route) => void visited.push(`push ${route}`),
   replace: (route) => void visited.push(`replace ${route}`),
-  navigate: (route) => void visited.push(`navigate ${route}`),
-  back: () => void visited.push('back'),
-  canGoBack: () => false,
 } satisfies Navigation;

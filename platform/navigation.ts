@@ -5,7 +5,4 @@ import type { Navigation } from './navigation.types';
 export const navigation = {
   push: (route) => router.push(route as Href),
   replace: (route) => router.replace(route as Href),
-  navigate: (route) => router.navigate(route as Href),
-  back: () => router.back(),
-  canGoBack: () => router.canGoBack(),
 } satisfies Navigation;
