@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { location } from './location';
 import { loadMapLibrary, type MapLibrary, requestStoredFirst } from './mapView.library';
 import { createOverlays, type Overlays } from './mapView.overlays';
+import { createStyleSetter } from './mapView.styles';
 import type {
   MapGestures,
   MapPadding,
@@ -22,6 +23,7 @@ const OverlaysContext = createContext<Overlays | null>(null);
 interface ShownMap {
   map: MapLibreMap;
   library: MapLibrary;
+  setStyle: ReturnType<typeof createStyleSetter>;
 }
 
 function regionOf(map: MapLibreMap): MapRegion {
@@ -169,7 +171,7 @@ export function MapView(props: MapViewProps) {
       .then((library) => {
         if (isGone) return;
         map = draw(library, container.current!, latest, overlays);
-        setShown({ map, library });
+        setShown({ map, library, setStyle: createStyleSetter(map, overlays.pause) });
       })
       .catch(() => latest.current.onLoadFailure?.());
     return () => {
@@ -179,10 +181,7 @@ export function MapView(props: MapViewProps) {
     };
   }, [overlays]);
 
-  useEffect(() => {
-    overlays.pause();
-    shown?.map.setStyle(styleText.startsWith('{') ? JSON.parse(styleText) : styleText, { diff: false });
-  }, [shown, styleText, overlays]);
+  useEffect(() => shown?.setStyle(styleText), [shown, styleText]);
 
   useEffect(() => {
     if (shown) switchGestures(shown.map, gestures);

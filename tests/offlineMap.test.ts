@@ -49,6 +49,14 @@ test('an area is saved with its hill pages, and both are there without signal', 
   await page.getByText('Map ready without signal').waitFor();
   await page.getByText(/^([1-9]\d*) of \1 hill pages/).waitFor();
 
+  // The map that is open takes further tiles from the saved area at once.
+  const askedBefore = asked.length;
+  const tarn = await pixelOf(page, STICKLE_TARN);
+  await page.mouse.dblclick(tarn.x, tarn.y);
+  await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
+  await drawn(page);
+  expect(asked.slice(askedBefore).filter((address) => address.includes('-tiles/'))).toEqual([]);
+
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   await page.context().setOffline(true);
   await page.reload();
