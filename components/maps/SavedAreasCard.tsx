@@ -22,7 +22,7 @@ interface Props {
   data: MapData;
   styleId: string;
   areas: OfflineMapPack[];
-  hillPages: Map<string, OfflineHillPackSummary>;
+  hillPages: OfflineHillPackSummary[];
   onClose: () => void;
 }
 
@@ -63,7 +63,12 @@ export function SavedAreasCard({ map, data, styleId, areas, hillPages, onClose }
           </MapText>
         )}
         {areas.map((area) => (
-          <AreaRow key={area.name} area={area} hillPages={hillPages.get(area.name)} catalogue={data.fells} />
+          <AreaRow
+            key={area.name}
+            area={area}
+            hillPages={hillPages.find(({ name }) => name === area.name)}
+            catalogue={data.fells}
+          />
         ))}
       </ScrollView>
       <PrimaryButton label="Save this area" isBusy={save.isBusy} onPress={save.run} />
@@ -77,8 +82,14 @@ function progressOf({ complete, error, statusMessage, percentage, sizeBytes }: O
   return statusMessage ?? `Saving the map · ${percentage}% · ${formatBytes(sizeBytes)}`;
 }
 
+function hillPagesOf({ saved, total, status, message }: OfflineHillPackSummary): string {
+  const count = `${saved} of ${total} hill pages`;
+  return status === 'paused' && message ? `${count} · ${message}` : count;
+}
+
 interface RowProps {
   area: OfflineMapPack;
+  /** Missing when their download couldn't begin, for one because another area's was running. */
   hillPages: OfflineHillPackSummary | undefined;
   catalogue: MapData['fells'];
 }
@@ -95,7 +106,7 @@ function AreaRow({ area, hillPages, catalogue }: RowProps) {
     },
     { failure: { title: 'Could not remove the area', message: 'Please try again.' } },
   );
-  const resumption = useAction(
+  const saving = useAction(
     async () => {
       if (bounds) await downloadOfflineHills({ name, bounds, catalogue, photos: false });
     },
@@ -106,19 +117,18 @@ function AreaRow({ area, hillPages, catalogue }: RowProps) {
       },
     },
   );
+  const canSaveHillPages = hillPages ? hillPages.status === 'paused' : area.complete;
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <MapText style={styles.name}>{label}</MapText>
         <MapText style={styles.detail}>{progressOf(area)}</MapText>
-        {hillPages && (
-          <MapText style={styles.detail}>
-            {hillPages.saved} of {hillPages.total} hill pages
-          </MapText>
-        )}
-        {hillPages?.status === 'paused' && (
-          <Pressable accessibilityRole="button" onPress={resumption.run} style={styles.resume}>
-            <MapText style={styles.resumeText}>Resume hill pages</MapText>
+        {hillPages && <MapText style={styles.detail}>{hillPagesOf(hillPages)}</MapText>}
+        {canSaveHillPages && (
+          <Pressable accessibilityRole="button" onPress={saving.run} style={styles.savePages}>
+            <MapText style={styles.savePagesText}>
+              {hillPages ? 'Resume hill pages' : 'Save hill pages'}
+            </MapText>
           </Pressable>
         )}
       </View>
@@ -142,7 +152,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   name: { color: '#f1f5f9', fontSize: 15, fontWeight: '600' },
   detail: { color: '#94a3b8', fontSize: 13, lineHeight: 19 },
-  resume: { minHeight: 44, justifyContent: 'center' },
-  resumeText: { color: '#86a67b', fontSize: 14, fontWeight: '600' },
+  savePages: { minHeight: 44, justifyContent: 'center' },
+  savePagesText: { color: '#86a67b', fontSize: 14, fontWeight: '600' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

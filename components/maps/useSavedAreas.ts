@@ -1,29 +1,20 @@
 import { useEffect, useState } from 'react';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
-import {
-  listOfflineHillPacks,
-  type OfflineHillPackSummary,
-  subscribeOfflineHillPacks,
-} from '@/lib/offline/offlineHills';
+import { listOfflineHillPacks, subscribeOfflineHillPacks } from '@/lib/offline/offlineHills';
 import { offlineMapDownloads } from '@/lib/offline/offlineMapDownloads';
+import { useLoad } from '@/lib/ui/useLoad';
 
-/** The areas kept for use without signal, and the hill pages saved with them by the area's name. */
+/** The areas kept for use without signal, and the hill pages saved with them. */
 export function useSavedAreas() {
   const [areas, setAreas] = useState<OfflineMapPack[]>([]);
-  const [hillPages, setHillPages] = useState(new Map<string, OfflineHillPackSummary>());
-
   useEffect(() => {
     const end = offlineMapDownloads.subscribe(setAreas);
     void offlineMapDownloads.hydrate();
     return end;
   }, []);
 
-  useEffect(() => {
-    const read = async () =>
-      setHillPages(new Map((await listOfflineHillPacks()).map((pack) => [pack.name, pack])));
-    void read();
-    return subscribeOfflineHillPacks(() => void read());
-  }, []);
+  const { value: hillPages = [], reload } = useLoad('hill pages', listOfflineHillPacks);
+  useEffect(() => subscribeOfflineHillPacks(reload), [reload]);
 
   return { areas, hillPages };
 }
