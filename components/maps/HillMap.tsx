@@ -5,19 +5,21 @@ import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MapFellFeature } from '@/lib/maps/features';
-import { type Bounds, distanceM, type LngLat } from '@/lib/maps/geo';
+import type { Bounds, LngLat } from '@/lib/maps/geo';
 import {
   NATIVE_FELL_TIERS,
   SCARROWDEN_FELL_LABEL_STYLE,
   SCARROWDEN_SATELLITE_FELL_LABEL_STYLE,
 } from '@/lib/maps/labelStyles';
 import type { MapData } from '@/lib/maps/mapData';
+import { nearestPressedPointFeature } from '@/lib/maps/points';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { MapSource, MapView } from '@/platform/mapView';
 import type { MapFeaturePress, MapHandle } from '@/platform/mapView.types';
 import { HillCard } from './HillCard';
 import { HILL_PICTURES, hillLayers } from './hillLayers';
 import { MapText } from './MapText';
+import { MapWaiting } from './MapWaiting';
 import { SavedAreasCard } from './SavedAreasCard';
 import { useLocate } from './useLocate';
 import { useMapStyle } from './useMapStyle';
@@ -40,15 +42,6 @@ const hillPoints = ({ features }: MapData['fells']): FeatureCollection => ({
   })),
 });
 
-/** The finger covers several hills; the nearest is meant. */
-function nearestSlug({ lngLat: [lng, lat], features }: MapFeaturePress) {
-  const awayM = ({ geometry }: (typeof features)[number]) => {
-    const [hillLng = 0, hillLat = 0] = geometry.type === 'Point' ? geometry.coordinates : [];
-    return distanceM({ lng, lat }, { lng: hillLng, lat: hillLat });
-  };
-  return features.reduce((best, feature) => (awayM(feature) < awayM(best) ? feature : best)).properties?.slug;
-}
-
 interface Props {
   data: MapData;
   chosenStyleId: string | null;
@@ -59,20 +52,22 @@ export function HillMap({ data, chosenStyleId }: Props) {
   const map = useRef<MapHandle>(null);
   const [view, setView] = useState<Bounds>([...START, ...START]);
   const [shown, setShown] = useState<MapFellFeature | 'areas' | null>(null);
+  const [hasFailed, setFailed] = useState(false);
   const { areas, hillPages } = useSavedAreas();
   const { published, mapStyle, choose } = useMapStyle(data.config, chosenStyleId, areas, view);
   const { showsUser, locate, isLocating } = useLocate(map);
   const points = hillPoints(data.fells);
   const layers = /dark/i.test(published?.name ?? '') ? ON_DARK : ON_LIGHT;
 
-  function showHill(press: MapFeaturePress) {
-    const slug = nearestSlug(press);
+  function showHill({ lngLat, features }: MapFeaturePress) {
+    const slug = nearestPressedPointFeature(features, lngLat)?.properties?.slug;
     setShown(data.fells.features.find(({ properties }) => properties.slug === slug) ?? null);
   }
 
   return (
     <View style={styles.screen}>
-      {mapStyle && (
+      {hasFailed && <MapWaiting onRetry={() => setFailed(false)} />}
+      {mapStyle && !hasFailed && (
         <MapView
           ref={map}
           style={styles.map}
@@ -86,6 +81,7 @@ export function HillMap({ data, chosenStyleId }: Props) {
           showsUser={showsUser}
           onPress={() => setShown(null)}
           onRegionDidChange={({ bounds }) => setView(bounds)}
+          onLoadFailure={() => setFailed(true)}
         >
           <MapSource id="hills" data={points} layers={layers} onPress={showHill} />
         </MapView>

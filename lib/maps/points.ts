@@ -59,16 +59,16 @@ export function dedupeGeoJSONPointFeatureCollection<Feature extends PointFeature
 /** A position on the screen as the map view reports it, or null. */
 export const parseMapPixelPoint: (value: unknown) => [x: number, y: number] | null = readPair;
 
-/** The point meant by a press that touched several; groups of points are passed over. */
+/** The point meant by a press there that touched several; groups of points are passed over. */
 export function nearestPressedPointFeature<Feature extends PointFeature>(
   features: readonly Feature[] | null | undefined,
-  press: unknown,
+  lngLat: unknown,
 ): Feature | undefined {
   const single = (features ?? []).filter(
     ({ geometry, properties }) =>
       geometry?.type === 'Point' && !properties?.cluster && !properties?.point_count,
   );
-  const at = parseMapPixelPoint(press);
+  const at = readPair(lngLat);
   if (!at) return single[0];
   const squeeze = Math.cos((at[1] * Math.PI) / 180);
   let nearest: { feature: Feature; distance: number } | undefined;
