@@ -66,17 +66,10 @@ export function drawRoute(
     left + (lng - west) * squeeze * scale,
     height - top - (lat - south) * scale,
   ];
-  const path = parts
-    .map(
-      (part) =>
-        `M${part
-          .map((point) =>
-            place(point)
-              .map((n) => n.toFixed(1))
-              .join(' '),
-          )
-          .join(' L')}`,
-    )
-    .join(' ');
+  const step = (point: LngLat) => {
+    const [x, y] = place(point);
+    return `${x.toFixed(1)} ${y.toFixed(1)}`;
+  };
+  const path = parts.map((part) => `M${part.map(step).join(' L')}`).join(' ');
   return { height, path, start: place(points[0] as LngLat), end: place(points.at(-1) as LngLat) };
 }

@@ -3,6 +3,7 @@ import type { MapFellFeatureCollection } from '@/lib/maps/features';
 import type { MapConfig } from '@/lib/maps/mapConfig';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
+import { utf8Length } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';
 
 /** The account's last good map configuration. */
@@ -72,14 +73,8 @@ async function readCache({ path, maxBytes }: CacheFile): Promise<unknown> {
 }
 
 async function writeCache({ path, maxBytes }: CacheFile, text: string, beforeSwap?: () => Promise<void>) {
-  if (text.length > maxBytes) throw new Error('Too large to keep on the phone');
-  await replaceFile(path, text, {
-    async beforeSwap() {
-      if ((await files.info(`${path}.pending`)).size > maxBytes)
-        throw new Error('Too large to keep on the phone');
-      await beforeSwap?.();
-    },
-  });
+  if (utf8Length(text) > maxBytes) throw new Error('Too large to keep on the phone');
+  await replaceFile(path, text, { beforeSwap });
 }
 
 /** An account that changed while its file was being written must not leave data under the other's name. */
@@ -105,28 +100,21 @@ export async function readOfflineMapCache(): Promise<OfflineMapCache | null> {
   return owner && isOwnCache(cache, 4, owner) && cache.fells ? (cache as unknown as OfflineMapCache) : null;
 }
 
-// Nothing reads the second key, so it needn't lie on the phone.
-const withoutSecret = (config: MapConfig): MapConfig => ({ ...config, osApiKey: null });
+const accountCache = (owner: string, config: MapConfig) => ({
+  ownerUserId: owner,
+  savedAt: Date.now(),
+  // Nothing reads the second key, so it needn't lie on the phone.
+  config: { ...config, osApiKey: null },
+});
 
 function persistConfig(owner: string, config: MapConfig) {
-  const cache: OfflineMapConfigCache = {
-    version: 1,
-    ownerUserId: owner,
-    savedAt: Date.now(),
-    config: withoutSecret(config),
-  };
+  const cache: OfflineMapConfigCache = { version: 1, ...accountCache(owner, config) };
   return writeCache(configFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
 }
 
 function persistBase(owner: string, config: MapConfig, fells: MapFellFeatureCollection) {
   if (!Array.isArray(fells?.features)) throw new Error('There is no catalogue to keep');
-  const cache: OfflineMapCache = {
-    version: 4,
-    ownerUserId: owner,
-    savedAt: Date.now(),
-    config: withoutSecret(config),
-    fells,
-  };
+  const cache: OfflineMapCache = { version: 4, ...accountCache(owner, config), fells };
   return writeCache(baseFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
 }
 
