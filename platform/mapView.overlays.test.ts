@@ -1,6 +1,6 @@
 import type { Feature } from 'geojson';
 import type { GeoJSONSourceDiff, Map as MapLibreMap } from 'maplibre-gl';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { createOverlays } from './mapView.overlays';
 import type { MapSourceProps } from './mapView.types';
 
@@ -39,7 +39,6 @@ const source = (features: Feature[]): MapSourceProps => ({
   data: { type: 'FeatureCollection', features },
 });
 const namesOf = (features: Feature[]) => features.map(({ properties }) => properties!.name).sort();
-const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
 
 test('many hills reach the map in pieces, later ones by what changed, and the newest wish wins', async () => {
   const { map, names, updates } = fakeMap();
@@ -47,19 +46,16 @@ test('many hills reach the map in pieces, later ones by what changed, and the ne
   const all = hills(5000);
   overlays.show(source(all));
   overlays.drawOn(map);
-  await settled();
-  expect(names()).toEqual(namesOf(all));
+  await vi.waitFor(() => expect(names()).toEqual(namesOf(all)));
   expect(updates).toEqual([2000, 2000, 1000]);
 
   const inView = [...all.slice(1, 5000), ...hills(2, 'tarn')];
   overlays.show(source(inView));
-  await settled();
-  expect(names()).toEqual(namesOf(inView));
+  await vi.waitFor(() => expect(names()).toEqual(namesOf(inView)));
   expect(updates.slice(3)).toEqual([3]);
 
   const last = hills(3, 'beck');
   overlays.show(source(hills(5000, 'crag')));
   overlays.show(source(last));
-  await settled();
-  expect(names()).toEqual(namesOf(last));
+  await vi.waitFor(() => expect(names()).toEqual(namesOf(last)));
 });
