@@ -3,28 +3,22 @@ import { OAuthButton } from './OAuthButton';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
+  mode: 'sign-in' | 'sign-up';
   /** Undefined while the service is being asked. */
   isAvailable: boolean | undefined;
   loading: boolean;
   disabled: boolean;
   onPress: () => void;
-  unavailableLabel?: string;
 }
 
-export function GoogleSignInButton({ isAvailable, disabled, ...props }: Props) {
-  const { unavailableLabel = 'Google sign-in unavailable', ...button } = props;
-  const labels = {
-    checking: {
-      label: 'Checking Google sign-in…',
-      accessibilityLabel: 'Checking Google sign-in availability',
-    },
-    open: { label: 'Continue with Google' },
-    closed: { label: unavailableLabel },
-  };
+export function GoogleSignInButton({ mode, isAvailable, disabled, ...button }: Props) {
+  const isChecking = isAvailable === undefined;
+  const label = isAvailable ? 'Continue with Google' : `Google ${mode} unavailable`;
   return (
     <OAuthButton
       {...button}
-      {...labels[isAvailable === undefined ? 'checking' : isAvailable ? 'open' : 'closed']}
+      label={isChecking ? 'Checking Google sign-in…' : label}
+      accessibilityLabel={isChecking ? 'Checking Google sign-in availability' : undefined}
       disabled={disabled || !isAvailable}
       icon={<GoogleLogo />}
       colour={isAvailable ? colours.google : colours.textSub}

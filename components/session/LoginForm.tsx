@@ -7,23 +7,19 @@ import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { TourModal } from '@/components/account/TourModal';
 import { hasSeenAccountTour } from '@/lib/account/tour';
 import { apiErrorMessage } from '@/lib/api/client';
-import { handleAppleAuth } from '@/lib/session/apple';
 import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
 import { requestPasswordReset, signInWithEmail } from '@/lib/session/emailSignIn';
 import { EMAIL_MAX_LENGTH, passwordResetProblem, signInProblem } from '@/lib/session/forms';
-import { handleGoogleAuth } from '@/lib/session/google';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
 import { useLoad } from '@/lib/ui/useLoad';
 import { build } from '@/platform/build';
 import { navigation } from '@/platform/navigation';
-import { AppleSignInButton } from './AppleSignInButton';
 import { AuthPage } from './AuthPage';
 import { Banner } from './Banner';
-import { Divider } from './Divider';
 import { FormCard } from './FormCard';
 import { FormText } from './FormText';
-import { GoogleSignInButton } from './GoogleSignInButton';
 import { InputField } from './InputField';
+import { ProviderButtons } from './ProviderButtons';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 import { SubmitButton } from './SubmitButton';
 import { LEAVING, useOneOperation } from './useOneOperation';
@@ -138,22 +134,13 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           onPress={signIn}
         />
       </FormCard>
-      <View style={styles.providers}>
-        <Divider label="or continue with" />
-        <GoogleSignInButton
-          isAvailable={capabilities?.googleSignIn}
-          loading={running === 'google'}
-          disabled={isLocked}
-          onPress={() => void run('google', async () => (await handleGoogleAuth(returnRoute)).error)}
-        />
-        <AppleSignInButton
-          mode="sign-in"
-          serverAvailable={capabilities?.appleSignIn === true}
-          loading={running === 'apple'}
-          disabled={isLocked}
-          onPress={() => void run('apple', async () => (await handleAppleAuth(returnRoute)).error)}
-        />
-      </View>
+      <ProviderButtons
+        mode="sign-in"
+        capabilities={capabilities}
+        returnRoute={returnRoute}
+        running={running}
+        run={run}
+      />
       <Pressable
         role="link"
         aria-label="Create a free account"
@@ -166,7 +153,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           Don't have an account? <FormText style={styles.answer}>Create a free account →</FormText>
         </FormText>
       </Pressable>
-      <FormText style={styles.version}>Scarrowden v{build.version || '1.0.0'}</FormText>
+      <FormText style={styles.version}>Scarrowden v{build.version}</FormText>
       <TourModal
         visible={isTourVisible}
         isFirstTime={returnRoute === null}
@@ -202,7 +189,6 @@ const styles = StyleSheet.create({
   },
   forgot: { alignSelf: 'flex-end', minHeight: 44, marginVertical: -10, justifyContent: 'center' },
   forgotLabel: { fontSize: 14, fontWeight: '600', color: colours.textSub },
-  providers: { gap: 16, marginTop: 22 },
   signUp: { minHeight: 48, marginTop: 14, justifyContent: 'center' },
   question: { fontSize: 14, lineHeight: 22, textAlign: 'center', color: colours.textSub },
   answer: { fontSize: 14, fontWeight: '700', color: colours.green },

@@ -2,9 +2,8 @@ import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import Mail from 'lucide-react-native/icons/mail';
 import User from 'lucide-react-native/icons/user';
 import { useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import type { TextInput } from 'react-native';
 import { apiErrorMessage } from '@/lib/api/client';
-import { handleAppleAuth } from '@/lib/session/apple';
 import type { AuthCapabilities } from '@/lib/session/capabilities';
 import { addressOf, signUpWithEmail } from '@/lib/session/emailSignIn';
 import {
@@ -15,16 +14,13 @@ import {
   type SignUpForm,
   signUpProblem,
 } from '@/lib/session/forms';
-import { handleGoogleAuth } from '@/lib/session/google';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
 import { navigation } from '@/platform/navigation';
-import { AppleSignInButton } from './AppleSignInButton';
-import { Divider } from './Divider';
 import { FormCard } from './FormCard';
-import { GoogleSignInButton } from './GoogleSignInButton';
 import { InputField } from './InputField';
 import { LegalText } from './LegalText';
 import { LoginLink } from './LoginLink';
+import { ProviderButtons } from './ProviderButtons';
 import { SubmitButton } from './SubmitButton';
 import { useOneOperation } from './useOneOperation';
 
@@ -122,27 +118,15 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           onPress={signUp}
         />
       </FormCard>
-      <View style={styles.providers}>
-        <Divider label="or sign up with" />
-        <GoogleSignInButton
-          isAvailable={capabilities.googleSignIn}
-          unavailableLabel="Google sign-up unavailable"
-          loading={running === 'google'}
-          disabled={isLocked}
-          onPress={() => void run('google', async () => (await handleGoogleAuth(returnRoute)).error)}
-        />
-        <AppleSignInButton
-          mode="sign-up"
-          serverAvailable={capabilities.appleSignIn}
-          loading={running === 'apple'}
-          disabled={isLocked}
-          onPress={() => void run('apple', async () => (await handleAppleAuth(returnRoute)).error)}
-        />
-      </View>
+      <ProviderButtons
+        mode="sign-up"
+        capabilities={capabilities}
+        returnRoute={returnRoute}
+        running={running}
+        run={run}
+      />
       <LoginLink onPress={onLogin} disabled={isLocked} />
       <LegalText />
     </>
   );
 }
-
-const styles = StyleSheet.create({ providers: { gap: 16, marginTop: 22 } });

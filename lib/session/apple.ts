@@ -3,6 +3,7 @@ import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { appleSignIn } from '@/platform/appleSignIn';
 import { navigation } from '@/platform/navigation';
 import {
+  ACCOUNT_REFUSALS,
   exchangeForSession,
   type SignInOptions,
   type SignInOutcome,
@@ -13,15 +14,13 @@ import { routeAfterSignIn } from './routeAfterSignIn';
 import { AuthStorageError } from './session';
 
 const UNAVAILABLE = 'Apple sign-in is temporarily unavailable. Use email and password or try again later.';
-const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowden support if you need help.';
 
 const MESSAGES = new Map([
   [
     'registration_closed',
     'Apple account creation is temporarily unavailable. You can still sign in to an existing account.',
   ],
-  ['account_unavailable', UNRECOVERABLE],
-  ['account_recovery_expired', UNRECOVERABLE],
+  ...ACCOUNT_REFUSALS,
   ['unverified_email', 'Apple did not provide a verified email address for this account.'],
   ['invalid_identity', 'That Apple sign-in session expired. Please start again.'],
 ]);

@@ -7,6 +7,7 @@ import { digests } from '@/platform/digests';
 import { navigation } from '@/platform/navigation';
 import { secureStore } from '@/platform/secureStore';
 import {
+  ACCOUNT_REFUSALS,
   exchangeForSession,
   type SignInOptions,
   type SignInOutcome,
@@ -28,7 +29,6 @@ const FAILED = 'Google sign-in failed. Please try again.';
 const EXPIRED = 'That Google sign-in session expired. Please start again.';
 const INCOMPLETE = 'Scarrowden did not receive a complete Google sign-in. Please try again.';
 const UNAVAILABLE = 'Google sign-in is temporarily unavailable. Use email and password or try again later.';
-const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowden support if you need help.';
 
 const MESSAGES = new Map([
   ['not_available', UNAVAILABLE],
@@ -38,8 +38,7 @@ const MESSAGES = new Map([
     'registration_closed',
     'Google account creation is not available yet. You can still sign in to an existing account.',
   ],
-  ['account_unavailable', UNRECOVERABLE],
-  ['account_recovery_expired', UNRECOVERABLE],
+  ...ACCOUNT_REFUSALS,
   ['unverified_email', 'Google did not provide a verified email address for this account.'],
   ['invalid_state', EXPIRED],
   ['invalid_request', EXPIRED],

@@ -9,6 +9,14 @@ export interface SignInOutcome {
   error?: string;
 }
 
+const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowden support if you need help.';
+
+/** What to say of refusals by their code, where it is the same for every provider. */
+export const ACCOUNT_REFUSALS = [
+  ['account_unavailable', UNRECOVERABLE],
+  ['account_recovery_expired', UNRECOVERABLE],
+] as const;
+
 export interface SignInOptions {
   /** False when the sign-in only proves who the user is, and the screen stays. */
   navigate?: boolean;
