@@ -1,9 +1,11 @@
+import { onSessionRefused } from '@/lib/api/client';
 import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
 import { registerPushToken } from '@/lib/notifications/pushToken';
 import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
-import { connectAccountServices } from '@/lib/session/session';
+import { connectAccountServices } from '@/lib/session/accountServices';
+import { endRefusedSession } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { keepAppFiles } from '@/platform/appFiles';
 import { appState } from '@/platform/appState';
@@ -22,6 +24,7 @@ const ignore = () => {};
 
 /** What must stand before the first screen is drawn. */
 export function prepareApp() {
+  onSessionRefused(endRefusedSession);
   connectAccountServices({
     recording: async () => (await import('@/tasks/accountRecording')).accountRecording,
     offlineDownloads: async () => {

@@ -7,7 +7,7 @@ export type { ApiReply, ApiRequestOptions } from './execute';
 
 let endRefusedSession: (token: string) => Promise<void> = async () => {};
 
-/** The session hands this in when the app starts, so that requests needn't know how a session ends. */
+/** Handed in when the app starts: requests needn't know how a session ends. */
 export function onSessionRefused(end: (token: string) => Promise<void>) {
   endRefusedSession = end;
 }

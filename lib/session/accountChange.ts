@@ -3,14 +3,14 @@ import { setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { notifications } from '@/platform/notifications';
 import { type AccountRecording, loadOfflineDownloads, loadRecording } from './accountServices';
+import { hasRecoverableLiveRecordingSession } from './liveRecordingRole';
 
 const RECORDING_STEP_LIMIT_MS = 2000;
 const CLEARING_LIMIT_MS = 1500;
 
 async function suspendRecording(recording: AccountRecording) {
   const { store } = recording;
-  const isUnsaved = store.stoppedElapsedSecs !== null && store.points.length >= 2;
-  if (store.isRecording || isUnsaved) {
+  if (hasRecoverableLiveRecordingSession(store)) {
     await attempt(() => recording.flushRecordingCheckpoint(), RECORDING_STEP_LIMIT_MS);
   }
   if (store.isRecording) {
@@ -41,7 +41,11 @@ async function clearNotifications() {
 }
 
 /** The phone's own part of a change of account. No step of it can fail or hold the user up for long. */
-export async function leaveAccount({ keepRecording }: { keepRecording: boolean }): Promise<void> {
+export async function prepareAuthSessionForAccountChange({
+  keepRecording,
+}: {
+  keepRecording: boolean;
+}): Promise<void> {
   if (!keepRecording) {
     try {
       const recording = await loadRecording();
@@ -53,8 +57,6 @@ export async function leaveAccount({ keepRecording }: { keepRecording: boolean }
     attempt(clearNotifications, CLEARING_LIMIT_MS),
   ]);
 }
-
-export const prepareAuthSessionForAccountChange = () => leaveAccount({ keepRecording: false });
 
 /** Brings back the user's own unfinished recording, and says whether there was one. Never rejects. */
 export async function restoreAccountScopedRecordingForUser(userId: string): Promise<RecoveryStatus> {

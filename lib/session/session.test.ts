@@ -1,18 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { apiRequest } from '@/lib/api/client';
+import { apiRequest, onSessionRefused } from '@/lib/api/client';
 import { wait } from '@/lib/async';
 import { getNotificationUnreadCount, setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { visited } from '@/platform/navigation.node';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
-import {
-  type AccountRecording,
-  clearAuthSession,
-  connectAccountServices,
-  readAuthResult,
-  saveAuthResult,
-} from './session';
+import { type AccountRecording, connectAccountServices } from './accountServices';
+import { clearAuthSession, endRefusedSession, readAuthResult, saveAuthResult } from './session';
 
 const ANN = { token: 'a'.repeat(64), userId: '1', name: 'Ann', email: 'Ann@Hills.example', role: 'user' };
 const BEN = { token: 'b'.repeat(64), userId: '2' };
@@ -205,6 +200,7 @@ describe('signing out', () => {
 });
 
 describe('a refused token', () => {
+  onSessionRefused(endRefusedSession);
   const refuse = () => replies.set('GET /feed', async () => new Response('', { status: 401 }));
   const ask = (token: string) => apiRequest('/feed', { token }).catch((error) => error.status);
 

@@ -1,4 +1,4 @@
-import { apiRequest, onSessionRefused } from '@/lib/api/client';
+import { apiRequest } from '@/lib/api/client';
 import { asObject, readId, readText } from '@/lib/api/read';
 import { attempt } from '@/lib/async';
 import { registerPushToken, unregisterPushToken } from '@/lib/notifications/pushToken';
@@ -6,14 +6,7 @@ import type { RecoveryStatus } from '@/lib/recording/types';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
 import { secureStore } from '@/platform/secureStore';
-import { leaveAccount, restoreAccountScopedRecordingForUser } from './accountChange';
-
-export { prepareAuthSessionForAccountChange, restoreAccountScopedRecordingForUser } from './accountChange';
-export {
-  type AccountOfflineDownloads,
-  type AccountRecording,
-  connectAccountServices,
-} from './accountServices';
+import { prepareAuthSessionForAccountChange, restoreAccountScopedRecordingForUser } from './accountChange';
 
 /** A sign-in as the service granted it. */
 export interface AuthResult {
@@ -73,7 +66,7 @@ function endSession(token: string | null | undefined, options: { keepRecording: 
 }
 
 async function runSignOut(token: string | null | undefined, options: { keepRecording: boolean }) {
-  await leaveAccount(options);
+  await prepareAuthSessionForAccountChange(options);
   if (token) {
     lastEndedToken = token;
     // The service takes the push token back from a living session only.
@@ -108,7 +101,6 @@ export async function endRefusedSession(token: string): Promise<void> {
     // Still signed in as far as the phone knows: the caller's own error has to do.
   }
 }
-onSessionRefused(endRefusedSession);
 
 /** Stores a sign-in, and says whether it brought back an unfinished recording of the user's. */
 export async function saveAuthResult(result: AuthResult): Promise<RecoveryStatus> {
@@ -136,7 +128,7 @@ async function leavePreviousSession({ token, userId }: AuthResult) {
   if (storedToken === token && storedUserId === userId) return;
   // Someone who signs in again during a walk goes on recording it.
   const options = { keepRecording: storedUserId === userId };
-  await (storedToken ? endSession(storedToken, options) : leaveAccount(options));
+  await (storedToken ? endSession(storedToken, options) : prepareAuthSessionForAccountChange(options));
 }
 
 /** The token goes first and comes last: an app killed in between finds itself signed out, never half signed in. */
