@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { wait } from '@/lib/async';
 import { setAppState } from '@/platform/appState.node';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
@@ -87,7 +88,8 @@ describe('a refresh', () => {
 });
 
 describe('the badge', () => {
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+  // The stand-ins for the service and the phone answer within one turn of the event loop.
+  const settled = () => wait(0);
   async function sync() {
     const stop = syncBadge();
     await settled();

@@ -1,11 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { apiErrorMessage } from '@/lib/api/client';
 import { readStored } from '@/lib/storage/accountKeys';
+import { phone } from '@/platform/notifications.node';
 import { signInWithEmail, signUpWithEmail } from './emailSignIn';
 
 const token = 'ab'.repeat(32);
 const sent = vi.fn<typeof fetch>();
 afterEach(() => vi.unstubAllGlobals());
+// A sign-in goes on to register for notifications, which would reach the real network once its test has ended.
+phone.permission = phone.answer = 'denied';
 
 function serviceAnswers(status: number, body: unknown) {
   const text = typeof body === 'string' ? body : JSON.stringify(body);
