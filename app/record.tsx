@@ -1,3 +1,1 @@
-import { lazyScreen } from '@/components/navigation/lazyScreen';
-
-export default lazyScreen(async () => (await import('@/components/recording/RecordScreen')).RecordScreen);
+export { default } from './(tabs)/record';

@@ -9,6 +9,7 @@ import { SessionCheck } from '@/components/session/SessionCheck';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
+import { CHARCOAL } from '@/lib/ui/theme';
 import { locationStore } from '@/tasks/locationStore';
 import { RecordTabButton } from './RecordTabButton';
 import { useRecordingSession } from './useRecordingSession';
@@ -153,10 +154,10 @@ export function TabLayout() {
 }
 
 const styles = StyleSheet.create({
-  bar: { backgroundColor: '#111111', borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
+  bar: { backgroundColor: CHARCOAL, borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
   // The bar places icons for a label below them, which it doesn't have.
   icon: { marginTop: 11 },
-  scene: { backgroundColor: '#111111' },
+  scene: { backgroundColor: CHARCOAL },
   // The recorder has its own buttons at the bottom, and the round one stands out of the bar.
   belowButton: { paddingBottom: 14 },
 });

@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CHARCOAL } from '@/lib/ui/theme';
 
 /**
  * A screen whose code loads when it is first opened, for what the first screens can do without. Opened again, it is
@@ -31,5 +32,5 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
 }
 
 const styles = StyleSheet.create({
-  loading: { flex: 1, backgroundColor: '#111111' },
+  loading: { flex: 1, backgroundColor: CHARCOAL },
 });

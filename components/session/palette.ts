@@ -1,6 +1,8 @@
+import { CHARCOAL } from '@/lib/ui/theme';
+
 /** The sign-in screens look the same whatever accent the walker has chosen. */
 export const AUTH_SCREEN_PALETTE = {
-  bg: '#111111',
+  bg: CHARCOAL,
   card: 'rgba(255,255,255,0.05)',
   cardBorder: 'rgba(255,255,255,0.1)',
   input: 'rgba(255,255,255,0.06)',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
 import { ScarrowdenLockup } from './ScarrowdenLockup';
 import { Text } from './Text';
 
@@ -35,7 +36,7 @@ export function FullScreenNotice({ icon, title, message, cardBorder, backdrop, c
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: '#111111' },
+  page: { flex: 1, backgroundColor: CHARCOAL },
   content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24 },
   card: {
     width: '100%',
@@ -45,8 +46,8 @@ const styles = StyleSheet.create({
     padding: 24,
     borderRadius: 20,
     borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.07)',
-    backgroundColor: '#1c1c1c',
+    borderColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL_CARD,
   },
   title: { fontSize: 21, fontWeight: '800', color: '#f1f5f9', textAlign: 'center' },
   message: { fontSize: 15, lineHeight: 22, color: '#94a3b8', textAlign: 'center' },

@@ -43,21 +43,16 @@ export function LoadFailureState({
         <Text style={[styles.title, compact && styles.compactTitle, !inRow && styles.centred]}>{title}</Text>
         <Text style={[styles.message, !inRow && styles.centred]}>{message}</Text>
       </View>
-      {recoveryAction ? (
-        <View style={styles.buttons}>
-          <Button
-            icon={ArrowRight}
-            label={recoveryAction.label}
-            hint={recoveryAction.hint}
-            onPress={recoveryAction.onPress}
-          />
-          <Button icon={RefreshCw} label="Try again" spoken="Try loading again" onPress={onRetry} secondary />
-        </View>
-      ) : (
-        <View style={!inRow && styles.buttons}>
-          <Button icon={RefreshCw} label="Try again" spoken="Try loading again" onPress={onRetry} />
-        </View>
-      )}
+      <View style={!inRow && styles.buttons}>
+        {recoveryAction && <Button icon={ArrowRight} {...recoveryAction} />}
+        <Button
+          icon={RefreshCw}
+          label="Try again"
+          spoken="Try loading again"
+          onPress={onRetry}
+          secondary={recoveryAction !== undefined}
+        />
+      </View>
     </View>
   );
 }

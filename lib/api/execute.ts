@@ -12,7 +12,7 @@ export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal
   signal?: AbortSignal | null;
 }
 
-export interface ExecutorHooks {
+interface ExecutorHooks {
   onUnauthorized?: (token: string) => Promise<void>;
   fetchImpl?: typeof fetch;
 }

@@ -36,7 +36,7 @@ export function useAction<Arguments extends unknown[]>(
       if (shown.current) void dialog.tell(failure.title, apiErrorMessage(error, failure.message));
     } finally {
       running.current = false;
-      if (shown.current) setBusy(false);
+      setBusy(false);
     }
   }
   return { run, isBusy };
