@@ -1,6 +1,6 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { boundedObjectArray, isObject, type JsonObject, parseJson } from '@/lib/api/read';
-import { stripBasemapPeakLabelLayers } from './labelStyles';
+import { stripBasemapPeakLabelLayers } from './basemapLabels';
 import { MAX_MAP_STYLE_JSON_CHARS } from './mapConfig';
 import type { MapStyle, MapStyleLayer, MapStyleSource } from './style';
 
