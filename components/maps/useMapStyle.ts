@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { drawnStyle } from '@/lib/maps/drawnStyle';
 import type { Bounds } from '@/lib/maps/geo';
@@ -18,16 +18,20 @@ export function useMapStyle(
 ) {
   const [chosenId, setChosenId] = useState(chosenBefore);
   const published = styles.find(({ id }) => id === chosenId) ?? styles[0];
-  const style = published && drawnStyle(published, mapboxToken);
   const area = published
     ? selectOfflineStylePackForViewport(areas, published.id, [
         [west, south],
         [east, north],
       ])
     : null;
+  // Left to the compiler, the style would be cleaned again after every move of the map.
+  const mapStyle = useMemo(
+    () => published && styleForOfflinePack(drawnStyle(published, mapboxToken), area, WEB_ORIGIN),
+    [published, mapboxToken, area],
+  );
   return {
     published,
-    mapStyle: style && styleForOfflinePack(style, area, WEB_ORIGIN),
+    mapStyle,
     choose(id: string) {
       setChosenId(id);
       secureStore.set(STYLE_KEY, id).catch(() => {});
