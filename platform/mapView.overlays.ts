@@ -100,6 +100,7 @@ export function createOverlays() {
     hide(id: string) {
       const source = sources.get(id);
       sources.delete(id);
+      feeds.delete(id);
       if (!map || !source) return;
       removeLayers(source);
       map.removeSource(id);

@@ -22,7 +22,13 @@ export interface AreaRequest {
 /** The style's address for one saved area: its token opens the area's tiles without a session. */
 async function openOfflineStyle(styleId: string): Promise<string> {
   const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
-  const session = await apiJson(`${path}-session`, { method: 'POST', token: await readSessionToken() });
+  const session = await apiJson(`${path}-session`, {
+    method: 'POST',
+    token: await readSessionToken(),
+    timeoutMs: 30_000,
+    // A refused download must not end the session, and with it a walk that is being recorded.
+    redirectOnUnauthorized: false,
+  });
   const { offlineToken } = asObject(session);
   if (typeof offlineToken !== 'string' || !OFFLINE_TOKEN.test(offlineToken)) {
     throw new Error('Offline download session was invalid.');
