@@ -101,7 +101,7 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
   if (links.isAtStart()) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
     const route = await launchRoute({ token, link, openedByNotification, recovery: startRecordingRecovery });
-    // Whoever has opened a screen meanwhile stays there.
+    // In the browser, whoever has opened a screen meanwhile stays there.
     if (route && links.isAtStart()) navigation.replace(route);
   }
   if (token) await registerPushToken(token);
