@@ -74,6 +74,12 @@ export async function findCopies(
     }
   };
 
+  // The database takes its time to open: the files are read meanwhile.
+  const loadingSession = read(async () => {
+    if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
+    return ledger.loadLatestRecordingLedger(owner);
+  }, '[recording-ledger] Could not read durable recording ledger');
+
   const candidates: Candidate[] = [];
   const collect = async (kind: CopyKind, file: string, fileOwner: string | null) => {
     const unreadable = '[recording-checkpoint] Could not read recovery state';
@@ -91,9 +97,6 @@ export async function findCopies(
     await collect('temporary', unownedFiles().temporary, null);
   }
 
-  const session = await read(async () => {
-    if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
-    return ledger.loadLatestRecordingLedger(owner);
-  }, '[recording-ledger] Could not read durable recording ledger');
+  const session = await loadingSession;
   return { isComplete, file: selectNewestRecordingCheckpointCandidate(candidates), session };
 }

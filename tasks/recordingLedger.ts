@@ -3,15 +3,14 @@ import { createQueue } from '@/lib/async';
 import type { RecordingCopy } from '@/lib/recording/checkpoint';
 import type { LiveRecordingState, TrackPoint } from '@/lib/recording/types';
 import { openDatabase } from '@/platform/database';
-import type { Database, OpenDatabase, Queries } from '@/platform/database.types';
+import type { Database, OpenDatabase, Queries, SqlValue } from '@/platform/database.types';
 import { locationStore } from './locationStore';
 import { logFailure } from './recordingLog';
 
 /** A recording untouched for three days is neither brought back nor kept. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
 
-/** On a full disk every write is in vain, however many points wait: this many are tried at a time. */
-const POINTS_AT_ONCE = 100;
+const POINTS_PER_STATEMENT = 100;
 
 // SQLite holds to foreign keys only where the connection asks for it.
 const SCHEMA = `
@@ -169,6 +168,19 @@ interface Accepted {
   point: TrackPoint;
 }
 
+/** In the order of `addPoints`. */
+const valuesOf = ({ sessionId, sequence, point }: Accepted): SqlValue[] => [
+  sessionId,
+  sequence,
+  point.lat,
+  point.lng,
+  point.ele,
+  point.time,
+  point.accuracy ?? null,
+  point.estimated ? 1 : 0,
+  point.segmentBreak ? 1 : 0,
+];
+
 /** Every accepted fix goes to disk at once; a checkpoint adds the rest of the recording's state. */
 export function createRecordingLedger(open: OpenDatabase) {
   let opening: Promise<Database> | null = null;
@@ -192,24 +204,18 @@ export function createRecordingLedger(open: OpenDatabase) {
       const { distanceM, elevGainM, elevLossM } = totals;
       await queries.run(COUNT_POINTS, sessionId, owner, startMs, atMs, distanceM, elevGainM, elevLossM);
     }
-    const rows = accepted.flatMap(({ sessionId, sequence, point }) => [
-      sessionId,
-      sequence,
-      point.lat,
-      point.lng,
-      point.ele,
-      point.time,
-      point.accuracy ?? null,
-      point.estimated ? 1 : 0,
-      point.segmentBreak ? 1 : 0,
-    ]);
-    await queries.run(addPoints(accepted.length), ...rows);
+    for (let from = 0; from < accepted.length; from += POINTS_PER_STATEMENT) {
+      const some = accepted.slice(from, from + POINTS_PER_STATEMENT);
+      await queries.run(addPoints(some.length), ...some.flatMap(valuesOf));
+    }
   }
 
   async function writeUnwritten() {
     isWriteQueued = false;
-    while (unwritten.length > 0) {
-      const accepted = unwritten.slice(0, POINTS_AT_ONCE);
+    // Each transaction waits for the disk, so a whole walk wants few. On a full one every write is in vain, however
+    // many points wait: only what succeeds makes the next try larger.
+    for (let most = POINTS_PER_STATEMENT; unwritten.length > 0; most *= 10) {
+      const accepted = unwritten.slice(0, most);
       await (await database()).transaction((queries) => writePoints(queries, accepted));
       unwritten = unwritten.slice(accepted.length);
     }

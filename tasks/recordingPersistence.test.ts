@@ -129,6 +129,7 @@ it.each([
   restart();
   expect(await app.hydrateRecordingCheckpoint()).toBe('live');
   expect(shown()).toEqual(before);
+  await settled();
   expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(before.points);
   expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
 });
@@ -178,13 +179,23 @@ it('writes the file at the next checkpoint when it could not be written at the s
   expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
 });
 
-it('answers with the recording although its copies cannot be written again', async () => {
+it('answers with the recording before its copies are written again, and although they cannot be', async () => {
   start();
   await walk(30);
   await files.remove(recordingFilesForOwner('42').checkpoint);
   restart();
-  vi.spyOn(files, 'write').mockImplementation(fails);
+  let giveUp = () => {};
+  const write = vi.spyOn(files, 'write').mockImplementation(
+    () =>
+      new Promise((_, reject) => {
+        giveUp = () => reject(new Error('No space left on device'));
+      }),
+  );
   expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  await vi.waitFor(() => expect(write).toHaveBeenCalled());
+  giveUp();
+  await settled();
+  expect(await copiesOnDisk()).toEqual([]);
 });
 
 it('does not bring back a walk whose copies could not be deleted', async () => {
@@ -276,6 +287,7 @@ it('takes no copy that is too old, from the future or of another account', async
   restart();
   expect(await app.startRecordingRecovery()).toBe('live');
   expect(locationStore.ownerUserId).toBe('42');
+  await settled();
   expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
 });
 

@@ -178,14 +178,18 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const isInFile =
       file?.kind === 'checkpoint' && file.state.recoverySessionId === locationStore.recoverySessionId;
     pointsInFile = isInFile ? (file.state.points?.length ?? 0) : 0;
-    try {
-      const checkpoint = takeCheckpoint();
-      if (checkpoint) await write(checkpoint, !locationStore.isRecording);
-      if (includeUnowned) await removeUnownedFiles();
-    } catch (error) {
-      logFailure('[recording-checkpoint] Could not persist recovery state', error);
-    }
-    ledger.pruneExpiredRecordingLedgers().catch(() => {});
+    const checkpoint = takeCheckpoint();
+    const isFileDue = !locationStore.isRecording;
+    // The app opens with the answer, and a day's walk takes seconds to write.
+    void inTurn(async () => {
+      try {
+        if (checkpoint) await write(checkpoint, isFileDue);
+        if (includeUnowned) await removeUnownedFiles();
+      } catch (error) {
+        logFailure('[recording-checkpoint] Could not persist recovery state', error);
+      }
+      ledger.pruneExpiredRecordingLedgers().catch(() => {});
+    });
     return recordingRecoveryStatus(locationStore);
   }
 
