@@ -7,6 +7,7 @@ const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
 
 // The app's settings become part of its code, which is kept from build to build.
-config.cacheVersion += readFileSync(`${__dirname}/app.json`);
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+config.cacheVersion += readFileSync(`${__dirname}/app.json`) + JSON.stringify(settings);
 
 module.exports = config;

@@ -1,10 +1,10 @@
 // Runs every measurement in scripts/bench, or those whose names begin with an argument.
 import { mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildWeb, findChromium, installPackages, root, run, webFolder } from './tools.mjs';
+import { buildWeb, findChromium, installPackages, root, run } from './tools.mjs';
 
 await installPackages();
-await buildWeb();
+const webFolder = await buildWeb();
 const { build } = await import('esbuild');
 const env = { CHROMIUM: await findChromium(), WEB_FOLDER: webFolder };
 const folder = join(root, 'node_modules', '.cache', 'bench');

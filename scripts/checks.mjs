@@ -1,7 +1,6 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { runTool } from './tools.mjs';
+import { runExpo, runTool, withFolder } from './tools.mjs';
 
 const total = { passed: 0, failed: 0 };
 
@@ -12,54 +11,47 @@ function report(name, seconds, { passed, failed }, output = '') {
   if (failed) console.log(output.trim());
 }
 
-/** A check that passes or fails as a whole. */
+/** A check that passes or fails as a whole; gives what the work gave, or nothing when it failed. */
 export async function check(name, work) {
   const start = performance.now();
   const seconds = () => (performance.now() - start) / 1000;
   try {
-    await work();
+    const result = await work();
     report(name, seconds(), { passed: 1, failed: 0 });
+    return result;
   } catch (error) {
-    report(name, seconds(), { passed: 0, failed: 1 }, error.output ?? String(error.stack ?? error));
+    report(name, seconds(), { passed: 0, failed: 1 }, error.stack);
   }
 }
 
 /** A run of Vitest, whose tests count one by one. */
-export async function tests(name, args, env = {}) {
-  const start = performance.now();
-  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-report-'));
-  const file = join(folder, 'report.json');
-  let output = '';
-  try {
-    output = await runTool(
-      'vitest',
-      ['run', ...args, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],
-      {
-        quiet: true,
-        env,
-      },
+export const tests = (name, args, env) =>
+  withFolder(async (folder) => {
+    const start = performance.now();
+    const file = join(folder, 'report.json');
+    const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];
+    const output = await runTool('vitest', ['run', ...args, ...reporters], { quiet: true, env }).catch(
+      (error) => error.stack,
     );
-  } catch (error) {
-    output = error.output ?? String(error);
-  }
-  let counts = { passed: 0, failed: 1 };
-  try {
-    const { numPassedTests, numFailedTests, success } = JSON.parse(readFileSync(file, 'utf8'));
-    // A file that can't be loaded fails the run without a failed test.
-    counts = { passed: numPassedTests, failed: Math.max(numFailedTests, success ? 0 : 1) };
-  } catch {}
-  rmSync(folder, { recursive: true, force: true });
-  report(
-    `${name}: ${counts.passed} passed, ${counts.failed} failed`,
-    (performance.now() - start) / 1000,
-    counts,
-    output,
-  );
-}
+    let counts = { passed: 0, failed: 1 };
+    try {
+      const { numPassedTests, numFailedTests, success } = JSON.parse(readFileSync(file, 'utf8'));
+      // A file that can't be loaded fails the run without a failed test.
+      counts = { passed: numPassedTests, failed: Math.max(numFailedTests, success ? 0 : 1) };
+    } catch {
+      // The run broke off before its report.
+    }
+    report(
+      `${name}: ${counts.passed} passed, ${counts.failed} failed`,
+      (performance.now() - start) / 1000,
+      counts,
+      output,
+    );
+  });
 
 export async function types() {
   // Writes the types of the routes, which the compiler then holds links to.
-  await runTool('expo', ['customize', 'tsconfig.json'], { quiet: true, env: { CI: '1' } });
+  await runExpo(['customize', 'tsconfig.json']);
   await runTool('tsc', ['--noEmit'], { quiet: true });
 }
 

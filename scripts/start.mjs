@@ -1,7 +1,7 @@
-import { buildWeb, installPackages, webFolder } from './tools.mjs';
+import { buildWeb, installPackages } from './tools.mjs';
 
 await installPackages();
-await buildWeb();
+const webFolder = await buildWeb();
 
 const { register } = await import('tsx/esm/api');
 register();

@@ -1,20 +1,10 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
 import { check, finish, lint, tests, types } from './checks.mjs';
-import { buildWeb, findChromium, installPackages, runTool, webFolder } from './tools.mjs';
+import { buildWeb, findChromium, installPackages, root, runExpo, withFolder } from './tools.mjs';
 
-async function androidBundle() {
-  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-android-'));
-  try {
-    await runTool('expo', ['export', '--platform', 'android', '--output-dir', folder], {
-      quiet: true,
-      env: { CI: '1' },
-    });
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
-}
+const androidBundle = () =>
+  withFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
 
 /** What a recording with the phone in the pocket needs, and the link that ends a sign-in. */
 const MANIFEST_NEEDS = [
@@ -24,26 +14,25 @@ const MANIFEST_NEEDS = [
   'android:scheme="scarrowdenapp"',
 ];
 
-async function androidManifest() {
-  await runTool('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], {
-    quiet: true,
-    env: { CI: '1' },
+/** Writes the native project into another folder, since android/ may hold a build that took long. */
+const androidManifest = () =>
+  withFolder(async (folder) => {
+    for (const name of readdirSync(root)) {
+      if (name !== 'android') symlinkSync(join(root, name), join(folder, name));
+    }
+    await runExpo(['prebuild', folder, '--platform', 'android', '--no-install']);
+    const manifest = readFileSync(join(folder, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
+    const missing = MANIFEST_NEEDS.filter((need) => !manifest.includes(need));
+    if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
   });
-  const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
-  const missing = MANIFEST_NEEDS.filter((need) => !manifest.includes(need));
-  if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
-}
 
 await installPackages();
 await Promise.all([check('types', types), check('lint', lint), tests('unit tests', [])]);
-await check('browser build', () => buildWeb());
+const webFolder = await check('browser build', buildWeb);
 await check('Android bundle', androidBundle);
 await check('Android manifest', androidManifest);
-let chromium;
-await check('Chromium', async () => {
-  chromium = await findChromium();
-});
-if (chromium) {
+const chromium = await check('Chromium', findChromium);
+if (webFolder && chromium) {
   await tests('browser tests', ['--config', 'tests/vitest.config.mts'], {
     CHROMIUM: chromium,
     WEB_FOLDER: webFolder,

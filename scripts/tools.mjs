@@ -1,11 +1,20 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
 import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
-export const webFolder = join(root, 'dist', 'web');
 const bin = (name) => join(root, 'node_modules', '.bin', name);
 
 const environment = { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
@@ -22,15 +31,36 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
     child.stdout?.on('data', (data) => (output += data));
     child.stderr?.on('data', (data) => (output += data));
     child.on('error', reject);
-    child.on('close', (code) =>
-      code === 0
-        ? resolve(output)
-        : reject(Object.assign(new Error(`${command} ${args.join(' ')} failed`), { output })),
-    );
+    child.on('close', (code) => {
+      if (code === 0) return resolve(output);
+      const error = new Error(`${command} ${args.join(' ')} failed\n${output}`);
+      // What the command printed says more than the place in these scripts that called it.
+      error.stack = error.message;
+      reject(error);
+    });
   });
 }
 
 export const runTool = (name, args, options) => run(bin(name), args, options);
+
+/** Expo's tool as on a build machine, where it asks nothing. */
+export const runExpo = (args, env) => runTool('expo', args, { quiet: true, env: { CI: '1', ...env } });
+
+/** Gives the work an empty folder, which is gone afterwards. */
+export async function withFolder(work) {
+  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-'));
+  try {
+    return await work(folder);
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
+
+/** The files of a folder and all folders in it, as paths from there. */
+const filesIn = (folder) =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => relative(folder, join(entry.parentPath, entry.name)));
 
 /** Whether node_modules holds what the lock file names. Packages for other systems may be missing. */
 function hasPackages() {
@@ -52,45 +82,35 @@ export async function installPackages() {
   await run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
 }
 
-const sources = [
-  'app',
-  'components',
-  'lib',
-  'tasks',
-  'platform',
-  'assets',
-  'public',
-  'index.ts',
-  'app.json',
-  'package-lock.json',
-  'metro.config.js',
-];
+const SOURCE_FOLDERS = ['app', 'components', 'lib', 'tasks', 'platform', 'assets', 'public'];
+const SOURCE_FILES = ['index.ts', 'app.json', 'package-lock.json', 'metro.config.js', 'scripts/tools.mjs'];
 
-function fingerprint(env) {
-  const list = spawnSync('git', ['ls-files', '-co', '--exclude-standard', '--', ...sources], {
-    cwd: root,
-    encoding: 'utf8',
-  });
-  const hash = createHash('sha256').update(JSON.stringify(env));
-  for (const file of list.stdout.split('\n').filter(Boolean).sort()) {
-    if (existsSync(join(root, file))) hash.update(file).update(readFileSync(join(root, file)));
+/** Unit tests, and the parts that stand in for the phone in them. */
+const isForTests = (file) => /\.(test|node)\.tsx?$/.test(file);
+
+function fingerprint() {
+  const files = SOURCE_FOLDERS.flatMap((folder) =>
+    filesIn(join(root, folder)).map((file) => join(folder, file)),
+  );
+  const hash = createHash('sha256');
+  for (const file of [...files, ...SOURCE_FILES].sort()) {
+    if (!isForTests(file)) hash.update(file).update(readFileSync(join(root, file)));
   }
   return hash.digest('hex');
 }
 
 const FACES = ['300Light', '400Regular', '500Medium', '600SemiBold', '700Bold', '800ExtraBold', '900Black'];
 
-/** Builds the browser half into dist/web, unless what is there was built from the same files. */
-export async function buildWeb({ folder = webFolder, env = {} } = {}) {
+/** Builds the browser half, unless what is in the folder was built from the same files; gives the folder. */
+export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   const mark = join(folder, '.built-from');
-  const now = fingerprint(env);
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === now) return;
+  const now = fingerprint();
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === now) return folder;
   console.log('Building the app for the browser…');
   rmSync(folder, { recursive: true, force: true });
-  await runTool('expo', ['export', '--platform', 'web', '--output-dir', folder], {
-    quiet: true,
-    env: { CI: '1', ...env },
-  });
+  // It talks to the practice service that delivers it, also while a phone's build is to talk to another one.
+  const env = { EXPO_PUBLIC_SERVICE_ORIGIN: '' };
+  await runExpo(['export', '--platform', 'web', '--output-dir', folder], env);
   // The map library loads its worker and its styles from beside the app when the first map is shown.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   mkdirSync(join(folder, 'maplibre'), { recursive: true });
@@ -102,22 +122,29 @@ export async function buildWeb({ folder = webFolder, env = {} } = {}) {
     cpSync(font, join(folder, 'fonts', `${face}.ttf`));
   }
   // What the browser keeps for a start without a connection.
-  const files = readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile())
-    .map((entry) => `/${relative(folder, join(entry.parentPath, entry.name))}`)
+  const files = filesIn(folder)
+    .map((file) => `/${file}`)
     .filter((path) => !/^\/(index\.html|metadata\.json|service-worker\.js)$/.test(path));
   const list = { version: now.slice(0, 16), files: ['/', ...files] };
   writeFileSync(join(folder, 'app-files.js'), `self.APP_FILES = ${JSON.stringify(list)};\n`);
   writeFileSync(mark, now);
+  return folder;
 }
 
-/** A Chromium of this machine; installs Debian's when there is none and this user may. */
+const CHROMIUM_COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** On a Mac they are apps without a command. */
+const CHROMIUM_APPS = [
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+];
+
+/** A Chromium or Chrome of this machine; installs Debian's when there is none and this user may. */
 export async function findChromium() {
   const onPath = () =>
-    ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-      .map((name) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim())
-      .find(Boolean);
-  const found = process.env.CHROMIUM || onPath();
+    CHROMIUM_COMMANDS.map((name) =>
+      spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim(),
+    ).find(Boolean);
+  const found = process.env.CHROMIUM || onPath() || CHROMIUM_APPS.find(existsSync);
   if (found) return found;
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium…');
@@ -126,5 +153,5 @@ export async function findChromium() {
     const installed = onPath();
     if (installed) return installed;
   }
-  throw new Error('No Chromium found. Install one, or name its path in CHROMIUM.');
+  throw new Error('No Chromium or Chrome found. Install one, or name its path in CHROMIUM.');
 }
