@@ -22,7 +22,6 @@ export interface LocationPermission {
 }
 
 export interface BackgroundLocationOptions {
-  accuracy: 'navigation';
   distanceIntervalM: number;
   timeIntervalMs: number;
   /** What Android shows for as long as the updates run. */
@@ -31,7 +30,6 @@ export interface BackgroundLocationOptions {
   endWithApp: boolean;
   pauseAutomatically: boolean;
   showIndicator: boolean;
-  activity: 'fitness';
 }
 
 export interface LocationBatch {

@@ -12,16 +12,15 @@ import {
   backgroundLocationOptions,
   ensureLocationSubscription,
   hasRecordingAccuracy,
-  LOCATION_TASK_NAME,
   locationServicesNeedAttention,
-  messageOf,
-  processLocationUpdate,
-  shouldStartForegroundLocationFallback,
   stopLocationSubscriptionAndVerify,
-} from './locationTask';
+} from './locationSubscription';
+import { LOCATION_TASK_NAME, processLocationUpdate } from './locationTask';
+import { messageOf, noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
+const RESTARTS_BEFORE_WATCH = 2;
 /** After a start of the app the phone needs a moment before it lets go of the old subscription. */
 const ATTACH_DELAY_MS = 750;
 
@@ -30,9 +29,6 @@ interface Phone {
   appState: AppStateSource;
   keepAwake: KeepAwake;
 }
-
-const logFailure = (event: string, message: string, error: unknown) =>
-  appendRecordingDebugEvent(event, message, 'error', { message: messageOf(error) });
 
 type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
@@ -75,7 +71,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     try {
       processLocationUpdate(fix);
     } catch (error) {
-      logFailure('recording-fallback-error', 'Foreground watch location processing error', error);
+      noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
     }
     locationStore.lastLocationTimeMs = Date.now();
     locationStore.onUpdate?.();
@@ -106,7 +102,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     try {
       await startWatch(mine, reason);
     } catch (error) {
-      logFailure('recording-fallback-error', failure, error);
+      noteFailure('recording-fallback-error', failure, error);
     }
     return endWatch !== null;
   }
@@ -131,8 +127,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       const detail = { attempt: ++mine.restarts, result };
       const message = 'Restarted a silent native GPS subscription';
       appendRecordingDebugEvent('recording-recovery', message, 'warn', detail);
-      const state = { forceRestart, restartAttempts: mine.restarts, alreadyWatching: endWatch !== null };
-      if (shouldStartForegroundLocationFallback(state)) {
+      if (forceRestart && mine.restarts >= RESTARTS_BEFORE_WATCH) {
         await startWatch(mine, 'native subscription stayed silent after recovery');
       }
       return true;
@@ -166,7 +161,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       location.permission().catch(() => null),
       location.servicesEnabled().catch(() => null),
     ]);
-    const isVague = permission !== null && !hasRecordingAccuracy('android', permission);
+    const isVague = permission !== null && !hasRecordingAccuracy(permission);
     if (isVague || locationServicesNeedAttention(isEnabled)) mine.blockedAtMs = Date.now();
     await recover({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
   }
@@ -237,7 +232,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
           const result = wasStarted ? 'restarted' : 'started';
           appendRecordingDebugEvent('recording-restore', message, 'info', { result });
         } catch (error) {
-          logFailure('recording-restore', 'Background GPS restore failed', error);
+          noteFailure('recording-restore', 'Background GPS restore failed', error);
           if (!isVisible()) return;
           const failure = 'Recovered recording could not restart GPS';
           await tryWatch(mine, 'background GPS restore failed', failure);

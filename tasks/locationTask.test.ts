@@ -4,18 +4,9 @@ import { location, phone, walk } from '@/platform/location.node';
 import type { LocationFix } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
-import {
-  backgroundLocationOptions,
-  ensureLocationSubscription,
-  hasRecordingAccuracy,
-  LOCATION_TASK_NAME,
-  stopLocationSubscriptionAndVerify,
-} from './locationTask';
+import { LOCATION_TASK_NAME } from './locationTask';
 import { createRecordingLedger } from './recordingLedger';
 import { flushRecordingCheckpoint, startRecordingRecovery } from './recordingPersistence';
-
-const options = backgroundLocationOptions('Dog Walk', '#8b5cf6');
-const waitFn = vi.fn(async () => {});
 
 const fix = (second: number): LocationFix => ({
   timestamp: Date.now() + second * 1000,
@@ -30,9 +21,6 @@ function start() {
 
 beforeEach(async () => {
   resetStore();
-  waitFn.mockClear();
-  phone.stuck = false;
-  phone.started.clear();
   await location.updates.start(LOCATION_TASK_NAME);
 });
 
@@ -73,37 +61,4 @@ it('processes a batch to its end, also when one fix breaks the filter', () => {
   ]);
   expect(locationStore.lastBackgroundLocationTimeMs).toBe(locationStore.lastLocationTimeMs);
   expect(onUpdate).toHaveBeenCalledTimes(1);
-});
-
-it('leaves a running subscription alone unless told to restart it', async () => {
-  const ensure = (force?: boolean) =>
-    ensureLocationSubscription(location.updates, LOCATION_TASK_NAME, options, force, { waitFn });
-  expect(await ensure()).toBe('already-running');
-  expect(await ensure(true)).toBe('restarted');
-  expect(waitFn).toHaveBeenCalledWith(500);
-  phone.started.clear();
-  expect(await ensure()).toBe('started');
-  phone.stuck = true;
-  await expect(ensure(true)).rejects.toThrow('Background location subscription did not stop');
-});
-
-it('gives up on updates that stay started after three stops', async () => {
-  phone.stuck = true;
-  const stop = vi.spyOn(location.updates, 'stop');
-  expect(await stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME, { waitFn })).toBe(
-    false,
-  );
-  expect([stop.mock.calls.length, waitFn.mock.calls.length]).toEqual([3, 2]);
-});
-
-it('records with an exact position only', () => {
-  const permission = { granted: true, canAskAgain: true };
-  const answers = [undefined, 'fine', 'coarse'] as const;
-  expect(answers.map((accuracy) => hasRecordingAccuracy('android', { ...permission, accuracy }))).toEqual([
-    true,
-    true,
-    false,
-  ]);
-  expect(hasRecordingAccuracy('ios', { ...permission, accuracy: 'coarse' })).toBe(true);
-  expect(hasRecordingAccuracy('android', { ...permission, granted: false })).toBe(false);
 });

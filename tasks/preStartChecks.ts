@@ -10,7 +10,7 @@ import type { LocationPermission, LocationService } from '@/platform/location.ty
 import { secureStore } from '@/platform/secureStore';
 import { systemSettings } from '@/platform/systemSettings';
 import type { SystemSettings } from '@/platform/systemSettings.types';
-import { hasRecordingAccuracy, locationServicesNeedAttention } from './locationTask';
+import { hasRecordingAccuracy, locationServicesNeedAttention } from './locationSubscription';
 
 const LOW_BATTERY = 0.2;
 
@@ -143,7 +143,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
         'Scarrowden cannot record a route without location access. Allow location while using Scarrowden, then try again.',
       );
     }
-    if (hasRecordingAccuracy('android', permission)) return true;
+    if (hasRecordingAccuracy(permission)) return true;
     const answer = await dialog.ask(
       'Precise location required',
       'Approximate location can be kilometres away and cannot produce a safe route. Choose Precise in the next location prompt.',
@@ -155,7 +155,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
     );
     if (answer === 'settings') void openLocationSettings();
     if (answer !== 'precise') return false;
-    if (hasRecordingAccuracy('android', keep(await location.requestPermission()))) return true;
+    if (hasRecordingAccuracy(keep(await location.requestPermission()))) return true;
     return offerLocationSettings(
       'Precise location still off',
       'Open Scarrowden’s Location settings, enable Precise location, then start the activity again.',
@@ -208,7 +208,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
 
     /** The same for a recording that has lost its signal. */
     async canRepairGps(): Promise<boolean> {
-      if (!hasRecordingAccuracy('android', await location.permission().catch(() => null))) {
+      if (!hasRecordingAccuracy(await location.permission().catch(() => null))) {
         return offerLocationSettings(
           'GPS permission needs attention',
           'Allow Scarrowden to use Precise location, then return to this activity.',

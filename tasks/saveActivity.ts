@@ -16,9 +16,9 @@ import { appendFile } from '@/platform/formFile';
 import { location } from '@/platform/location';
 import { navigation } from '@/platform/navigation';
 import { appendRecordingDebugEvent, computeElapsed, locationStore } from './locationStore';
-import { messageOf } from './locationTask';
 import { tellSaved } from './recordingAlerts';
 import { finishRecordingDiagnostics } from './recordingDiagnostics';
+import { noteFailure } from './recordingLog';
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
@@ -142,8 +142,7 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   try {
     activityId = await postActivity(form, activityType, token);
   } catch (error) {
-    const failure = { message: messageOf(error) };
-    appendRecordingDebugEvent('recording-save', 'Activity save failed', 'error', failure);
+    noteFailure('recording-save', 'Activity save failed', error);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
     void dialog.tell('Save Failed', message);
     return;

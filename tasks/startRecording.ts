@@ -13,9 +13,9 @@ import {
   resetStore,
   setRecordingSessionActive,
 } from './locationStore';
-import { messageOf } from './locationTask';
 import type { PreStartChecks } from './preStartChecks';
 import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordingDiagnostics';
+import { logFailure, messageOf, noteFailure } from './recordingLog';
 import {
   clearRecordingCheckpoint,
   createRecordingRecoverySessionId,
@@ -93,18 +93,17 @@ async function begin(session: LocationSession, type: RecordingActivityType, { ow
 
 /** Takes back what a failed start has left. The planned route stays for another try. */
 async function undo(session: LocationSession, error: unknown) {
-  const message = messageOf(error);
-  abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message });
-  console.warn('[recording] Failed to start location tracking', message);
+  abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message: messageOf(error) });
+  logFailure('[recording] Failed to start location tracking', error);
   setRecordingSessionActive(false);
   try {
     await session.end();
     await clearRecordingCheckpoint();
   } catch (failure) {
-    console.warn('[recording] Failed to reset after start error', messageOf(failure));
+    logFailure('[recording] Failed to reset after start error', failure);
   }
   resetStore();
-  appendRecordingDebugEvent('recording-error', 'Failed to start recording', 'error', { message });
+  noteFailure('recording-error', 'Failed to start recording', error);
 }
 
 /** Starts a recording of that type when nothing speaks against it; says itself what does. */

@@ -13,9 +13,10 @@ import {
   resetStore,
   setRecordingSessionActive,
 } from './locationStore';
-import { messageOf, processLocationUpdate } from './locationTask';
+import { processLocationUpdate } from './locationTask';
 import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from './recordingAlerts';
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
+import { logFailure, noteFailure } from './recordingLog';
 import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
 
 const LEAST_DISTANCE_M = 5;
@@ -63,7 +64,7 @@ async function closeSources(session: LocationSession): Promise<boolean> {
       if (await session.end()) return true;
       throw new Error('Android background location service remained registered after cleanup');
     } catch (error) {
-      appendRecordingDebugEvent('recording-stop', failure, 'error', { message: messageOf(error) });
+      noteFailure('recording-stop', failure, error);
     }
   }
   return false;
@@ -74,8 +75,7 @@ async function keepCopies(): Promise<boolean> {
     await flushRecordingCheckpoint();
     return true;
   } catch (error) {
-    const failure = 'Could not keep the stopped recording on the phone';
-    appendRecordingDebugEvent('recording-checkpoint', failure, 'error', { message: messageOf(error) });
+    noteFailure('recording-checkpoint', 'Could not keep the stopped recording on the phone', error);
     return false;
   }
 }
@@ -98,7 +98,7 @@ export async function clearCopies(): Promise<boolean> {
     await clearRecordingCheckpoint();
     return true;
   } catch (error) {
-    console.warn('[recording-checkpoint] Could not clear recovery state', messageOf(error));
+    logFailure('[recording-checkpoint] Could not clear recovery state', error);
     return false;
   }
 }

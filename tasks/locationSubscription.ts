@@ -1,0 +1,63 @@
+import { wait } from '@/lib/async';
+import type {
+  BackgroundLocationOptions,
+  BackgroundUpdates,
+  LocationPermission,
+} from '@/platform/location.types';
+
+const MOST_STOPS = 3;
+const STOP_CHECK_DELAY_MS = 120;
+const RESTART_DELAY_MS = 500;
+
+/** The options of the updates that go on with the screen off, for the activity's recording label and colour. */
+export const backgroundLocationOptions = (label: string, color: string): BackgroundLocationOptions => ({
+  distanceIntervalM: 0,
+  timeIntervalMs: 1000,
+  notice: { title: `🟢 Recording — ${label}`, body: 'GPS active — tap for live stats', color },
+  endWithApp: false,
+  pauseAutomatically: false,
+  showIndicator: true,
+});
+
+/** True once the updates are stopped, false when they stay started whatever is done. */
+export async function stopLocationSubscriptionAndVerify(
+  updates: BackgroundUpdates,
+  task: string,
+  waitFn = wait,
+): Promise<boolean> {
+  if (!(await updates.hasStarted(task))) return true;
+  for (let left = MOST_STOPS; left > 0; left--) {
+    await updates.stop(task);
+    if (!(await updates.hasStarted(task))) return true;
+    if (left > 1) await waitFn(STOP_CHECK_DELAY_MS);
+  }
+  return false;
+}
+
+/** Leaves running updates alone unless told to restart them; rejects when they don't stop or don't start. */
+export async function ensureLocationSubscription(
+  updates: BackgroundUpdates,
+  task: string,
+  options: BackgroundLocationOptions,
+  forceRestart = false,
+  waitFn = wait,
+): Promise<'already-running' | 'restarted' | 'started'> {
+  const wasStarted = await updates.hasStarted(task);
+  if (wasStarted && !forceRestart) return 'already-running';
+  if (wasStarted) {
+    if (!(await stopLocationSubscriptionAndVerify(updates, task, waitFn))) {
+      throw new Error('Background location subscription did not stop');
+    }
+    await waitFn(RESTART_DELAY_MS);
+  }
+  await updates.start(task, options);
+  if (!(await updates.hasStarted(task))) throw new Error('Background location subscription did not start');
+  return wasStarted ? 'restarted' : 'started';
+}
+
+/** Android lets its user allow an approximate position only, which may be kilometres off. */
+export const hasRecordingAccuracy = (permission: LocationPermission | null): boolean =>
+  permission?.granted === true && (permission.accuracy ?? 'fine') === 'fine';
+
+/** No answer is no reason to worry. */
+export const locationServicesNeedAttention = (enabled: boolean | null) => enabled === false;
