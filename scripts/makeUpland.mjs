@@ -9,10 +9,9 @@ import { register } from 'tsx/esm/api';
 register();
 const { knownHills } = await import('../service/maps/hills.ts');
 const { isOnLand } = await import('../service/maps/land.ts');
-const { groundLayers } = await import('../service/maps/ground.ts');
+const { groundLayers, UPLAND_LEVELS_M } = await import('../service/maps/ground.ts');
 
 const OUTPUT = new URL('../service/data/upland.geo.json', import.meta.url);
-const LEVELS_M = [200, 350, 550, 800];
 const [WEST, SOUTH, EAST, NORTH] = [-10.7, 49.9, 1.9, 60.95];
 const ACROSS = 0.008;
 const DOWN = 0.0048;
@@ -93,7 +92,7 @@ const place = ([x, y]) => [
 ];
 const features = contours()
   .size([columns, rows])
-  .thresholds(LEVELS_M)(heights)
+  .thresholds(UPLAND_LEVELS_M)(heights)
   .map(({ value, coordinates }) => ({
     type: 'Feature',
     properties: { metres: value },

@@ -1,3 +1,6 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { client } from './testing';
 
@@ -34,18 +37,33 @@ test.each(['page=0', 'page=x', 'limit=-1', 'limit=101', 'limit=2.5'])(
   },
 );
 
-test('a test can make the service fail, and leave the rest as it is', async () => {
-  const { send, signIn } = client({
-    intercept: (request) =>
-      request.url.includes('/notifications') ? new Response('{"error":"No."}', { status: 500 }) : undefined,
-  });
-  const walker = await signIn();
-  expect((await send('GET', '/notifications', walker)).status).toBe(500);
-  expect((await send('GET', '/messages', walker)).status).toBe(200);
+test.each([
+  ['what is no JSON', '/api/mobile/login', { body: '<html>' }, 400],
+  [
+    'a form in pieces',
+    '/reset-password',
+    { body: 'x', headers: { 'Content-Type': 'multipart/form-data' } },
+    400,
+  ],
+  ['more than a photo', '/api/mobile/login', { body: new Uint8Array(2 ** 25 + 1) }, 413],
+  ['an address of nothing', '/api/nothing', {}, 404],
+])('%s is refused', async (_, path, request, status) => {
+  const { app } = client();
+  expect((await app.request(path, { method: 'POST', ...request })).status).toBe(status);
 });
 
-test('what cannot be read is refused, and what does not exist is not found', async () => {
-  const { app, send } = client();
-  expect((await app.request('/api/mobile/login', { method: 'POST', body: '<html>' })).status).toBe(400);
-  expect((await send('GET', '/api/nothing')).status).toBe(404);
+test('the built app is served, and no file beside its folder', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-pages-'));
+  const webFolder = join(folder, 'web');
+  mkdirSync(webFolder);
+  writeFileSync(join(webFolder, 'index.html'), 'the app');
+  writeFileSync(join(webFolder, 'data.json'), 'its data');
+  writeFileSync(join(folder, 'secret.json'), 'a secret');
+  const { app } = client({ webFolder });
+  const get = async (path: string) => (await app.request(path)).text();
+  expect(await get('/data.json')).toBe('its data');
+  expect(await get('/fell/helvellyn')).toBe('the app');
+  expect(await get('/..%2fsecret.json')).toBe('Not found');
+  expect(await get('/fell%2f..%2f..%2fsecret.json')).toBe('Not found');
+  rmSync(folder, { recursive: true });
 });

@@ -26,12 +26,10 @@ export interface AppOptions {
   /** New accounts must open the link in a mail before they can sign in. */
   verifyEmail?: boolean;
   deliverMail?: (mail: Mail) => void;
-  /** For tests that need a service in trouble: sees each request first and may answer it, late or never. */
-  intercept?: (request: Request) => Response | undefined | Promise<Response | undefined>;
 }
 
 export function createApp(options: AppOptions = {}) {
-  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {}, intercept } = options;
+  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {} } = options;
   const database = openDatabase(options.database ?? ':memory:');
   const core: Core = { database, requireUser: requireUserOf(database), deliverMail };
 
@@ -44,7 +42,6 @@ export function createApp(options: AppOptions = {}) {
     context.header('Cross-Origin-Opener-Policy', 'same-origin');
     context.header('Cross-Origin-Embedder-Policy', 'credentialless');
   });
-  if (intercept) app.use(async (context, next) => (await intercept(context.req.raw.clone())) ?? next());
   app.use(
     bodyLimit({
       maxSize: MAX_BODY_BYTES,

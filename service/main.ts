@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
 import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
 import { startService } from './server';
 
@@ -6,13 +7,14 @@ const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
 
 /** Runs the practice service with the built app beside it. */
 export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {
-  const option = (name: string) => Number(args[args.indexOf(name) + 1]) || undefined;
-  const port = option('--port') ?? 8787;
+  const options = { port: { type: 'string', default: '8787' }, hills: { type: 'string' } } as const;
+  const { values } = parseArgs({ args, options });
+  const port = Number(values.port);
   const { origin } = await startService({
     port,
     webFolder,
     database: DATABASE,
-    hillCount: option('--hills'),
+    hillCount: Number(values.hills) || undefined,
     deliverMail: ({ to, subject, link }) => console.log(`Mail to ${to}: ${subject}\n  ${origin}${link}`),
   }).catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;

@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
+import type { Account } from './support/account';
 import { testApp } from './support/app';
 
 const app = testApp();
+
+/** The status with which the service answers the session that the phone had. */
+async function replyToSession({ token }: Account) {
+  const headers = { Authorization: `Bearer ${token}` };
+  return (await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status;
+}
 
 test('a screen that fails leaves the others in reach, and leads back to the sign-in', async () => {
   const walker = await app.register();
@@ -20,8 +27,7 @@ test('a screen that fails leaves the others in reach, and leads back to the sign
 
   await page.getByRole('button', { name: 'Return to sign in' }).click();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
-  const headers = { Authorization: `Bearer ${walker.token}` };
-  expect((await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status).toBe(401);
+  expect(await replyToSession(walker)).toBe(401);
   await page.goto('/');
   await page.waitForURL('/login');
 });
@@ -40,8 +46,7 @@ test('a walker signs out, and the service no longer takes the session', async ()
   await page.goto('/');
   await page.getByRole('button', { name: 'Sign out' }).click();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
-  const headers = { Authorization: `Bearer ${walker.token}` };
-  expect((await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status).toBe(401);
+  expect(await replyToSession(walker)).toBe(401);
   await page.reload();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
 });

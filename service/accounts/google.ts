@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { html } from 'hono/html';
 import { type App, type Core, Refusal } from '../core/http';
-import { readBody } from '../core/input';
+import { readBody, readForm } from '../core/input';
 import { page } from '../core/page';
 import { digest, newToken } from '../core/secrets';
 import { type Identity, signInAs } from './identities';
@@ -41,7 +41,7 @@ export function registerGoogle(app: App, { database }: Core) {
 
   app.post(start, async (context) => {
     const { code_challenge: challenge = '', client } = context.req.query();
-    const { answer } = await context.req.parseBody();
+    const { answer } = await readForm(context);
     const back = (result: Record<string, string>) =>
       context.redirect(`${returnAddress(client)}?${new URLSearchParams(result)}`, 303);
     if (answer !== 'continue') return back({ error: 'access_denied' });

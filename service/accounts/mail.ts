@@ -1,6 +1,7 @@
 import { html } from 'hono/html';
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { readForm } from '../core/input';
 import { page } from '../core/page';
 import { digest, hashPassword, newToken } from '../core/secrets';
 import { readNewPassword } from './fields';
@@ -65,7 +66,7 @@ export function registerMailPages(app: App, { database }: Core) {
   );
 
   app.post(LINKS.reset.path, async (context) => {
-    const { password } = await context.req.parseBody();
+    const { password } = await readForm(context);
     const hash = await hashPassword(readNewPassword(password));
     const userId = takeLink(database, 'reset', context.req.query('token'));
     // Whoever could read the mail owns the address; whoever knew the old password is signed out.

@@ -1,4 +1,5 @@
 import { type App, type Core, Refusal } from '../core/http';
+import { readForm } from '../core/input';
 import { ownActivity, visibleActivity } from './store';
 
 const MAX_PHOTO_BYTES = 20_971_520;
@@ -47,7 +48,7 @@ export function registerPhotos(app: App, { database, requireUser }: Core) {
 
   app.post(path, requireUser, async (context) => {
     const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
-    const { file } = await context.req.parseBody().catch(() => ({ file: undefined }));
+    const { file } = await readForm(context);
     if (!(file instanceof File)) throw new Refusal(400, 'The photo is missing.');
     if (file.size > MAX_PHOTO_BYTES) throw new Refusal(413, 'This photo is larger than 20 MB.');
     const content = Buffer.from(await file.arrayBuffer());

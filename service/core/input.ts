@@ -6,11 +6,19 @@ export type Fields = Record<string, unknown>;
 export const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+const UNREADABLE = 'The request could not be read.';
+
 export async function readBody(context: Context): Promise<Fields> {
   const body = await context.req.json().catch(() => null);
-  if (!isFields(body)) throw new Refusal(400, 'The request could not be read.');
+  if (!isFields(body)) throw new Refusal(400, UNREADABLE);
   return body;
 }
+
+/** The fields and files of a form. */
+export const readForm = (context: Context) =>
+  context.req.parseBody().catch(() => {
+    throw new Refusal(400, UNREADABLE);
+  });
 
 /** The value when it is a text of 1 to `max` characters; anything else is refused with the message. */
 export function text(value: unknown, max: number, refusal: string): string {

@@ -101,6 +101,9 @@ const lines = once(() =>
 
 const linesOf = (...kinds: string[]) => lines().filter(({ properties }) => kinds.includes(properties!.kind));
 
+/** Where the tints of high ground begin, from low to high. */
+export const UPLAND_LEVELS_M = [200, 350, 550, 800];
+
 /** Room for every tile that the map can ask for. */
 const MAP_BOX = [-30, 40, 20, 70] as const;
 

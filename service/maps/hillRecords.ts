@@ -1,3 +1,4 @@
+import type { Position } from './grid';
 import { places } from './ground';
 import type { Catalogue, Hill } from './hills';
 
@@ -37,12 +38,11 @@ export const hillCollection = ({ hills }: Catalogue) => ({
 });
 
 interface Placed {
-  name: string;
-  position: [number, number];
+  position: Position;
 }
 
 /** Squared distance in degrees of latitude: enough to tell which of two places is nearer. */
-function apart([lng, lat]: [number, number], { position }: Placed) {
+function apart([lng, lat]: Position, { position }: Placed) {
   const east = (position[0] - lng) * Math.cos((lat * Math.PI) / 180);
   return east ** 2 + (position[1] - lat) ** 2;
 }

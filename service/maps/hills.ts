@@ -32,7 +32,7 @@ const CHOSEN_LISTS = new Map([
 ]);
 
 /** "Sgùrr a' Mhàim" gives "sgurr-a-mhaim". */
-export const slugOf = (name: string) =>
+const slugOf = (name: string) =>
   name
     .normalize('NFD')
     .replace(/[\u0300-\u036f'’]/g, '')

@@ -2,6 +2,7 @@ import { renderAsync } from '@resvg/resvg-js';
 import type { LegacyFeature } from 'geojson-vt';
 import { fontFile } from './glyphs';
 import type { Position } from './grid';
+import { UPLAND_LEVELS_M } from './ground';
 import { knownHills } from './hills';
 import { boxAround } from './shapes';
 import type { Palette } from './styles';
@@ -87,7 +88,7 @@ function looks(palette: Palette): Look[] {
     (tags: Record<string, unknown>) =>
       kinds.includes(String(tags.kind));
   return [
-    ...[200, 350, 550, 800].map(
+    ...UPLAND_LEVELS_M.map(
       (metres, at): Look => ['upland', `fill="${palette.upland[at]}"`, (tags) => tags.metres === metres],
     ),
     ['wood', `fill="${palette.wood}"`],

@@ -1,8 +1,10 @@
+import { UPLAND_LEVELS_M } from './ground';
+
 /** The colours of one map style; static pictures are drawn in the same. */
 export interface Palette {
   sea: string;
   land: string;
-  /** From low to high ground. */
+  /** One for each level of high ground. */
   upland: [string, string, string, string];
   wood: string;
   water: string;
@@ -154,13 +156,8 @@ export function styleDocument(
           'fill-color': [
             'step',
             ['get', 'metres'],
-            palette.upland[0],
-            300,
-            palette.upland[1],
-            500,
-            palette.upland[2],
-            700,
-            palette.upland[3],
+            palette.land,
+            ...UPLAND_LEVELS_M.flatMap((metres, at) => [metres, palette.upland[at]]),
           ],
         },
       },

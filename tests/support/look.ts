@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core';
 
+const LARGE_TEXT = 1.5;
+
 /** Draws the screen's texts larger, as a phone with a larger font size does. Texts inside a picture stay. */
-export async function enlargeText(page: Page, factor = 1.5) {
+export async function enlargeText(page: Page) {
   await page.evaluate((by) => {
     const hasText = (element: Element) =>
       [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent?.trim());
@@ -17,7 +19,7 @@ export async function enlargeText(page: Page, factor = 1.5) {
       element.style.fontSize = `${fontSize * by}px`;
       if (lineHeight) element.style.lineHeight = `${lineHeight * by}px`;
     }
-  }, factor);
+  }, LARGE_TEXT);
 }
 
 /** The texts that are cut off at the side, or by a box that can't scroll. */
