@@ -4,16 +4,18 @@ import type { LiveFell } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { clearAuthSession } from '@/lib/session/session';
+import { setAppState } from '@/platform/appState.node';
 import { answers, shown } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { display } from '@/platform/keepAwake.node';
-import { phone, walk } from '@/platform/location.node';
+import { location, phone, walk } from '@/platform/location.node';
 import { visited } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
 import { accountRecording } from './accountRecording';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import { recorderMap } from './recorderMap';
 import { recordingFlow } from './recordingFlow';
+import { recordingLedger } from './recordingLedger';
 import { flushRecordingCheckpoint, hydrateRecordingCheckpoint } from './recordingPersistence';
 import { hasMoved } from './stopRecording';
 
@@ -227,6 +229,34 @@ it('brings an unfinished walk back before it starts a new one', async () => {
   expect(phase()).toBe('recording');
   expect(locationStore.recoverySessionId).toBe(recoverySessionId);
 });
+
+it.each(['answered', 'refused'])(
+  'leaves a walk alone that is back before a start has its questions %s',
+  async (how) => {
+    await recordWalk();
+    const { recoverySessionId } = locationStore;
+    await flushRecordingCheckpoint();
+    resetAccountScopedStore();
+    const fails = async () => {
+      throw new Error('The disk gave no answer.');
+    };
+    const unreadable = [
+      vi.spyOn(files, 'read').mockImplementation(fails),
+      vi.spyOn(recordingLedger, 'loadLatestRecordingLedger').mockImplementation(fails),
+    ];
+    const { permission } = location;
+    vi.spyOn(location, 'permission').mockImplementationOnce(async () => {
+      for (const spy of unreadable) spy.mockRestore();
+      setAppState('active');
+      await vi.waitFor(() => expect(locationStore.isRecording).toBe(true));
+      if (how === 'refused') throw new Error('No answer.');
+      return permission();
+    });
+    await startRecording();
+    expect(locationStore.recoverySessionId).toBe(recoverySessionId);
+    expect(await restart()).toBe('live');
+  },
+);
 
 it('runs one step at a time, whichever screen asks', async () => {
   await Promise.all([startRecording(), startRecording()]);

@@ -22,8 +22,6 @@ import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './record
 import { type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
-export { createRecordingRecoverySessionId } from '@/lib/recording/recovery';
-
 const CHECKPOINT_INTERVAL_MS = 10_000;
 
 /** Waits before another look when something on disk could not be read. */
@@ -135,7 +133,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   function load({ isRecording, onUpdate: _, diagnosticToken: __, ...saved }: SavedState, owner: string) {
     const known = Object.entries(saved).filter(([name]) => Object.hasOwn(locationStore, name));
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
-    locationStore.recoverySessionId ??= createRecordingRecoverySessionId(owner);
+    locationStore.recoverySessionId ??= createRecordingRecoverySessionId();
     if (isRecording === true) setRecordingSessionActive(true);
     // A stopped walk changes what there is to return to, though not whether one is being recorded.
     else notifyRecordingSessionChanged();

@@ -1,5 +1,6 @@
 import { signInRoute } from '@/lib/navigation/returnRoutes';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
+import { createRecordingRecoverySessionId, recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
@@ -18,7 +19,6 @@ import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordin
 import { logFailure, messageOf, noteFailure } from './recordingLog';
 import {
   clearRecordingCheckpoint,
-  createRecordingRecoverySessionId,
   hydrateRecordingCheckpoint,
   scheduleRecordingCheckpoint,
 } from './recordingPersistence';
@@ -31,7 +31,7 @@ function seed(type: RecordingActivityType, ownerUserId: string) {
   resetStore();
   const { plannedRoute } = locationStore;
   if (!plannedRoute?.line.length) clearPlannedRouteContext();
-  const recoverySessionId = createRecordingRecoverySessionId(ownerUserId);
+  const recoverySessionId = createRecordingRecoverySessionId();
   Object.assign(locationStore, {
     ownerUserId,
     recoverySessionId,
@@ -52,15 +52,9 @@ function seed(type: RecordingActivityType, ownerUserId: string) {
   return recoverySessionId;
 }
 
-interface Account {
-  owner: string;
-  token: string;
-}
-
 /** Rejects when no source of positions starts. */
-async function begin(session: LocationSession, type: RecordingActivityType, { owner, token }: Account) {
-  if (!(await session.end())) throw new Error('Previous background location service did not stop');
-  const id = seed(type, owner);
+async function begin(session: LocationSession, type: RecordingActivityType, token: string) {
+  const { recoverySessionId: id } = locationStore;
   const { backgroundTaskStarted, backgroundPermissionGranted } = await session.begin(type);
   // Whoever signed out meanwhile has taken the recording along.
   if (locationStore.recoverySessionId !== id) return;
@@ -94,7 +88,6 @@ async function begin(session: LocationSession, type: RecordingActivityType, { ow
 /** Takes back what a failed start has left. The planned route stays for another try. */
 async function undo(session: LocationSession, error: unknown) {
   abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message: messageOf(error) });
-  logFailure('[recording] Failed to start location tracking', error);
   setRecordingSessionActive(false);
   try {
     await session.end();
@@ -118,6 +111,7 @@ export async function startRecording(
   // A new recording would take the place of one that is still to be brought back.
   if ((await hydrateRecordingCheckpoint(owner)) !== 'none') return;
   log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });
+  let id: string | null = null;
   try {
     if (!(await checks.checkBatteryBeforeRecord())) {
       return void log('Start cancelled by battery safety check', 'warn');
@@ -125,10 +119,15 @@ export async function startRecording(
     if (!(await checks.requestPerms())) {
       return void log('Start cancelled by location permission check', 'warn');
     }
-    // The questions may have been open for long.
-    if ((await currentAccountStorageOwner()) === owner) await begin(session, type, { owner, token });
+    if (!(await session.end())) throw new Error('Previous background location service did not stop');
+    // The questions may have been open for long: another account may be here, or a walk that is back from disk.
+    if ((await currentAccountStorageOwner()) !== owner) return;
+    if (recordingRecoveryStatus(locationStore) !== 'none') return;
+    id = seed(type, owner);
+    await begin(session, type, token);
   } catch (error) {
-    await undo(session, error);
+    logFailure('[recording] Failed to start location tracking', error);
+    if (locationStore.recoverySessionId === id) await undo(session, error);
     void dialog.tell(
       'Could not start recording',
       'Scarrowden could not start GPS tracking. Check your location permission and try again.',

@@ -6,8 +6,8 @@ export type SavedState = Partial<LiveRecordingState>;
 
 export type CopyKind = 'checkpoint' | 'temporary' | 'backup';
 
-export const createRecordingRecoverySessionId = (_ownerId: string, nowMs = Date.now()) =>
-  `rec-${nowMs.toString(36)}-${Math.random().toString(36).slice(2, 12)}`;
+export const createRecordingRecoverySessionId = () =>
+  `rec-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 12)}`;
 
 /** Whether a recording runs, waits to be saved, or isn't worth keeping. */
 export function recordingRecoveryStatus(state: SavedState | null | undefined): RecoveryStatus {
