@@ -1,6 +1,13 @@
 import { distanceM, type LatLng } from '@/lib/maps/geo';
 import type { LocationFix } from '@/platform/location.types';
-import { addElevation, addSample, elapsedSeconds, medianAlt, newSplits } from './figures';
+import {
+  addElevation,
+  addSample,
+  type ElevationFigures,
+  elapsedSeconds,
+  medianAlt,
+  newSplits,
+} from './figures';
 import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
 import type { DebugDetail, DebugLevel, KmSplit, LiveRecordingState, TrackPoint } from './types';
 
@@ -187,6 +194,25 @@ function reject(
   };
 }
 
+const elevationStarted = (altitude: number): FixEvent => [
+  'elevation-init',
+  'Initialized smoothed altitude baseline',
+  'info',
+  { altitude: rounded(altitude, 2) },
+];
+
+const elevationMoved = (before: ElevationFigures, after: ElevationFigures): FixEvent => [
+  'elevation-update',
+  'Elevation sample updated',
+  'info',
+  {
+    raw: rounded(medianAlt(after._altBuffer), 2),
+    smoothed: rounded(after.smoothedAlt ?? 0, 2),
+    gain: rounded(after.elevGainM - before.elevGainM, 2),
+    loss: rounded(after.elevLossM - before.elevLossM, 2),
+  },
+];
+
 function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: number): FilteredFix {
   const { accuracy, altitude, altitudeAccuracy, time } = fix;
   const { smoothed, stepSec, stepM, rawGapSec, rawDistanceM, forcedSegmentBreak } = step;
@@ -228,26 +254,7 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: numb
   }
   if (altitude !== null && elevationUsable) {
     const isFirst = isBreak || state.smoothedAlt === null;
-    events.push(
-      isFirst
-        ? [
-            'elevation-init',
-            'Initialized smoothed altitude baseline',
-            'info',
-            { altitude: rounded(altitude, 2) },
-          ]
-        : [
-            'elevation-update',
-            'Elevation sample updated',
-            'info',
-            {
-              raw: rounded(medianAlt(elevation._altBuffer), 2),
-              smoothed: rounded(elevation.smoothedAlt ?? 0, 2),
-              gain: rounded(elevation.elevGainM - state.elevGainM, 2),
-              loss: rounded(elevation.elevLossM - state.elevLossM, 2),
-            },
-          ],
-    );
+    events.push(isFirst ? elevationStarted(altitude) : elevationMoved(state, elevation));
   }
   const splits = newSplits(totalM, state, elapsedSeconds(state, nowMs));
   const lastKm = splits.at(-1)?.km ?? state.lastKm;

@@ -5,7 +5,7 @@ import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';
 
 const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
 
-const HEADING_LOOKBACK_POINTS = 20;
+export const HEADING_LOOKBACK_POINTS = 20;
 const HEADING_MIN_BASELINE_M = 15;
 const HEADING_MAX_STEP_M = 100;
 const HEADING_MAX_STEP_MS = 120_000;
@@ -14,7 +14,7 @@ const HEADING_MAX_SPEED_MPS = 40;
 const METRES_PER_DEGREE_LNG = 111_320;
 const METRES_PER_DEGREE_LAT = 110_540;
 
-export interface RouteSegmentMatch {
+interface RouteSegmentMatch {
   /** The segment runs from this point of the line to the next. */
   segmentIndex: number;
   /** How far along the segment, 0 to 1. */
@@ -22,13 +22,12 @@ export interface RouteSegmentMatch {
   distanceM: number;
 }
 
-export interface RoutePosition {
+interface RoutePosition {
   /** Metres along the line. */
   completed: number;
   segmentIndex: number;
   /** The end of the closest segment. */
   nextWaypoint: LngLat;
-  fraction: number;
   distanceFromRouteM: number;
 }
 
@@ -93,7 +92,7 @@ function lengthsAlong(line: readonly LngLat[]): number[] {
 function locateDistanceAlongRoute(
   line: readonly LngLat[],
   position: LatLng,
-  lengthsM: readonly number[] = lengthsAlong(line),
+  lengthsM: readonly number[],
 ): RoutePosition | null {
   const match = closestRouteSegment(line, position);
   if (!match) return null;
@@ -103,7 +102,6 @@ function locateDistanceAlongRoute(
     completed: from + (to - from) * fraction,
     segmentIndex,
     nextWaypoint: line[segmentIndex + 1]!,
-    fraction,
     distanceFromRouteM: match.distanceM,
   };
 }

@@ -1,5 +1,10 @@
 import { elapsedSeconds } from './figures';
-import { bearingFromRecentMovement, deriveRouteProgress, type RouteProgress } from './guidance';
+import {
+  bearingFromRecentMovement,
+  deriveRouteProgress,
+  HEADING_LOOKBACK_POINTS,
+  type RouteProgress,
+} from './guidance';
 import { lastSafeTrackPoint, safeTrackPoints } from './points';
 import type { LiveRecordingState } from './types';
 
@@ -23,9 +28,6 @@ export interface LiveFigures extends Readonly<CopiedLists> {
   routeProgress: RouteProgress | null;
 }
 
-/** As far back as a heading looks. */
-const HEADING_POINTS = 20;
-
 /** The live lists only grow, or drop their first entries: an equal length and last entry mean an equal list. */
 function copyIfChanged<Entry>(copy: Entry[] | undefined, live: Entry[]): Entry[] {
   return copy && copy.length === live.length && copy.at(-1) === live.at(-1) ? copy : [...live];
@@ -48,7 +50,7 @@ export function liveFigures(live: LiveRecordingState, before: Partial<LiveFigure
     points,
     pointCount: points.length,
     plannedRoute,
-    headingBearing: bearingFromRecentMovement(safeTrackPoints(points.slice(-HEADING_POINTS))),
+    headingBearing: bearingFromRecentMovement(safeTrackPoints(points.slice(-HEADING_LOOKBACK_POINTS))),
     routeProgress: plannedRoute && deriveRouteProgress(plannedRoute, lastSafeTrackPoint(points)),
   };
 }
