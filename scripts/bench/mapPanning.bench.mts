@@ -71,10 +71,7 @@ try {
   const account = await register(service.origin);
   const context = await browser.newContext({
     viewport: { width: 412, height: 892 },
-    storageState: {
-      cookies: [],
-      origins: [{ origin: service.origin, localStorage: phoneStorage(account) }],
-    },
+    storageState: phoneStorage(service.origin, account),
   });
   const page = await context.newPage();
   await page.goto(`${service.origin}/map`);

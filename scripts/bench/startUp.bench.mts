@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
-import { DEMONSTRATION_ACCOUNT } from '../../service/demonstration/content';
 import { startService } from '../../service/server';
+import { phoneStorage, register } from '../../tests/support/account';
 
 const ROUNDS = 7;
 const webFolder = process.env.WEB_FOLDER as string;
@@ -53,14 +53,11 @@ const browser = await chromium.launch({
 async function time(
   address: string,
   isUsable: (page: Page) => Promise<void>,
-  token?: string,
+  storageState?: ReturnType<typeof phoneStorage>,
 ): Promise<number> {
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const context = await browser.newContext({ viewport: { width: 412, height: 892 } });
-    if (token) {
-      await context.addInitScript((value) => localStorage.setItem('scarrowden:api_token', value), token);
-    }
+    const context = await browser.newContext({ viewport: { width: 412, height: 892 }, storageState });
     const page = await context.newPage();
     await page.goto(address, { waitUntil: 'commit' });
     await isUsable(page);
@@ -70,20 +67,15 @@ async function time(
   return median(times);
 }
 
-const empty = await startService({ port: 0, webFolder: await emptyPage(), database: ':memory:' });
-const app = await startService({ port: 0, webFolder, database: ':memory:' });
+const empty = await startService({ port: 0, webFolder: await emptyPage() });
+const app = await startService({ port: 0, webFolder });
 try {
   const baseline = await time(empty.origin, (page) => page.getByText('Ready').waitFor());
   const signIn = await time(`${app.origin}/login`, (page) =>
     page.getByLabel('Sign in', { exact: true }).waitFor(),
   );
-  const reply = await fetch(`${app.origin}/api/mobile/login`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(DEMONSTRATION_ACCOUNT),
-  });
-  const { token } = (await reply.json()) as { token: string };
-  const tabs = await time(app.origin, (page) => page.getByLabel('Feed tab').waitFor(), token);
+  const signedIn = phoneStorage(app.origin, await register(app.origin));
+  const tabs = await time(app.origin, (page) => page.getByLabel('Feed tab').waitFor(), signedIn);
   console.log(`entry bundle, zipped: ${Math.round(entrySize(webFolder) / 1024)} kB`);
   console.log(`empty page: ${baseline.toFixed(0)} ms`);
   console.log(`sign-in screen: ${signIn.toFixed(0)} ms, ${(signIn / baseline).toFixed(2)} × the empty page`);

@@ -27,13 +27,16 @@ export async function register(origin: string, details: Partial<Account> = {}): 
   return { ...account, id: String(user.id), token };
 }
 
-/** What the phone's key store holds once this account has signed in and closed the tour. */
-export const phoneStorage = ({ id, name, email, token }: Account) =>
-  Object.entries({
+/** What a phone keeps for the service at this origin once the account has signed in and closed the tour. */
+export function phoneStorage(origin: string, { id, name, email, token }: Account) {
+  const keyStore = Object.entries({
     user_id: id,
     user_name: name,
     user_email: email,
     user_role: 'user',
     api_token: token,
     [`scarrowden.account.${id}.tour_seen`]: '1',
-  }).map(([key, value]) => ({ name: `scarrowden:${key}`, value }));
+  });
+  const localStorage = keyStore.map(([key, value]) => ({ name: `scarrowden:${key}`, value }));
+  return { cookies: [], origins: [{ origin, localStorage }] };
+}

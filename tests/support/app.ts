@@ -58,10 +58,7 @@ export function testApp(options: AppOptions = {}) {
         hasTouch: true,
         locale: 'en-GB',
         timezoneId: 'Europe/London',
-        storageState: {
-          cookies: [],
-          origins: signedInAs ? [{ origin: service.origin, localStorage: phoneStorage(signedInAs) }] : [],
-        },
+        storageState: signedInAs && phoneStorage(service.origin, signedInAs),
       });
       context.setDefaultTimeout(15_000);
       const page = await context.newPage();
