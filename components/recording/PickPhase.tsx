@@ -1,11 +1,9 @@
 import { useRouter } from 'expo-router';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Play from 'lucide-react-native/icons/play';
-import { Pressable, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { ActivityTypeRow } from './ActivityTypeRow';
 import { BackgroundLocationModal } from './BackgroundLocationModal';
 import { BatteryWarningModal } from './BatteryWarningModal';
@@ -13,43 +11,44 @@ import { BigButton } from './BigButton';
 import { Footer } from './Footer';
 import { IconTile } from './IconTile';
 import { PermissionPanel } from './PermissionPanel';
+import { PhasePage } from './PhasePage';
 import { Text } from './Text';
 import type { PickPhaseProps } from './viewTypes';
 
 /** Choose an activity and start. */
 export function PickPhase(props: PickPhaseProps) {
   const { selectedType, activityTypeKey, setActivityTypeKey } = props;
-  const insets = useSafeAreaInsets();
   const router = useRouter();
   const TypeIcon = ACTIVITY_TYPE_ICONS[selectedType.key];
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]}>
-      <StatusBar barStyle="light-content" />
-      <View style={styles.header}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Back"
-          onPress={() => router.replace('/(tabs)')}
-          style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-        >
-          <ChevronLeft size={28} color="#f1f5f9" />
-        </Pressable>
-        <View style={styles.titles}>
-          <Text style={styles.eyebrow}>Let's go</Text>
-          <Text
-            accessibilityRole="header"
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.8}
-            maxFontSizeMultiplier={1.3}
-            style={styles.title}
+    <PhasePage
+      header={
+        <>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Back"
+            onPress={() => router.replace('/(tabs)')}
+            style={({ pressed }) => [styles.back, pressed && styles.pressed]}
           >
-            Record Activity
-          </Text>
-        </View>
-        <IconTile Icon={TypeIcon} colour={selectedType.color} />
-      </View>
-
+            <ChevronLeft size={28} color="#f1f5f9" />
+          </Pressable>
+          <View style={styles.titles}>
+            <Text style={styles.eyebrow}>Let's go</Text>
+            <Text
+              accessibilityRole="header"
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.8}
+              maxFontSizeMultiplier={1.3}
+              style={styles.title}
+            >
+              Record Activity
+            </Text>
+          </View>
+          <IconTile Icon={TypeIcon} colour={selectedType.color} />
+        </>
+      }
+    >
       <ScrollView contentContainerStyle={styles.content}>
         <PermissionPanel {...props} />
         <Text style={styles.eyebrow}>Choose type</Text>
@@ -91,19 +90,11 @@ export function PickPhase(props: PickPhaseProps) {
         onProceed={props.handleBatteryProceed}
         onCancel={props.handleBatteryCancel}
       />
-    </View>
+    </PhasePage>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
-    paddingHorizontal: 16,
-    paddingVertical: 12,
-  },
   back: {
     width: 52,
     height: 52,

@@ -94,9 +94,6 @@ function Summary() {
       {...recorder}
       saveModalVisible={saveModalVisible}
       setSaveModalVisible={setSaveModalVisible}
-      saveActivity={(name, isPrivate, journal, photos, nameEdited) =>
-        recordingFlow.saveActivity({ name, isPrivate, journal, photos, nameEdited })
-      }
     />
   );
 }

@@ -1,11 +1,11 @@
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { SaveForm } from './SaveForm';
-import type { SaveActivityModalProps } from './viewTypes';
+import type { SummaryPhaseProps } from './viewTypes';
 
-export function SaveActivityModal(props: SaveActivityModalProps) {
-  const { visible, saving, onClose } = props;
+export function SaveActivityModal(props: SummaryPhaseProps) {
+  const { saveModalVisible, setSaveModalVisible, saving } = props;
   return (
-    <BottomSheet visible={visible} onClose={() => !saving && onClose()}>
+    <BottomSheet visible={saveModalVisible} onClose={() => !saving && setSaveModalVisible(false)}>
       <SaveForm {...props} />
     </BottomSheet>
   );

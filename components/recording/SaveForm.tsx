@@ -5,6 +5,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { defaultActivityName } from '@/lib/recording/activityTable';
 import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
 import { ActivityTypeQuestion } from './ActivityTypeQuestion';
@@ -18,12 +19,13 @@ import { SaveField } from './SaveField';
 import { Text, TextInput } from './Text';
 import { TrackPreviewMap } from './TrackPreviewMap';
 import { useActivityPhotos } from './useActivityPhotos';
-import type { SaveActivityModalProps } from './viewTypes';
+import type { SummaryPhaseProps } from './viewTypes';
 
 /** Lives as long as the sheet is open, so that every opening starts afresh. */
-export function SaveForm(props: SaveActivityModalProps) {
-  const { draftName, selectedType, points, saving } = props;
+export function SaveForm(props: SummaryPhaseProps) {
+  const { selectedType, points, elapsedSec, saving } = props;
   const isUndecided = props.activityTypeKey === 'unknown';
+  const draftName = props.suggestedName || defaultActivityName(selectedType);
   const [nameBefore, setName] = useState(() => newDraftName(draftName, selectedType.label));
   const name = followSuggestion(nameBefore, draftName, selectedType.label);
   if (name !== nameBefore) setName(name);
@@ -31,7 +33,7 @@ export function SaveForm(props: SaveActivityModalProps) {
   // The account's own setting may arrive late, and counts until the user decides.
   const [chosenPrivate, setChosenPrivate] = useState<boolean>();
   const isPrivate = chosenPrivate ?? props.defaultPrivate;
-  const photos = useActivityPhotos(props.activityStartMs);
+  const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000);
   const [previewed, setPreviewed] = useState<string | null>(null);
 
   return (
@@ -45,15 +47,15 @@ export function SaveForm(props: SaveActivityModalProps) {
           </Text>
         </View>
       </View>
-      {isUndecided && <ActivityTypeQuestion onChoose={props.onActivityTypeChange} />}
+      {isUndecided && <ActivityTypeQuestion onChoose={props.setActivityTypeKey} />}
       {points.length >= 2 && (
         <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
       )}
       <View style={styles.figures}>
         <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour="#34d399" />
-        <Figure label="Time" value={formatDuration(props.elapsed)} colour="#38bdf8" />
-        <Figure label="Ascent" value={formatClimb(props.elevGain)} colour="#a3e635" />
-        <Figure label="Descent" value={formatDescent(props.elevLoss)} colour="#f43f5e" />
+        <Figure label="Time" value={formatDuration(elapsedSec)} colour="#38bdf8" />
+        <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour="#a3e635" />
+        <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour="#f43f5e" />
       </View>
 
       <SaveField Icon={Pencil} label="Activity Name">
@@ -95,14 +97,20 @@ export function SaveForm(props: SaveActivityModalProps) {
         isBusy={saving}
         disabled={saving || isUndecided}
         onPress={() =>
-          props.onConfirm(savedName(name), isPrivate, journal, photos.added, name.typed !== null)
+          props.saveActivity({
+            name: savedName(name),
+            isPrivate,
+            journal,
+            photos: photos.added,
+            nameEdited: name.typed !== null,
+          })
         }
       />
       <BigButton
         label="Discard Activity"
         textColour="#f87171"
         disabled={saving}
-        onPress={() => props.onDiscard()}
+        onPress={() => props.confirmDiscard()}
       />
       <PhotoPreview photo={previewed} onClose={() => setPreviewed(null)} />
     </>

@@ -1,8 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
-import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
-import { defaultActivityName } from '@/lib/recording/activityTable';
 import {
   averagePace,
   formatClimb,
@@ -11,12 +9,12 @@ import {
   formatSteps,
 } from '@/lib/recording/figureTexts';
 import { formatDist, formatTime } from '@/lib/ui/format';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { BigButton } from './BigButton';
 import { Card } from './Card';
 import { ElevationChart } from './ElevationChart';
 import { Footer } from './Footer';
 import { IconTile } from './IconTile';
+import { PhasePage } from './PhasePage';
 import { SaveActivityModal } from './SaveActivityModal';
 import { StatRow } from './StatRow';
 import { StatTile } from './StatTile';
@@ -27,22 +25,23 @@ import type { SummaryPhaseProps } from './viewTypes';
 
 /** The finished walk: look at it, then save or discard it. */
 export function SummaryPhase(props: SummaryPhaseProps) {
-  const { selectedType, elapsedSec, distanceM, elevationSamples, splits, points, saving } = props;
-  const { elevationGainM, elevationLossM, setSaveModalVisible } = props;
-  const insets = useSafeAreaInsets();
+  const { selectedType, elapsedSec, distanceM, elevationSamples, splits, saving } = props;
+  const { elevationGainM, elevationLossM } = props;
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]}>
-      <StatusBar barStyle="light-content" />
-      <View style={styles.header}>
-        <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
-        <View style={styles.titles}>
-          <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
-          <Text accessibilityRole="header" style={styles.title}>
-            Activity Complete
-          </Text>
-          <Text style={styles.text}>Great work — review your stats and save.</Text>
-        </View>
-      </View>
+    <PhasePage
+      header={
+        <>
+          <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
+          <View style={styles.titles}>
+            <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
+            <Text accessibilityRole="header" style={styles.title}>
+              Activity Complete
+            </Text>
+            <Text style={styles.text}>Great work — review your stats and save.</Text>
+          </View>
+        </>
+      }
+    >
       <ScrollView contentContainerStyle={styles.content}>
         <StatRow>
           <StatTile label="Duration" value={formatTime(elapsedSec)} color="#38bdf8" />
@@ -83,41 +82,15 @@ export function SummaryPhase(props: SummaryPhaseProps) {
           label="Review & Save"
           icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
           fill="#5d7a52"
-          onPress={() => setSaveModalVisible(true)}
+          onPress={() => props.setSaveModalVisible(true)}
         />
       </Footer>
-      <SaveActivityModal
-        visible={props.saveModalVisible}
-        onClose={() => setSaveModalVisible(false)}
-        onConfirm={props.saveActivity}
-        saving={saving}
-        draftName={props.suggestedName || defaultActivityName(selectedType)}
-        selectedType={selectedType}
-        activityTypeKey={props.activityTypeKey}
-        onActivityTypeChange={props.setActivityTypeKey}
-        elapsed={elapsedSec}
-        distanceM={distanceM}
-        elevGain={elevationGainM}
-        elevLoss={elevationLossM}
-        points={points}
-        onDiscard={props.confirmDiscard}
-        activityStartMs={points[0]?.time ?? Date.now() - elapsedSec * 1000}
-        defaultPrivate={props.defaultPrivate}
-        token={props.token}
-      />
-    </View>
+      <SaveActivityModal {...props} />
+    </PhasePage>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
-    paddingHorizontal: 16,
-    paddingVertical: 14,
-  },
   titles: { flex: 1 },
   type: { fontSize: 14, fontWeight: '800', letterSpacing: 1, textTransform: 'uppercase' },
   title: { color: '#4ade80', fontSize: 26, fontWeight: '800' },

@@ -5,6 +5,7 @@ import type { RouteInstruction, RouteProgress } from '@/lib/recording/guidance';
 import type { ElevationSample, KmSplit, LiveFell, TrackPoint } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
+import type { ActivityForm } from '@/tasks/saveActivity';
 
 /** What the recorder hands to its views. They show it and ask through the callbacks; none of it is theirs. */
 
@@ -96,15 +97,6 @@ export interface RecordingPhaseProps extends RecordedFigures, LiveMapInputs {
   copyDebugLog: () => void;
 }
 
-export type SaveActivity = (
-  name: string,
-  isPrivate: boolean,
-  journal: string,
-  /** Addresses of the pictures, in their order. */
-  photos: string[],
-  nameEdited: boolean,
-) => void;
-
 export interface SummaryPhaseProps extends RecordedFigures {
   pointCount: number;
   summitedFells: readonly LiveFell[];
@@ -113,7 +105,7 @@ export interface SummaryPhaseProps extends RecordedFigures {
   setActivityTypeKey: (key: ActivityTypeKey) => void;
   saveModalVisible: boolean;
   setSaveModalVisible: (visible: boolean) => void;
-  saveActivity: SaveActivity;
+  saveActivity: (form: ActivityForm) => void;
   saving: boolean;
   /** Empty until there is one. */
   suggestedName: string;
@@ -121,26 +113,4 @@ export interface SummaryPhaseProps extends RecordedFigures {
   defaultPrivate: boolean;
   token: string | null;
   confirmDiscard: () => void;
-}
-
-export interface SaveActivityModalProps {
-  visible: boolean;
-  onClose: () => void;
-  onConfirm: SaveActivity;
-  saving: boolean;
-  draftName: string;
-  selectedType: RecordingActivityType;
-  activityTypeKey: ActivityTypeKey;
-  onActivityTypeChange: (key: ActivityTypeKey) => void;
-  /** Seconds. */
-  elapsed: number;
-  distanceM: number;
-  elevGain: number;
-  elevLoss: number;
-  points: readonly TrackPoint[];
-  onDiscard: () => void;
-  /** Photos taken from then on are suggested. Milliseconds since the epoch. */
-  activityStartMs: number;
-  defaultPrivate: boolean;
-  token: string | null;
 }

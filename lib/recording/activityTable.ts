@@ -28,5 +28,5 @@ export const recordingActivityType = (key: string | null | undefined): Recording
   RECORDING_ACTIVITY_TYPES.find((type) => type.key === key) ?? RECORDING_ACTIVITY_TYPES[0]!;
 
 /** What a recording is called until somebody names it: "Hiking — 17 Dec". */
-export const defaultActivityName = ({ label }: RecordingActivityType, day = new Date()): string =>
-  `${label} — ${day.toLocaleDateString('en-GB', { day: 'numeric', month: 'short' })}`;
+export const defaultActivityName = ({ label }: RecordingActivityType): string =>
+  `${label} — ${new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'short' })}`;
