@@ -43,7 +43,7 @@ async function requestFinalLocationFix() {
 }
 
 /** What kept the fixes out of the track, the two most frequent reasons. */
-export function summarizeRejectReasons(rejections: LiveRecordingState['diagnosticRejections']): string {
+function summarizeRejectReasons(rejections: LiveRecordingState['diagnosticRejections']): string {
   const reasons = Object.entries(rejections)
     .sort(([, a], [, b]) => b - a)
     .slice(0, 2)

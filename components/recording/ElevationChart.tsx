@@ -6,7 +6,7 @@ import { fontFace } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 /** The room that cards leave at the screen's two edges. */
-export const CHART_INSETS = 40;
+const CHART_INSETS = 40;
 
 export function ElevationChart({ samples }: { samples: readonly ElevationSample[] }) {
   const { width } = useWindowDimensions();

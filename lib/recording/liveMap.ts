@@ -24,8 +24,7 @@ const pointAt = (coordinates: LngLat, properties: Feature['properties'] = {}): F
 export const placeOnMap = (place: LngLat | null, properties?: Feature['properties']): FeatureCollection =>
   collection(place ? [pointAt(place, properties)] : []);
 
-export const resolveFellDisplayClassFromRecord = (fell: unknown): string =>
-  collectFellClassTokens(fell)[0] ?? '';
+const resolveFellDisplayClassFromRecord = (fell: unknown): string => collectFellClassTokens(fell)[0] ?? '';
 
 export function fellsOnMap(fells: readonly LiveFell[]): FeatureCollection {
   const features = fells.map((fell) =>
@@ -60,7 +59,7 @@ export function waypointsOnMap(route: PlannedRoute | null): FeatureCollection {
   return collection(dedupePointFeatures(features, { decimals: 4, keyProperty: 'waylabel' }));
 }
 
-export interface TrackLines {
+interface TrackLines {
   observed: FeatureCollection;
   estimated: FeatureCollection;
 }
