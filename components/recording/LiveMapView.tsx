@@ -1,5 +1,5 @@
 import Navigation from 'lucide-react-native/icons/navigation';
-import { useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
 import { WEB_ORIGIN } from '@/lib/api/address';
@@ -47,9 +47,12 @@ export function LiveMapView(props: LiveMapProps) {
   const plannedLine = safeLngLatLine(plannedRoute?.line);
   const anchor = position ?? plannedLine[0];
   const pack = anchor && mapStyleId ? selectOfflineStylePack(offlinePacks, mapStyleId, anchor) : null;
-  const mapStyle = styleForOfflinePack(props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE, pack, WEB_ORIGIN);
+  // Left to the compiler, the style would be rewritten and turned into text at every fix.
+  const published = props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE;
+  const mapStyle = useMemo(() => styleForOfflinePack(published, pack, WEB_ORIGIN), [published, pack]);
+  const styleText = useMemo(() => JSON.stringify(mapStyle), [mapStyle]);
   const map = useRef<MapHandle>(null);
-  const [isReady, setReady] = useMapReady(JSON.stringify(mapStyle), visible);
+  const [isReady, setReady] = useMapReady(styleText, visible);
   const camera = useFollowCamera(map, position, visible);
   const [initialView] = useState({ center: anchor ?? WITHOUT_PLACE, zoom: pack ? 14 : 15 });
 

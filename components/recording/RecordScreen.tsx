@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import type { OfflineMapPack } from '@/lib/offline/mapPack';
-import { offlineMapDownloads } from '@/lib/offline/offlineMapDownloads';
+import { useOfflineAreas } from '@/components/maps/useSavedAreas';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -56,12 +55,7 @@ function Recording() {
   const { elapsedSec, distanceM } = recorder;
   const [activeTab, setActiveTab] = useState<RecordingTab>('stats');
   const [mapMounted, setMapMounted] = useState(false);
-  const [offlinePacks, setOfflinePacks] = useState<OfflineMapPack[]>([]);
-  useEffect(() => {
-    const stop = offlineMapDownloads.subscribe(setOfflinePacks);
-    void offlineMapDownloads.hydrate();
-    return stop;
-  }, []);
+  const offlinePacks = useOfflineAreas();
 
   function showTab(tab: RecordingTab) {
     if (tab === 'map') setMapMounted(true);
