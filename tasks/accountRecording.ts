@@ -2,11 +2,16 @@ import type { AccountRecording } from '@/lib/session/accountServices';
 import { location } from '@/platform/location';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import { LOCATION_TASK_NAME } from './locationTask';
-import { flushRecordingCheckpoint, hydrateRecordingCheckpoint } from './recordingPersistence';
+import {
+  flushRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+  recordingHydrationPromise,
+} from './recordingPersistence';
 
 /** The recording as a change of account sees it. */
 export const accountRecording: AccountRecording = {
   store: locationStore,
+  recovered: () => recordingHydrationPromise,
   resetAccountScopedStore,
   flushRecordingCheckpoint,
   hydrateRecordingCheckpoint,

@@ -10,6 +10,8 @@ const CLEARING_LIMIT_MS = 1500;
 
 async function suspendRecording(recording: AccountRecording) {
   const { store } = recording;
+  // A walk that came back only now would go on recording after the sign-out.
+  await attempt(recording.recovered, RECORDING_STEP_LIMIT_MS);
   if (hasRecoverableLiveRecordingSession(store)) {
     await attempt(() => recording.flushRecordingCheckpoint(), RECORDING_STEP_LIMIT_MS);
   }

@@ -8,6 +8,8 @@ export interface AccountRecording {
     readonly points: readonly unknown[];
     readonly ownerUserId: string | null;
   };
+  /** Settles once the app's start has brought back an unfinished recording, or has found none. */
+  recovered(): Promise<unknown>;
   resetAccountScopedStore(): void;
   flushRecordingCheckpoint(): Promise<void>;
   /** Brings an account's own unfinished recording back into the store. */

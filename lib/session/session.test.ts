@@ -28,6 +28,7 @@ const note = (event: string) => async () => void events.push(event);
 
 const recording: AccountRecording = {
   store,
+  recovered: async () => {},
   resetAccountScopedStore() {
     events.push('reset recording');
     Object.assign(store, { isRecording: false, ownerUserId: null });
@@ -183,6 +184,18 @@ describe('signing out', () => {
     await signOut;
     expect(stop).toHaveBeenCalled();
     expect(await session()).toEqual(SIGNED_OUT);
+  });
+
+  it('ends a walk too that the app was still bringing back', async () => {
+    await signIn(ANN);
+    vi.spyOn(recording, 'recovered').mockImplementation(async () => {
+      await wait(500);
+      store.isRecording = true;
+    });
+    const signOut = clearAuthSession();
+    await vi.advanceTimersByTimeAsync(500);
+    await signOut;
+    expect(events.slice(0, 3)).toEqual(['write checkpoint', 'stop location', 'reset recording']);
   });
 
   it('empties a token that cannot be deleted, and fails when that fails too', async () => {
