@@ -97,7 +97,7 @@ const PLACES: [kind: string, minzoom: number, small: number, large: number][] = 
   ['pass', 12.5, 10, 13],
   ['hamlet', 12, 10.5, 14],
   ['village', 10.5, 10.5, 16],
-  ['town', 8.5, 10.5, 18],
+  ['town', 7.5, 10.5, 18],
   ['city', 7, 12, 22],
 ];
 
