@@ -6,6 +6,7 @@ import { registerActivities } from './activities';
 import { openDatabase } from './core/database';
 import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
 import { addDemonstration } from './demonstration';
+import { registerImports } from './imports';
 import { registerLegal } from './legal';
 import { registerMaps } from './maps';
 import { registerMessages } from './messages';
@@ -54,6 +55,7 @@ export function createApp(options: AppOptions = {}) {
   registerAccounts(app, { ...core, verifyEmail });
   registerActivities(app, core);
   registerRecording(app, core);
+  registerImports(app, core);
   registerNotifications(app, core);
   registerMessages(app, core);
   registerMaps(app, { ...core, hillCount });

@@ -1,0 +1,59 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { openDatabase } from '../core/database';
+import { client } from '../testing';
+import { addImportJob } from './store';
+import { walksToImport } from './testing';
+
+function start() {
+  const folder = mkdtempSync(join(tmpdir(), 'imports-'));
+  const path = join(folder, 'service.sqlite');
+  const service = client({ database: path });
+  const database = openDatabase(path);
+  onTestFinished(() => {
+    database.close();
+    service.app.close();
+    rmSync(folder, { recursive: true });
+  });
+  return { ...service, database };
+}
+
+test('an import goes on each time it is asked to, until its activities are all there', async () => {
+  const { send, signUp, database } = start();
+  const walker = await signUp('Isla');
+  expect((await send('GET', '/api/import-jobs', walker)).body).toEqual({ jobs: [] });
+
+  const id = addImportJob(database, walker.user.id, 'strava', walksToImport(walker.user.id, 7));
+  const process = async () => (await send('POST', `/api/import-jobs/${id}/process`, walker)).body.job;
+  expect(await process()).toMatchObject({ status: 'running', totalCount: 7, doneCount: 5, resultIds: null });
+  const done = await process();
+  expect(done).toMatchObject({ status: 'done', doneCount: 7, successCount: 7 });
+  expect(await process()).toEqual(done);
+  const [firstId] = JSON.parse(done.resultIds);
+  expect((await send('GET', `/activity/${firstId}`, walker)).body.activity.name).toBe('Walk 1');
+});
+
+test('a dismissed import still brings all its activities', async () => {
+  const { send, signUp, database } = start();
+  const walker = await signUp('Isla');
+  const id = addImportJob(database, walker.user.id, 'strava', walksToImport(walker.user.id, 7));
+  const dismiss = (status: string) =>
+    send('PATCH', `/api/import-jobs/${id}`, { ...walker, body: { status } });
+  expect((await dismiss('done')).status).toBe(400);
+  expect((await dismiss('dismissed')).body.job).toMatchObject({ status: 'dismissed', successCount: 7 });
+  expect((await send('GET', '/api/import-jobs', walker)).body).toEqual({ jobs: [] });
+});
+
+test('nobody sees or touches the imports of others', async () => {
+  const { send, signIn, signUp, database } = start();
+  const walker = await signUp('Isla');
+  const other = await signIn();
+  const id = addImportJob(database, walker.user.id, 'strava', walksToImport(walker.user.id, 1));
+  expect((await send('GET', '/api/import-jobs')).status).toBe(401);
+  expect((await send('GET', '/api/import-jobs', other)).body).toEqual({ jobs: [] });
+  expect((await send('POST', `/api/import-jobs/${id}/process`, other)).status).toBe(404);
+  const body = { status: 'dismissed' };
+  expect((await send('PATCH', `/api/import-jobs/${id}`, { ...other, body })).status).toBe(404);
+});

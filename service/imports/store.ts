@@ -1,0 +1,97 @@
+import { addActivity, type NewActivity } from '../activities/store';
+import type { Database } from '../core/database';
+import { Refusal } from '../core/http';
+
+interface JobRow {
+  id: number;
+  type: string;
+  status: 'pending' | 'running' | 'done' | 'dismissed';
+  completed_at: string | null;
+  total: number;
+  done: number;
+  activity_ids: string;
+}
+
+const JOBS = `SELECT import_jobs.*, count(position) AS total, count(position) - count(waiting) AS done,
+    json_group_array(activity_id) FILTER (WHERE activity_id IS NOT NULL) AS activity_ids
+  FROM import_jobs LEFT JOIN import_job_items ON job_id = id`;
+
+function reply({ id, type, status, completed_at, total, done, activity_ids }: JobRow) {
+  return {
+    id,
+    type,
+    status,
+    totalCount: total,
+    doneCount: done,
+    successCount: JSON.parse(activity_ids).length,
+    resultIds: completed_at && activity_ids,
+    completedAt: completed_at,
+  };
+}
+
+/** Activities that are to be imported a few at a time, each time the app asks for it. */
+export function addImportJob(database: Database, userId: number, type: string, activities: NewActivity[]) {
+  return database.transaction(() => {
+    const sql = 'INSERT INTO import_jobs (user_id, type) VALUES (?, ?)';
+    const { lastInsertRowid: id } = database.run(sql, userId, type);
+    for (const [position, activity] of activities.entries()) {
+      database.run(
+        'INSERT INTO import_job_items (job_id, position, waiting) VALUES (?, ?, ?)',
+        id,
+        position,
+        JSON.stringify(activity),
+      );
+    }
+    return id;
+  });
+}
+
+/** Those that somebody may want to see: the unfinished ones first, since the app shows the first. */
+export const importJobs = (database: Database, userId: number) =>
+  database
+    .all<JobRow>(
+      `${JOBS} WHERE user_id = ? AND status <> 'dismissed' GROUP BY id
+       ORDER BY completed_at IS NOT NULL, id LIMIT 100`,
+      userId,
+    )
+    .map(reply);
+
+export function ownImportJob(database: Database, id: number, userId: number) {
+  const job = database.first<JobRow>(`${JOBS} WHERE id = ? AND user_id = ? GROUP BY id`, id, userId);
+  if (!job) throw new Refusal(404, 'This import could not be found.');
+  return reply(job);
+}
+
+/** Imports the next activities of a job, at most so many. */
+export function importNext(database: Database, jobId: number, most: number) {
+  database.transaction(() => {
+    const items = database.all<{ position: number; waiting: string }>(
+      'SELECT position, waiting FROM import_job_items WHERE job_id = ? AND waiting IS NOT NULL ORDER BY position LIMIT ?',
+      jobId,
+      most,
+    );
+    for (const { position, waiting } of items) {
+      database.run(
+        'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
+        addActivity(database, JSON.parse(waiting)),
+        jobId,
+        position,
+      );
+    }
+    database.run("UPDATE import_jobs SET status = 'running' WHERE id = ? AND status = 'pending'", jobId);
+    database.run(
+      `UPDATE import_jobs SET status = 'done', completed_at = strftime('%Y-%m-%dT%H:%M:%fZ')
+       WHERE id = ? AND status = 'running'
+         AND NOT EXISTS (SELECT 1 FROM import_job_items WHERE job_id = import_jobs.id AND waiting IS NOT NULL)`,
+      jobId,
+    );
+  });
+}
+
+/** Nobody asks for the rest of an import that is out of sight, so it is brought to its end first. */
+export function dismissImportJob(database: Database, jobId: number) {
+  database.transaction(() => {
+    importNext(database, jobId, Number.MAX_SAFE_INTEGER);
+    database.run("UPDATE import_jobs SET status = 'dismissed' WHERE id = ?", jobId);
+  });
+}

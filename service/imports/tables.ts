@@ -1,0 +1,19 @@
+import type { Step } from '../core/database';
+
+export const importTables: Step[] = [
+  `CREATE TABLE import_jobs (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     type TEXT NOT NULL,
+     status TEXT NOT NULL DEFAULT 'pending' CHECK (status IN ('pending', 'running', 'done', 'dismissed')),
+     completed_at TEXT
+   ) STRICT;
+   CREATE INDEX import_jobs_of_user ON import_jobs (user_id);
+   CREATE TABLE import_job_items (
+     job_id INTEGER NOT NULL REFERENCES import_jobs ON DELETE CASCADE,
+     position INTEGER NOT NULL,
+     waiting TEXT,
+     activity_id INTEGER REFERENCES activities ON DELETE SET NULL,
+     PRIMARY KEY (job_id, position)
+   ) STRICT`,
+];
