@@ -18,6 +18,7 @@ import { MapSource, MapView } from '@/platform/mapView';
 import type { MapFeaturePress, MapHandle } from '@/platform/mapView.types';
 import { HillCard } from './HillCard';
 import { HILL_PICTURES, hillLayers } from './hillLayers';
+import { MapStatusBar } from './MapStatusBar';
 import { MapText } from './MapText';
 import { MapWaiting } from './MapWaiting';
 import { SavedAreasCard } from './SavedAreasCard';
@@ -57,7 +58,8 @@ export function HillMap({ data, chosenStyleId }: Props) {
   const { published, mapStyle, choose } = useMapStyle(data.config, chosenStyleId, areas, view);
   const { showsUser, locate, isLocating } = useLocate(map);
   const points = hillPoints(data.fells);
-  const layers = /dark/i.test(published?.name ?? '') ? ON_DARK : ON_LIGHT;
+  const isDark = /dark/i.test(published?.name ?? '');
+  const layers = isDark ? ON_DARK : ON_LIGHT;
 
   function showHill({ lngLat, features }: MapFeaturePress) {
     const slug = nearestPressedPointFeature(features, lngLat)?.properties?.slug;
@@ -66,7 +68,11 @@ export function HillMap({ data, chosenStyleId }: Props) {
 
   return (
     <View style={styles.screen}>
-      {hasFailed && <MapWaiting onRetry={() => setFailed(false)} />}
+      {hasFailed ? (
+        <MapWaiting onRetry={() => setFailed(false)} />
+      ) : (
+        <MapStatusBar styleId={published?.id} isOverDark={isDark || !mapStyle} />
+      )}
       {mapStyle && !hasFailed && (
         <MapView
           ref={map}

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { CHARCOAL } from '@/lib/ui/theme';
+import { MapStatusBar } from './MapStatusBar';
 
 interface Props {
   /** Given once the map couldn't be loaded. */
@@ -10,6 +11,7 @@ interface Props {
 /** In the map's place until there is one. */
 export const MapWaiting = ({ onRetry }: Props) => (
   <View style={styles.waiting}>
+    <MapStatusBar isOverDark />
     {onRetry ? (
       <LoadFailureState title="Could not load the map" onRetry={onRetry} />
     ) : (

@@ -1,7 +1,8 @@
-import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router';
+import { DarkTheme, DefaultTheme, ThemeProvider, usePathname } from 'expo-router';
 import { useEffect } from 'react';
 import { StatusBar, useColorScheme } from 'react-native';
 import { AppThemeProvider } from '@/components/ui/AppTheme';
+import { mapOwnsStatusBar } from '@/lib/maps/statusBar';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useAppFonts } from '@/platform/fonts';
 import { splash } from '@/platform/splash';
@@ -12,6 +13,7 @@ import { runApp } from './startUp';
 export function RootLayout() {
   const isReady = useAppFonts();
   const isDark = useColorScheme() === 'dark';
+  const path = usePathname();
   useEffect(() => {
     if (!isReady) return;
     splash.hide().catch(() => {});
@@ -23,7 +25,7 @@ export function RootLayout() {
   return (
     <AppThemeProvider>
       <ThemeProvider value={isDark ? DarkTheme : DefaultTheme}>
-        <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />
+        {!mapOwnsStatusBar(path) && <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />}
         <PlainStack />
       </ThemeProvider>
     </AppThemeProvider>
