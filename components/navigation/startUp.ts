@@ -96,6 +96,11 @@ async function reportCrashedDownload() {
   await flushOfflineMapCrashDiagnostic(token);
 }
 
+async function moveOldRouteDraft() {
+  const { migrateLegacyRoutePlannerDraftAtLaunch } = await import('@/lib/routes/plannerDraft');
+  await migrateLegacyRoutePlannerDraftAtLaunch();
+}
+
 async function openFirstScreen(wasTapped: Promise<boolean>) {
   const token = await readSessionToken();
   if (links.isAtStart()) {
@@ -124,6 +129,7 @@ export function runApp(): () => void {
     syncBadge(),
     followNotificationTaps(openingTap),
   ];
+  moveOldRouteDraft().catch(ignore);
   reportCrashedDownload().catch(ignore);
   openFirstScreen(openingTap.then((tap) => tap !== null)).catch(ignore);
   fetchCodeUpdate().catch(ignore);

@@ -1,3 +1,4 @@
+import { newestCopy } from '@/lib/storage/newestCopy';
 import { figuresOf } from './figures';
 import type { LiveRecordingState, RecoveryStatus, TrackPoint } from './types';
 
@@ -16,22 +17,12 @@ export function recordingRecoveryStatus(state: SavedState | null | undefined): R
   return typeof state.stoppedElapsedSecs === 'number' && state.points.length >= 2 ? 'stopped' : 'none';
 }
 
-const RANK: Record<CopyKind, number> = { backup: 0, checkpoint: 1, temporary: 2 };
-
 /** The newest copy; of equally old ones the one that was written last. */
-export function selectNewestRecordingCheckpointCandidate<
+export const selectNewestRecordingCheckpointCandidate = <
   Candidate extends { kind: CopyKind; savedAt: number },
->(candidates: readonly Candidate[]): Candidate | null {
-  let chosen: Candidate | null = null;
-  for (const candidate of candidates) {
-    const isNewer =
-      !chosen ||
-      candidate.savedAt > chosen.savedAt ||
-      (candidate.savedAt === chosen.savedAt && RANK[candidate.kind] > RANK[chosen.kind]);
-    if (isNewer && Number.isFinite(candidate.savedAt)) chosen = candidate;
-  }
-  return chosen;
-}
+>(
+  candidates: readonly Candidate[],
+) => newestCopy(candidates, ['temporary', 'checkpoint', 'backup']);
 
 interface SavedFile {
   savedAt: number;

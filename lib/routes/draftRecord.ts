@@ -1,0 +1,102 @@
+import type { Feature, FeatureCollection, LineString } from 'geojson';
+import { asObject, isObject, parseJson, readNumber } from '@/lib/api/read';
+import { isLatitude, isLongitude } from '@/lib/maps/geo';
+import type { RouteStats, RouteWaypoint } from './planner';
+
+type DrawnRoute = Feature<LineString> | FeatureCollection<LineString> | null;
+
+/** What the planner keeps of a route that isn't saved yet. Unknown members are the planner's own to check. */
+export interface RoutePlannerDraft {
+  waypoints: RouteWaypoint[];
+  routeName?: string;
+  activityType?: unknown;
+  routePriority?: unknown;
+  nextLegMagnetEnabled?: unknown;
+  importedTraceDraft?: boolean;
+  routeGeoJSON?: DrawnRoute;
+  confirmedRouteGeoJSON?: DrawnRoute;
+  directRouteGeoJSON?: DrawnRoute;
+  routedRuns?: unknown;
+  routeStats?: RouteStats | null;
+  routeFells?: unknown[];
+  /** Milliseconds since the epoch. */
+  savedAt: number;
+}
+
+/** A draft as it lies on the phone. */
+export interface StoredRouteDraft extends RoutePlannerDraft {
+  ownerUserId?: string;
+  version: 3;
+}
+
+const MAX_WAYPOINTS = 100;
+const MAX_FELLS = 500;
+const MAX_FEATURES = 100;
+const MAX_LINE_POINTS = 20_000;
+const MAX_PROFILE_HEIGHTS = 30_000;
+
+const isList = (value: unknown, maxLength: number): value is unknown[] =>
+  Array.isArray(value) && value.length <= maxLength;
+
+const isWaypoint = (value: unknown) => {
+  const { lat, lng } = asObject(value);
+  return isLatitude(readNumber(lat)) && isLongitude(readNumber(lng));
+};
+
+const isPosition = (value: unknown) =>
+  Array.isArray(value) && isLongitude(readNumber(value[0])) && isLatitude(readNumber(value[1]));
+
+/** How many points a line has; 0 for anything that can't be drawn as one. */
+function countLinePoints(feature: unknown): number {
+  const { type, coordinates } = asObject(asObject(feature).geometry);
+  const isLine =
+    type === 'LineString' &&
+    isList(coordinates, MAX_LINE_POINTS) &&
+    coordinates.length >= 2 &&
+    coordinates.every(isPosition);
+  return isLine ? coordinates.length : 0;
+}
+
+function isDrawnRoute(value: unknown): boolean {
+  if (value === undefined || value === null) return true;
+  const { type, features } = asObject(value);
+  if (type === 'Feature') return countLinePoints(value) > 0;
+  if (type !== 'FeatureCollection' || !isList(features, MAX_FEATURES)) return false;
+  const counts = features.map(countLinePoints);
+  return !counts.includes(0) && counts.reduce((sum, count) => sum + count, 0) <= MAX_LINE_POINTS;
+}
+
+const isProfile = (value: unknown) =>
+  value === undefined ||
+  (isList(value, MAX_PROFILE_HEIGHTS) && value.every((height) => readNumber(height) !== undefined));
+
+function isRouteStats(value: unknown): boolean {
+  if (value === undefined || value === null) return true;
+  if (!isObject(value)) return false;
+  const { distance, duration, ascent, descent, elevationProfile, pendingLoopBaseProfile } = value;
+  return (
+    [distance, duration, ascent, descent].every((amount) => (readNumber(amount) ?? -1) >= 0) &&
+    isProfile(elevationProfile) &&
+    isProfile(pendingLoopBaseProfile)
+  );
+}
+
+const isAbsentOr = (type: 'string' | 'boolean', value: unknown) =>
+  value === undefined || typeof value === type;
+
+/** The draft in a stored text, or null when the planner couldn't open it. */
+export function parseRouteDraft(text: string): StoredRouteDraft | null {
+  const draft = asObject(parseJson(text));
+  const savedAt = readNumber(draft.savedAt);
+  const isSound =
+    savedAt !== undefined &&
+    isList(draft.waypoints, MAX_WAYPOINTS) &&
+    draft.waypoints.every(isWaypoint) &&
+    isAbsentOr('string', draft.ownerUserId) &&
+    isAbsentOr('string', draft.routeName) &&
+    isAbsentOr('boolean', draft.importedTraceDraft) &&
+    [draft.routeGeoJSON, draft.confirmedRouteGeoJSON, draft.directRouteGeoJSON].every(isDrawnRoute) &&
+    isRouteStats(draft.routeStats) &&
+    (draft.routeFells === undefined || isList(draft.routeFells, MAX_FELLS));
+  return isSound ? ({ ...draft, savedAt, version: 3 } as unknown as StoredRouteDraft) : null;
+}
