@@ -1,0 +1,118 @@
+import Check from 'lucide-react-native/icons/check';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useRef, useState } from 'react';
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+import { Text } from '@/components/ui/Text';
+import { createImportFollower } from '@/lib/imports/importFollower';
+import { describeImport } from '@/lib/imports/importJobs';
+import { CHARCOAL, CHARCOAL_BORDER } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+
+const LOOKS = {
+  done: { fill: '#22c55e', text: '#22c55e', icon: <Check size={16} color="#22c55e" /> },
+  failed: { fill: '#ef4444', text: '#ef4444', icon: <X size={16} color="#ef4444" /> },
+  underWay: { fill: '#FC4C02', text: '#94a3b8', icon: null },
+};
+
+/** The first import that hasn't been dismissed. Draws nothing when there is none. */
+export function ImportBanner() {
+  const { top } = useSafeAreaInsets();
+  const [follower] = useState(createImportFollower);
+  useEffect(() => follower.follow(), [follower]);
+  const { jobs, isInterrupted, dismissing } = useStore(follower.state);
+  const job = jobs.find(({ status }) => status !== 'dismissed');
+  if (!job) return null;
+
+  const { phase, source, message, progress, reviewLabel } = describeImport(job, isInterrupted);
+  const look = LOOKS[phase];
+  const isLeaving = dismissing.includes(job.id);
+  return (
+    <View accessibilityLiveRegion="polite" style={[styles.banner, { paddingTop: top }]}>
+      <View
+        accessible
+        role="progressbar"
+        aria-label={`${source} import progress`}
+        aria-valuemin={0}
+        aria-valuemax={progress.max}
+        aria-valuenow={progress.now}
+        aria-valuetext={progress.text}
+        style={styles.track}
+      >
+        <Fill key={job.id} part={progress.now / progress.max} colour={look.fill} />
+      </View>
+      <View style={styles.row}>
+        {look.icon ?? <View style={[styles.dot, { backgroundColor: look.fill }]} />}
+        <Text numberOfLines={2} style={[styles.message, { color: look.text }]}>
+          {message}
+        </Text>
+        {phase === 'underWay' && isInterrupted && (
+          <BannerButton text="Retry" label="Retry import now" onPress={follower.poll} />
+        )}
+        {reviewLabel && (
+          <BannerButton
+            text="Review"
+            label={reviewLabel}
+            disabled={isLeaving}
+            onPress={() => navigation.push(`/(tabs)/account/imports?jobId=${encodeURIComponent(job.id)}`)}
+          />
+        )}
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`Dismiss ${source} import status`}
+          disabled={isLeaving}
+          hitSlop={8}
+          onPress={() => follower.dismiss(job)}
+          style={[styles.button, isLeaving && styles.dimmed]}
+        >
+          <X size={18} color="#94a3b8" />
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+function Fill({ part, colour }: { part: number; colour: string }) {
+  const { current: width } = useRef(new Animated.Value(part));
+  useEffect(() => {
+    const move = Animated.timing(width, { toValue: part, duration: 400, useNativeDriver: false });
+    move.start();
+    return () => move.stop();
+  }, [part, width]);
+  const percent = width.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  return <Animated.View style={[styles.fill, { backgroundColor: colour, width: percent }]} />;
+}
+
+interface ButtonProps {
+  text: string;
+  label: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+function BannerButton({ text, label, disabled = false, onPress }: ButtonProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.button, disabled && styles.dimmed]}
+    >
+      <Text style={styles.buttonText}>{text}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: { backgroundColor: CHARCOAL, borderBottomWidth: 1, borderBottomColor: CHARCOAL_BORDER },
+  track: { height: 2, overflow: 'hidden' },
+  fill: { height: 2 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16, paddingRight: 4 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  message: { flex: 1, fontSize: 13, fontWeight: '500' },
+  button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  buttonText: { fontSize: 13, fontWeight: '700', color: '#f1f5f9' },
+  dimmed: { opacity: 0.5 },
+});

@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { setAppState } from '@/platform/appState.node';
+import { shown } from '@/platform/dialog.node';
+import { secureStore } from '@/platform/secureStore';
+import { createImportFollower } from './importFollower';
+import { wakeImportProgress } from './progressWake';
+
+interface Job {
+  id: number;
+  status: string;
+  doneCount: number;
+  totalCount: number;
+}
+
+/** The service: each request to go on imports one activity more. */
+let jobs: Job[];
+let requests: string[];
+let isOnline: boolean;
+/** Runs when the service has made its answer, before the answer arrives. */
+let onTheWay: () => unknown;
+let follower: ReturnType<typeof createImportFollower>;
+let stop: () => void;
+
+function answer(method: string, id: number) {
+  const job = jobs.find((each) => each.id === id);
+  if (!job) return { jobs };
+  if (method === 'PATCH') jobs = jobs.filter((each) => each !== job);
+  else job.status = ++job.doneCount === job.totalCount ? 'done' : 'running';
+  return { job };
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', async (address: string, { method = 'GET' }: RequestInit) => {
+    const path = address.split('/api/import-jobs')[1]!;
+    requests.push(`${method} ${path}`.trim());
+    if (!isOnline) throw new TypeError('Failed to fetch');
+    const body = JSON.stringify(answer(method, Number(path.split('/')[1])));
+    await onTheWay();
+    return new Response(body);
+  });
+  await secureStore.set('api_token', 'ann');
+  jobs = [{ id: 1, status: 'pending', doneCount: 0, totalCount: 2 }];
+  requests = [];
+  isOnline = true;
+  onTheWay = () => {};
+  shown.length = 0;
+  follower = createImportFollower();
+  stop = () => {};
+});
+afterEach(() => {
+  stop();
+  setAppState('active');
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+/** Lets so much time pass, and gives the requests that it brought. */
+async function after(ms: number) {
+  requests = [];
+  await vi.advanceTimersByTimeAsync(ms);
+  return requests;
+}
+const start = () => {
+  stop = follower.follow();
+  return after(0);
+};
+const state = () => follower.state.getState();
+const counts = () => state().jobs.map(({ status, doneCount }) => `${status} ${doneCount}`);
+
+it('drives a job to its end, then rests until it is woken', async () => {
+  expect(await start()).toEqual(['GET', 'POST /1/process']);
+  expect(counts()).toEqual(['running 1']);
+  expect(await after(2999)).toEqual([]);
+  expect(await after(1)).toEqual(['GET', 'POST /1/process']);
+  expect(counts()).toEqual(['done 2']);
+  expect(await after(600_000)).toEqual(['GET']);
+  wakeImportProgress();
+  expect(await after(0)).toEqual(['GET']);
+});
+
+it('asks for nothing when signed out', async () => {
+  await secureStore.remove('api_token');
+  expect(await start()).toEqual([]);
+  expect(await after(600_000)).toEqual([]);
+});
+
+it('asks for nothing in the background, and at once on the return', async () => {
+  await start();
+  setAppState('background');
+  wakeImportProgress();
+  expect(await after(600_000)).toEqual([]);
+  setAppState('active');
+  expect(await after(0)).toEqual(['GET', 'POST /1/process']);
+});
+
+it('keeps what it had without a connection, and a successful retry goes on at the usual pace', async () => {
+  await start();
+  isOnline = false;
+  await after(3000);
+  expect(state()).toMatchObject({ isInterrupted: true, jobs: [{ doneCount: 1 }] });
+  expect(await after(59_999)).toEqual([]);
+  expect(await after(1)).toEqual(['GET']);
+  isOnline = true;
+  jobs[0]!.totalCount = 9;
+  void follower.poll();
+  await after(0);
+  expect(state().isInterrupted).toBe(false);
+  expect(await after(3000)).toEqual(['GET', 'POST /1/process']);
+});
+
+it('finds an import that began while the list was on its way', async () => {
+  jobs = [];
+  onTheWay = () => {
+    onTheWay = () => {};
+    jobs = [{ id: 2, status: 'pending', doneCount: 0, totalCount: 1 }];
+    wakeImportProgress();
+  };
+  expect(await start()).toEqual(['GET', 'GET', 'POST /2/process']);
+});
+
+it('shows nothing of the account before', async () => {
+  onTheWay = () => secureStore.set('api_token', 'ben');
+  await start();
+  expect(state().jobs).toEqual([]);
+});
+
+it('dismisses a job once, and a list from before does not bring it back', async () => {
+  await start();
+  const [job] = state().jobs;
+  const stale = [...jobs];
+  void follower.dismiss(job!);
+  void follower.dismiss(job!);
+  expect(state().dismissing).toEqual(['1']);
+  expect(await after(0)).toEqual(['PATCH /1']);
+  jobs = stale;
+  await after(3000);
+  expect(state()).toMatchObject({ jobs: [], dismissing: [] });
+});
+
+it('tells when a job could not be dismissed, and keeps it', async () => {
+  await start();
+  isOnline = false;
+  await follower.dismiss(state().jobs[0]!);
+  expect(shown).toEqual(['Could not dismiss import: Check your connection and try again.']);
+  expect(state()).toMatchObject({ jobs: [{ id: '1' }], dismissing: [] });
+});
