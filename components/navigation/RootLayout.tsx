@@ -1,7 +1,10 @@
 import { DarkTheme, DefaultTheme, ThemeProvider, usePathname } from 'expo-router';
 import { useEffect } from 'react';
 import { StatusBar, useColorScheme } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ImportProgressBar } from '@/components/imports/ImportProgressBar';
 import { AppThemeProvider } from '@/components/ui/AppTheme';
+import { UpdateGate } from '@/components/updates/UpdateGate';
 import { mapOwnsStatusBar } from '@/lib/maps/statusBar';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useAppFonts } from '@/platform/fonts';
@@ -26,7 +29,12 @@ export function RootLayout() {
     <AppThemeProvider>
       <ThemeProvider value={isDark ? DarkTheme : DefaultTheme}>
         {!mapOwnsStatusBar(path) && <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />}
-        <PlainStack />
+        <ImportProgressBar />
+        {/* Below a banner the screens no longer reach under the phone's status bar. */}
+        <SafeAreaProvider>
+          <PlainStack />
+        </SafeAreaProvider>
+        <UpdateGate />
       </ThemeProvider>
     </AppThemeProvider>
   );

@@ -1,0 +1,45 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { openDatabase } from '../service/core/database';
+import { addImportJob } from '../service/imports/store';
+import { walksToImport } from '../service/imports/testing';
+import { testApp } from './support/app';
+import { cutOffTexts, enlargeText } from './support/look';
+
+const folder = mkdtempSync(join(tmpdir(), 'imports-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+const path = join(folder, 'service.sqlite');
+const app = testApp({ database: path });
+
+function startImport(userId: number, count: number) {
+  const database = openDatabase(path);
+  addImportJob(database, userId, 'strava', walksToImport(userId, count));
+  database.close();
+}
+
+test('a running import shows above every screen until it is done and dismissed', async () => {
+  const walker = await app.register();
+  startImport(Number(walker.id), 12);
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/');
+  await page.getByText('Importing from Strava… 5 / 12').waitFor();
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
+  await page.getByText('Importing from Strava… 10 / 12').waitFor();
+  const bar = page.getByRole('progressbar', { name: 'Strava import progress' });
+  expect(await bar.getAttribute('aria-valuetext')).toBe('10 of 12');
+
+  await page.getByText('Import complete — 12 Strava activities added').waitFor();
+  await enlargeText(page);
+  expect(await cutOffTexts(page)).toEqual([]);
+  await page.getByRole('button', { name: 'Review 12 imported Strava activities' }).click();
+  await page.waitForURL('/account/imports?jobId=1');
+
+  await page.getByRole('button', { name: 'Dismiss Strava import status' }).click();
+  await bar.waitFor({ state: 'detached' });
+  const listed = page.waitForResponse('**/api/import-jobs');
+  await page.reload();
+  expect(await (await listed).json()).toEqual({ jobs: [] });
+  expect(await bar.count()).toBe(0);
+});
