@@ -4,6 +4,7 @@ export const build = {
   serviceOrigin: 'https://scarrowden.example',
   version: '1.0.0',
   versionCode: 1,
+  applicationId: 'com.scarrowden.app',
   isStoreBuild: false,
   system: 'android',
   isDevelopmentHost: false,

@@ -3,6 +3,8 @@ export interface BuildInfo {
   serviceOrigin: string;
   version: string;
   versionCode: number;
+  /** The app's name among all Android apps. */
+  applicationId: string;
   /** Sold through a store, which then updates the app itself. */
   isStoreBuild: boolean;
   system: 'android' | 'ios' | 'web';

@@ -5,6 +5,7 @@ export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || globalThis.location?.origin || 'http://localhost',
   version: '1.0.0',
   versionCode: 1,
+  applicationId: 'com.scarrowden.app',
   isStoreBuild: false,
   system: 'web',
   isDevelopmentHost: false,

@@ -1,9 +1,9 @@
 import * as Updates from 'expo-updates';
+import type { CodeUpdates } from './updates.types';
 
-/** Updates of the app's own code over the air. A build without them reports itself disabled. */
 export const codeUpdates = {
   isEnabled: () => Updates.isEnabled,
+  channel: () => Updates.channel,
   isAvailable: async () => (await Updates.checkForUpdateAsync()).isAvailable,
-  /** The running app goes on; the update takes effect at the next start. */
   fetch: async () => void (await Updates.fetchUpdateAsync()),
-};
+} satisfies CodeUpdates;

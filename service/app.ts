@@ -13,6 +13,7 @@ import { registerMessages } from './messages';
 import { registerNotifications } from './notifications';
 import { servePages } from './pages';
 import { registerRecording } from './recording';
+import { registerUpdates } from './updates';
 
 /** A photo of 20 MB with room for its form, or the track of a very long day. */
 const MAX_BODY_BYTES = 32 * 1024 * 1024;
@@ -27,10 +28,12 @@ export interface AppOptions {
   /** New accounts must open the link in a mail before they can sign in. */
   verifyEmail?: boolean;
   deliverMail?: (mail: Mail) => void;
+  /** Apps below this version are told to update; none are when left out. */
+  minVersion?: string;
 }
 
 export function createApp(options: AppOptions = {}) {
-  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {} } = options;
+  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {}, minVersion = '1.0.0' } = options;
   const database = openDatabase(options.database ?? ':memory:');
   const core: Core = { database, requireUser: requireUserOf(database), deliverMail };
 
@@ -59,6 +62,7 @@ export function createApp(options: AppOptions = {}) {
   registerNotifications(app, core);
   registerMessages(app, core);
   registerMaps(app, { ...core, hillCount });
+  registerUpdates(app, { minVersion });
   registerLegal(app);
   addDemonstration(database);
 

@@ -7,6 +7,7 @@ import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { endRefusedSession } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { versionCheck } from '@/lib/updates/versionCheck';
 import { keepAppFiles } from '@/platform/appFiles';
 import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
@@ -123,6 +124,7 @@ async function fetchCodeUpdate() {
 export function runApp(): () => void {
   const openingTap = readOpeningTap();
   const stops = [
+    whileActive(() => void versionCheck.refresh()),
     sendHeartbeats(),
     resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),

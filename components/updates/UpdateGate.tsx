@@ -1,0 +1,29 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { installsPackages } from '@/lib/updates/updateAddress';
+import { useVersionCheck } from '@/lib/updates/useVersionCheck';
+import type { UpdateModalProps } from './UpdateRequiredModal';
+
+/** Stands over the whole app while the installed version is too old. */
+export function UpdateGate() {
+  const { updateRequired, ...update } = useVersionCheck();
+  const [Modal, setModal] = useState<ComponentType<UpdateModalProps> | null>(null);
+
+  useEffect(() => {
+    // Hardly anyone ever sees the modal. When its code can't be had, the app stays open until the next check.
+    if (updateRequired) {
+      import('./UpdateRequiredModal').then(
+        ({ UpdateRequiredModal }) => setModal(() => UpdateRequiredModal),
+        () => {},
+      );
+    } else if (installsPackages) {
+      import('@/lib/updates/updatePackage').then(
+        ({ cleanUpDownloadedApk }) => cleanUpDownloadedApk(),
+        () => {},
+      );
+    }
+  }, [updateRequired]);
+
+  // Another address, or another way to install, begins the update anew.
+  const key = JSON.stringify([update.updateUrl, update.supportsInAppInstall, update.inAppInstallHint]);
+  return updateRequired && Modal ? <Modal key={key} {...update} /> : null;
+}

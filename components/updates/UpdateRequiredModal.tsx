@@ -1,0 +1,127 @@
+import CircleArrowUp from 'lucide-react-native/icons/circle-arrow-up';
+import { useEffect, useState } from 'react';
+import { Modal, ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useStore } from 'zustand';
+import { PlainButton } from '@/components/ui/PlainButton';
+import { Text } from '@/components/ui/Text';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { createUpdateFlow } from '@/lib/updates/updateFlow';
+import { deferralNote } from '@/lib/updates/updateTexts';
+import type { useVersionCheck } from '@/lib/updates/useVersionCheck';
+import { build } from '@/platform/build';
+import { UpdateActions } from './UpdateActions';
+
+export type UpdateModalProps = Omit<ReturnType<typeof useVersionCheck>, 'updateRequired'>;
+
+/** Can't be closed: it goes when the update is installed or put off. */
+export function UpdateRequiredModal(props: UpdateModalProps) {
+  const { updateUrl, supportsInAppInstall, inAppInstallHint, canDeferUpdate, deferCount } = props;
+  const { width } = useWindowDimensions();
+  const [flow] = useState(() =>
+    createUpdateFlow({
+      updateUrl,
+      supportsInAppInstall,
+      inAppInstallHint,
+      onRecheck: props.refresh,
+      onDeferUpdate: props.deferUpdate,
+    }),
+  );
+  useEffect(() => {
+    void flow.resume();
+    return flow.close;
+  }, [flow]);
+  const { phase, message, packageUri, isBusy, isLaunching } = useStore(flow.store);
+
+  return (
+    <Modal transparent statusBarTranslucent visible animationType="fade" onRequestClose={() => {}}>
+      {/* Also over the map, which has a status bar of its own. */}
+      <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />
+      <ScrollView style={styles.backdrop} contentContainerStyle={styles.page}>
+        <View style={[styles.card, { width: Math.min(Math.max(width - 48, 272), 400) }]}>
+          <View style={styles.badge}>
+            <CircleArrowUp size={34} color="#a3c293" strokeWidth={1.8} />
+          </View>
+          <Text accessibilityRole="header" style={styles.title}>
+            Update Required
+          </Text>
+          <Text style={styles.text}>
+            A new version of Scarrowden is available that includes important improvements which can't be
+            delivered silently.
+          </Text>
+          <Text style={styles.text}>
+            This only takes about 30 seconds — tap below and install the update to continue.
+          </Text>
+          <Text style={styles.small}>Installed version: {build.version}</Text>
+          <Text style={styles.small}>{deferralNote(canDeferUpdate, deferCount)}</Text>
+          {message !== null && (
+            <Text selectable aria-live="polite" style={styles.message}>
+              {message}
+            </Text>
+          )}
+          <UpdateActions flow={flow} isBrowserOnly={!supportsInAppInstall} canDeferUpdate={canDeferUpdate} />
+          {(phase === 'installer' || phase === 'permission' || message !== null) && (
+            <PlainButton
+              label="Still on this screen after install? Re-check now"
+              accessibilityLabel="Re-check whether the update is installed"
+              disabled={isBusy}
+              onPress={flow.recheck}
+            />
+          )}
+          {message !== null && supportsInAppInstall && (
+            <PlainButton
+              label="Open update URL in browser"
+              accessibilityLabel="Open update in browser"
+              disabled={isBusy}
+              onPress={flow.openInBrowser}
+            />
+          )}
+          {phase === 'installer' && packageUri !== null && (
+            <Text style={styles.small}>
+              Android is ready to install the update. Confirm “Install” on the system screen to finish.
+            </Text>
+          )}
+          {isLaunching && <Text style={styles.small}>Opening the Android installer…</Text>}
+          <Text style={styles.small}>
+            Your data and activities are safe. If installation does not open, try again or use the browser
+            fallback option.
+          </Text>
+        </View>
+      </ScrollView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: 'rgba(6,8,7,0.94)' },
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 48 },
+  card: {
+    alignItems: 'center',
+    gap: 12,
+    padding: 22,
+    borderRadius: 24,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.08)',
+    backgroundColor: '#151817',
+  },
+  badge: {
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(93,122,82,0.25)',
+  },
+  title: { fontSize: 23, fontWeight: '800', color: '#f1f5f9', textAlign: 'center' },
+  text: { fontSize: 15, lineHeight: 22, color: '#cbd5e1', textAlign: 'center' },
+  small: { fontSize: 13, lineHeight: 19, color: '#94a3b8', textAlign: 'center' },
+  message: {
+    alignSelf: 'stretch',
+    padding: 12,
+    borderRadius: 12,
+    fontSize: 14,
+    lineHeight: 20,
+    color: '#f1f5f9',
+    backgroundColor: 'rgba(255,255,255,0.06)',
+    textAlign: 'center',
+  },
+});

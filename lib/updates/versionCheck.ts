@@ -1,0 +1,152 @@
+import { apiRequest } from '@/lib/api/client';
+import { isObject } from '@/lib/api/read';
+import { build } from '@/platform/build';
+import { codeUpdates } from '@/platform/updates';
+import { forgetDeferral, MAX_DEFERRAL_COUNT, readDeferral, recordDeferral } from './deferral';
+import { semverLt } from './semverLt';
+import { distribution, installsPackages, updateAddress } from './updateAddress';
+
+const VERSION_CHECK_TIMEOUT_MS = 5000;
+const BUILD_CONTEXT = 'release';
+
+/** What the last check has found. */
+export interface VersionState {
+  /** The installed version is too old to go on. */
+  updateRequired: boolean;
+  minVersion: string;
+  updateUrl: string;
+  /** The new version can be downloaded and installed from inside the app. */
+  supportsInAppInstall: boolean;
+  inAppInstallHint: string | null;
+  canDeferUpdate: boolean;
+  deferCount: number;
+}
+
+export interface VersionCheckResult {
+  updateRequired: boolean;
+  /** Why there is no better answer, fit to show. */
+  error?: string;
+}
+
+const SUPERSEDED: VersionCheckResult = {
+  updateRequired: true,
+  error: 'A newer update check is still running. Please wait a moment and try again.',
+};
+
+function requestAppVersion() {
+  const query = new URLSearchParams({
+    buildContext: BUILD_CONTEXT,
+    platform: build.system,
+    appVersion: build.version,
+    distribution,
+  });
+  const channel = codeUpdates.channel();
+  if (channel) query.set('updateChannel', channel);
+  return apiRequest(`/app-version?${query}`, {
+    headers: {
+      'x-scarrowden-build-context': BUILD_CONTEXT,
+      'x-scarrowden-platform': build.system,
+      'x-scarrowden-app-version': build.version,
+      'x-scarrowden-distribution': distribution,
+    },
+    timeoutMs: VERSION_CHECK_TIMEOUT_MS,
+    redirectOnUnauthorized: false,
+    throwOnHttpError: false,
+  });
+}
+
+/** The service's `AppVersionPolicy`, with what this build makes of it. */
+function readPolicy(reply: unknown) {
+  if (!isObject(reply)) throw new TypeError('The version policy is no object.');
+  const minVersion = reply.minVersion ?? '1.0.0';
+  if (typeof minVersion !== 'string') throw new TypeError('The lowest version is no text.');
+  const hint = reply.inAppInstallHint;
+  return {
+    minVersion,
+    updateUrl: updateAddress(reply.updateUrl) ?? '',
+    supportsInAppInstall: installsPackages && reply.supportsInAppInstall !== false,
+    inAppInstallHint: typeof hint === 'string' && hint.trim() ? hint : null,
+  };
+}
+
+export function createVersionCheck() {
+  let state: VersionState = {
+    updateRequired: false,
+    minVersion: '1.0.0',
+    updateUrl: '',
+    supportsInAppInstall: installsPackages,
+    inAppInstallHint: null,
+    canDeferUpdate: false,
+    deferCount: 0,
+  };
+  const listeners = new Set<() => void>();
+  function set(part: Partial<VersionState>) {
+    state = { ...state, ...part };
+    for (const listener of listeners) listener();
+  }
+
+  // Only the newest check may change the state, and none that a deferral has overtaken.
+  let newest = 0;
+  let isDeferring = false;
+
+  /** The app stays usable whenever the service can't be asked. */
+  function giveUp(error: string): VersionCheckResult {
+    set({ updateRequired: false, canDeferUpdate: false, deferCount: 0 });
+    return { updateRequired: false, error };
+  }
+
+  /** Asks the service whether the installed version may go on. Never rejects. */
+  async function refresh(): Promise<VersionCheckResult> {
+    newest += 1;
+    const check = newest;
+    try {
+      const reply = await requestAppVersion();
+      if (check !== newest) return SUPERSEDED;
+      if (!reply.ok) return giveUp(`Could not check for update. Server returned ${reply.status}.`);
+
+      const policy = readPolicy(await reply.json());
+      const isTooOld = semverLt(build.version, policy.minVersion) && policy.updateUrl !== '';
+      const deferral = isTooOld ? await readDeferral(policy) : null;
+      if (!deferral) await forgetDeferral();
+      if (check !== newest) return SUPERSEDED;
+
+      const isDeferred = deferral !== null && deferral.expiresAt > Date.now();
+      const deferCount = deferral?.deferCount ?? 0;
+      const updateRequired = isTooOld && !isDeferred;
+      set({
+        ...policy,
+        updateRequired,
+        canDeferUpdate: updateRequired && deferCount < MAX_DEFERRAL_COUNT,
+        deferCount,
+      });
+      return { updateRequired };
+    } catch {
+      if (check !== newest) return SUPERSEDED;
+      return giveUp('Could not check for update because the network is unavailable.');
+    }
+  }
+
+  /** "Update later". True when the update is put off. Never rejects. */
+  async function deferUpdate(): Promise<boolean> {
+    if (!state.canDeferUpdate || isDeferring) return false;
+    isDeferring = true;
+    newest += 1;
+    const deferCount = await recordDeferral(state);
+    isDeferring = false;
+    set({ canDeferUpdate: false, ...(deferCount !== null && { updateRequired: false, deferCount }) });
+    return deferCount !== null;
+  }
+
+  return {
+    current: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    refresh,
+    deferUpdate,
+  };
+}
+
+/** The one of the running app. */
+export const versionCheck = createVersionCheck();
