@@ -44,9 +44,7 @@ export function ImportBanner() {
       </View>
       <View style={styles.row}>
         {look.icon ?? <View style={[styles.dot, { backgroundColor: look.fill }]} />}
-        <Text numberOfLines={2} style={[styles.message, { color: look.text }]}>
-          {message}
-        </Text>
+        <Text style={[styles.message, { color: look.text }]}>{message}</Text>
         {phase === 'underWay' && isInterrupted && (
           <BannerButton text="Retry" label="Retry import now" onPress={follower.poll} />
         )}
@@ -111,7 +109,7 @@ const styles = StyleSheet.create({
   fill: { height: 2 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16, paddingRight: 4 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  message: { flex: 1, fontSize: 13, fontWeight: '500' },
+  message: { flex: 1, paddingVertical: 6, fontSize: 13, fontWeight: '500' },
   button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   buttonText: { fontSize: 13, fontWeight: '700', color: '#f1f5f9' },
   dimmed: { opacity: 0.5 },
