@@ -1,10 +1,12 @@
+import * as Application from 'expo-application';
 import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { Platform } from 'react-native';
 import type { BuildInfo } from './build.types';
 
 export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || 'https://scarrowden.example',
-  version: Constants.expoConfig?.version ?? '1.0.0',
+  // Of the installed package: code that came over the air may bring settings of a newer one.
+  version: Application.nativeApplicationVersion ?? '1.0.0',
   versionCode: Constants.expoConfig?.android?.versionCode ?? 1,
   applicationId: Constants.expoConfig?.android?.package ?? 'com.scarrowden.app',
   isStoreBuild: process.env.EXPO_PUBLIC_DISTRIBUTION === 'store',

@@ -9,7 +9,7 @@ export function UpdateGate() {
   const [Modal, setModal] = useState<ComponentType<UpdateModalProps> | null>(null);
 
   useEffect(() => {
-    // Hardly anyone ever sees the modal. When its code can't be had, the app stays open until the next check.
+    // Hardly anyone ever sees the modal. When its code can't be had, the app stays open.
     if (updateRequired) {
       import('./UpdateRequiredModal').then(
         ({ UpdateRequiredModal }) => setModal(() => UpdateRequiredModal),

@@ -12,12 +12,12 @@ export const MAX_DEFERRAL_COUNT = UPDATE_DEFERRAL_INTERVALS_MS.length;
 const KEY = 'scarrowden_update_defer_state_v1';
 
 /** What is put off: a version, to be had at an address. */
-export interface RequiredVersion {
+interface RequiredVersion {
   minVersion: string;
   updateUrl: string;
 }
 
-export interface UpdateDeferralRecord extends RequiredVersion {
+interface UpdateDeferralRecord extends RequiredVersion {
   /** Deferrals used, this one included. */
   deferCount: number;
   createdAt: number;

@@ -4,7 +4,7 @@ import type { BuildInfo } from '@/platform/build.types';
 
 const { system }: BuildInfo = build;
 
-export type Distribution = 'store' | 'internal';
+type Distribution = 'store' | 'internal';
 
 export const distribution: Distribution = build.isStoreBuild ? 'store' : 'internal';
 

@@ -20,7 +20,7 @@ const BLOCKED_KEY = 'scarrowden_update_inapp_blocked_url';
 
 const INSTALLER_LAUNCH_WATCHDOG_MS = 1400;
 
-export type UpdateModalPhase = 'idle' | 'downloading' | 'installer' | 'permission' | 'error' | 'checking';
+type UpdateModalPhase = 'idle' | 'downloading' | 'installer' | 'permission' | 'error' | 'checking';
 
 export interface UpdateFlowState extends UpdateDownloadProgress {
   phase: UpdateModalPhase;
@@ -32,7 +32,7 @@ export interface UpdateFlowState extends UpdateDownloadProgress {
   isLaunching: boolean;
 }
 
-export interface RequiredUpdate {
+interface RequiredUpdate {
   updateUrl: string;
   supportsInAppInstall: boolean;
   inAppInstallHint: string | null;

@@ -3,7 +3,7 @@ import type { UpdateDownloadProgress } from './updatePackage';
 
 const counted = (count: number, unit: string) => `${count} ${unit}${count === 1 ? '' : 's'}`;
 
-export function durationText(ms: number): string {
+function durationText(ms: number): string {
   if (ms <= 0) return 'a few minutes';
   const minutes = Math.round(Math.max(1, ms / 60_000));
   if (minutes < 60) return counted(minutes, 'minute');
@@ -49,11 +49,11 @@ const DOWNLOAD_FAILURES: [RegExp, string][] = [
   ],
 ];
 
-export const updateDownloadErrorMessage = (error: unknown): string =>
+const updateDownloadErrorMessage = (error: unknown): string =>
   DOWNLOAD_FAILURES.find(([pattern]) => pattern.test(messageOf(error)))?.[1] ??
   'Scarrowden could not prepare the update. Please try again or use the browser option below.';
 
-export interface UpdateFailure {
+interface UpdateFailure {
   /** Where the user goes on from: "permission" has the way to the settings. */
   phase: 'error' | 'installer' | 'permission';
   message: string;

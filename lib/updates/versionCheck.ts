@@ -10,7 +10,7 @@ const VERSION_CHECK_TIMEOUT_MS = 5000;
 const BUILD_CONTEXT = 'release';
 
 /** What the last check has found. */
-export interface VersionState {
+interface VersionState {
   /** The installed version is too old to go on. */
   updateRequired: boolean;
   minVersion: string;
