@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react';
+import { useRecordingSession } from '@/components/navigation/useRecordingSession';
 import { installsPackages } from '@/lib/updates/updateAddress';
 import { useVersionCheck } from '@/lib/updates/useVersionCheck';
 import type { UpdateModalProps } from './UpdateRequiredModal';
@@ -6,6 +7,7 @@ import type { UpdateModalProps } from './UpdateRequiredModal';
 /** Stands over the whole app while the installed version is too old. */
 export function UpdateGate() {
   const { updateRequired, ...update } = useVersionCheck();
+  const isRecording = useRecordingSession() === 'recording';
   const [Modal, setModal] = useState<ComponentType<UpdateModalProps> | null>(null);
 
   useEffect(() => {
@@ -25,5 +27,6 @@ export function UpdateGate() {
 
   // Another address, or another way to install, begins the update anew.
   const key = JSON.stringify([update.updateUrl, update.supportsInAppInstall, update.inAppInstallHint]);
-  return updateRequired && Modal ? <Modal key={key} {...update} /> : null;
+  // On a hill the map, the way and the Stop button matter more: the update waits for the end of the walk.
+  return updateRequired && !isRecording && Modal ? <Modal key={key} {...update} /> : null;
 }
