@@ -1,6 +1,7 @@
 import { emptyRecording } from '@/lib/recording/emptyRecording';
 import { elapsedSeconds } from '@/lib/recording/figures';
 import type { DebugDetail, DebugLevel, LiveRecordingState, RecordingDebugEvent } from '@/lib/recording/types';
+import { createSignal } from '@/lib/signal';
 
 const MAX_DEBUG_EVENTS = 300;
 
@@ -16,18 +17,12 @@ export const locationStore: LiveRecordingState = {
   onUpdate: null,
 };
 
-type SessionListener = (isRecording: boolean) => void;
-const listeners = new Set<SessionListener>();
+const sessionChanged = createSignal<[isRecording: boolean]>();
 
-/** Tells when a recording starts or ends. Returns the operation that ends the subscription. */
-export function subscribeRecordingSession(listener: SessionListener): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+/** Tells when a recording starts or ends. */
+export const subscribeRecordingSession = sessionChanged.subscribe;
 
-export function notifyRecordingSessionChanged() {
-  for (const listener of listeners) listener(locationStore.isRecording);
-}
+export const notifyRecordingSessionChanged = () => sessionChanged.emit(locationStore.isRecording);
 
 export function setRecordingSessionActive(active: boolean) {
   if (locationStore.isRecording === active) return;

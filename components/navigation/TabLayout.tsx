@@ -5,6 +5,7 @@ import MapIcon from 'lucide-react-native/icons/map';
 import { useEffect } from 'react';
 import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRecordingSession } from '@/components/recording/useRecordingSession';
 import { SessionCheck } from '@/components/session/SessionCheck';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
@@ -12,7 +13,6 @@ import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingR
 import { CHARCOAL } from '@/lib/ui/theme';
 import { locationStore } from '@/tasks/locationStore';
 import { RecordTabButton } from './RecordTabButton';
-import { useRecordingSession } from './useRecordingSession';
 import { useSignInGate } from './useSignInGate';
 
 const ACCENT = '#5d7a52';

@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { useRecordingSession } from '@/components/navigation/useRecordingSession';
+import { useRecordingSession } from '@/components/recording/useRecordingSession';
 import { installsPackages } from '@/lib/updates/updateAddress';
 import { useVersionCheck } from '@/lib/updates/useVersionCheck';
 import type { UpdateModalProps } from './UpdateRequiredModal';

@@ -1,11 +1,4 @@
-const listeners = new Set<() => void>();
+import { createSignal } from '@/lib/signal';
 
-/** For a screen that has just started an import: its progress shows at once. */
-export function wakeImportProgress() {
-  for (const listener of listeners) listener();
-}
-
-export function subscribeImportProgressWake(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+/** The first is for a screen that has just started an import: its progress shows at once. */
+export const { emit: wakeImportProgress, subscribe: subscribeImportProgressWake } = createSignal();

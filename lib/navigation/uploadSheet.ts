@@ -1,11 +1,4 @@
-const listeners = new Set<() => void>();
+import { createSignal } from '@/lib/signal';
 
-/** The upload buttons of several screens call this; the tab layout answers by opening the upload screen. */
-export function openUploadSheet() {
-  for (const listener of listeners) listener();
-}
-
-export function subscribeUploadSheet(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+/** The upload buttons of several screens call the first; the tab layout answers by opening the upload screen. */
+export const { emit: openUploadSheet, subscribe: subscribeUploadSheet } = createSignal();

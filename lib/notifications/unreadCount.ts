@@ -1,10 +1,11 @@
 import { apiRequest } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
+import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
 let count = 0;
-const listeners = new Set<(count: number) => void>();
+const changed = createSignal<[count: number]>();
 
 export const getNotificationUnreadCount = () => count;
 
@@ -13,13 +14,10 @@ export function setNotificationUnreadCount(value: unknown) {
   const next = Math.max(0, Math.floor(Number(value)) || 0);
   if (next === count) return;
   count = next;
-  for (const listener of listeners) listener(count);
+  changed.emit(count);
 }
 
-export function subscribeToNotificationUnreadCount(listener: (count: number) => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+export const subscribeToNotificationUnreadCount = changed.subscribe;
 
 /** Never rejects: a failure leaves the count as it is. */
 export const refreshNotificationUnreadCount = singleFlight(async (givenToken?: string): Promise<number> => {

@@ -1,6 +1,7 @@
 import { apiRequest, jsonBody } from '@/lib/api/client';
 import { parseJson } from '@/lib/api/read';
 import { createQueue, singleFlight } from '@/lib/async';
+import { createSignal } from '@/lib/signal';
 import {
   accountScopedStorageKey,
   currentAccountScopedStorageKey,
@@ -30,8 +31,7 @@ const MAX_RECORD_BYTES = 1800;
 const MAX_LOG_LINES = 100;
 const MAX_LINE_CHARS = 600;
 
-type LogListener = (lines: string[]) => void;
-const logListeners = new Set<LogListener>();
+const logChanged = createSignal<[lines: string[]]>();
 const inLogOrder = createQueue();
 
 const now = () => new Date().toISOString();
@@ -82,7 +82,7 @@ export async function appendOfflineMapDebugLog(message: string): Promise<string 
   await inLogOrder(async () => {
     const lines = trimOfflineMapDiagnosticLog([...(await readLog(key)), line]);
     await secureStore.set(key, JSON.stringify(lines));
-    for (const listener of logListeners) listener(lines);
+    logChanged.emit(lines);
   }).catch(() => {});
   return line;
 }
@@ -92,18 +92,22 @@ export function clearOfflineMapDebugLog(): Promise<void> {
     const key = await currentAccountScopedStorageKey(LOG);
     if (key) await remove(key);
     await removeOwnerlessKeys();
-    for (const listener of logListeners) listener([]);
+    logChanged.emit([]);
   });
 }
 
 /** Calls the listener with the log as it stands and after every new line. */
-export function subscribeOfflineMapDebugLog(listener: LogListener): () => void {
-  logListeners.add(listener);
+export function subscribeOfflineMapDebugLog(listener: (lines: string[]) => void): () => void {
+  const end = logChanged.subscribe(listener);
+  let isListening = true;
   void inLogOrder(async () => {
     const lines = trimOfflineMapDiagnosticLog(await loadOfflineMapDebugLog());
-    if (logListeners.has(listener)) listener(lines);
+    if (isListening) listener(lines);
   });
-  return () => void logListeners.delete(listener);
+  return () => {
+    isListening = false;
+    end();
+  };
 }
 
 export async function markOfflineMapDownloadStage(stage: string, details?: unknown): Promise<void> {

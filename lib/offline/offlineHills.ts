@@ -1,3 +1,4 @@
+import { createSignal } from '@/lib/signal';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
 import { type OfflineHillDownloadRequest, saveHillPack } from './hillDownload';
@@ -35,16 +36,10 @@ interface OfflineHillJob {
 }
 
 let job: OfflineHillJob | null = null;
-const listeners = new Set<() => void>();
-const notify = () => {
-  for (const listener of listeners) listener();
-};
+const { emit: notify, subscribe } = createSignal();
 
 /** Calls the listener whenever `listOfflineHillPacks` may have something new to say. */
-export function subscribeOfflineHillPacks(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+export const subscribeOfflineHillPacks = subscribe;
 
 /** Saves the hill pages of a map area. One download runs at a time; asking for the same one again joins it. */
 export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promise<void> {

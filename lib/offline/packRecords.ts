@@ -1,13 +1,12 @@
+import { createSignal } from '@/lib/signal';
 import type { OfflineMapPack } from './mapPack';
-
-type PacksListener = (packs: OfflineMapPack[]) => void;
 
 /** The areas of one account as they stand now, by name. */
 export class PackRecords {
   ownerId: string | null = null;
   private packs = new Map<string, OfflineMapPack>();
   private readonly removedNames = new Set<string>();
-  private readonly listeners = new Set<PacksListener>();
+  private readonly changed = createSignal<[packs: OfflineMapPack[]]>();
 
   constructor(private readonly onChange: () => void) {}
 
@@ -25,10 +24,10 @@ export class PackRecords {
   }
 
   /** Calls the listener now and after every change. */
-  subscribe(listener: PacksListener): () => void {
-    this.listeners.add(listener);
+  subscribe(listener: (packs: OfflineMapPack[]) => void): () => void {
+    const end = this.changed.subscribe(listener);
     listener(this.snapshot());
-    return () => void this.listeners.delete(listener);
+    return end;
   }
 
   put(pack: OfflineMapPack) {
@@ -72,8 +71,7 @@ export class PackRecords {
   }
 
   private emit() {
-    const packs = this.snapshot();
-    for (const listener of this.listeners) listener(packs);
+    this.changed.emit(this.snapshot());
     this.onChange();
   }
 }

@@ -1,12 +1,12 @@
-import { useSyncExternalStore } from 'react';
+import { useStore } from 'zustand';
 import { MAX_DEFERRAL_COUNT } from './deferral';
 import { versionCheck } from './versionCheck';
 
-const { subscribe, current, refresh, deferUpdate } = versionCheck;
+const { store, refresh, deferUpdate } = versionCheck;
 
 /** Whether the installed app is too old, and what can be done about it. The start of the app runs the checks. */
 export const useVersionCheck = () => ({
-  ...useSyncExternalStore(subscribe, current),
+  ...useStore(store),
   maxDeferralCount: MAX_DEFERRAL_COUNT,
   refresh,
   deferUpdate,

@@ -29,7 +29,7 @@ afterEach(() => {
 it('requires an update below the lowest version only, and only from a trusted address', async () => {
   const check = createVersionCheck();
   expect(await check.refresh()).toEqual({ updateRequired: true });
-  expect(check.current()).toMatchObject({
+  expect(check.store.getState()).toMatchObject({
     updateUrl: 'https://scarrowden.example/scarrowden.apk',
     supportsInAppInstall: true,
     canDeferUpdate: true,
@@ -60,28 +60,36 @@ it.each([
   const result = await check.refresh();
   expect(result.updateRequired).toBe(false);
   expect(result.error).toContain(reason);
-  expect(check.current().updateRequired).toBe(false);
+  expect(check.store.getState().updateRequired).toBe(false);
 });
 
 it('puts the update off for an hour, four hours and a day, and then no more', async () => {
   const check = createVersionCheck();
   for (const [used, hours] of [1, 4, 24].entries()) {
     await check.refresh();
-    expect(check.current()).toMatchObject({ updateRequired: true, canDeferUpdate: true, deferCount: used });
+    expect(check.store.getState()).toMatchObject({
+      updateRequired: true,
+      canDeferUpdate: true,
+      deferCount: used,
+    });
     expect(await check.deferUpdate()).toBe(true);
-    expect(check.current().updateRequired).toBe(false);
+    expect(check.store.getState().updateRequired).toBe(false);
     vi.advanceTimersByTime(hours * HOUR_MS - 1);
     // Also after a new start of the app.
     expect(await createVersionCheck().refresh()).toEqual({ updateRequired: false });
     vi.advanceTimersByTime(1);
   }
   await check.refresh();
-  expect(check.current()).toMatchObject({ updateRequired: true, canDeferUpdate: false, deferCount: 3 });
+  expect(check.store.getState()).toMatchObject({
+    updateRequired: true,
+    canDeferUpdate: false,
+    deferCount: 3,
+  });
   expect(await check.deferUpdate()).toBe(false);
 
   says({ minVersion: '1.0.2' });
   await check.refresh();
-  expect(check.current()).toMatchObject({ canDeferUpdate: true, deferCount: 0 });
+  expect(check.store.getState()).toMatchObject({ canDeferUpdate: true, deferCount: 0 });
 });
 
 it('drops the answer of a check that a newer one or a deferral has overtaken', async () => {
@@ -100,5 +108,5 @@ it('drops the answer of a check that a newer one or a deferral has overtaken', a
   expect(await check.deferUpdate()).toBe(true);
   arrive();
   for (const result of [await first, await second]) expect(result.error).toContain('A newer update check');
-  expect(check.current()).toMatchObject({ updateRequired: false, minVersion: '1.0.1', deferCount: 1 });
+  expect(check.store.getState()).toMatchObject({ updateRequired: false, minVersion: '1.0.1', deferCount: 1 });
 });

@@ -1,3 +1,4 @@
+import { createStore } from 'zustand/vanilla';
 import { apiRequest } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
 import { build } from '@/platform/build';
@@ -70,7 +71,7 @@ function readPolicy(reply: unknown) {
 }
 
 export function createVersionCheck() {
-  let state: VersionState = {
+  const store = createStore<VersionState>(() => ({
     updateRequired: false,
     minVersion: '1.0.0',
     updateUrl: '',
@@ -78,12 +79,7 @@ export function createVersionCheck() {
     inAppInstallHint: null,
     canDeferUpdate: false,
     deferCount: 0,
-  };
-  const listeners = new Set<() => void>();
-  function set(part: Partial<VersionState>) {
-    state = { ...state, ...part };
-    for (const listener of listeners) listener();
-  }
+  }));
 
   // Only the newest check may change the state, and none that a deferral has overtaken.
   let newest = 0;
@@ -91,7 +87,7 @@ export function createVersionCheck() {
 
   /** The app stays usable whenever the service can't be asked. */
   function giveUp(error: string): VersionCheckResult {
-    set({ updateRequired: false, canDeferUpdate: false, deferCount: 0 });
+    store.setState({ updateRequired: false, canDeferUpdate: false, deferCount: 0 });
     return { updateRequired: false, error };
   }
 
@@ -113,7 +109,7 @@ export function createVersionCheck() {
       const isDeferred = deferral !== null && deferral.expiresAt > Date.now();
       const deferCount = deferral?.deferCount ?? 0;
       const updateRequired = isTooOld && !isDeferred;
-      set({
+      store.setState({
         ...policy,
         updateRequired,
         canDeferUpdate: updateRequired && deferCount < MAX_DEFERRAL_COUNT,
@@ -128,21 +124,21 @@ export function createVersionCheck() {
 
   /** "Update later". True when the update is put off. Never rejects. */
   async function deferUpdate(): Promise<boolean> {
+    const state = store.getState();
     if (!state.canDeferUpdate || isDeferring) return false;
     isDeferring = true;
     newest += 1;
     const deferCount = await recordDeferral(state);
     isDeferring = false;
-    set({ canDeferUpdate: false, ...(deferCount !== null && { updateRequired: false, deferCount }) });
+    store.setState({
+      canDeferUpdate: false,
+      ...(deferCount !== null && { updateRequired: false, deferCount }),
+    });
     return deferCount !== null;
   }
 
   return {
-    current: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    store,
     refresh,
     deferUpdate,
   };
