@@ -82,6 +82,25 @@ const line = (id: string, layer: string, kinds: string[], minzoom: number, paint
   paint,
 });
 
+/** The names of roads, paths or rivers, written along them. */
+const nameAlong = (layer: string, minzoom: number, layout: object, paint: object) => ({
+  id: `${layer}/name`,
+  type: 'symbol',
+  source: 'scarrowden',
+  'source-layer': layer,
+  minzoom,
+  filter: ['has', 'name'],
+  layout: {
+    'symbol-placement': 'line',
+    'symbol-spacing': 400,
+    'text-field': ['get', 'name'],
+    'text-font': REGULAR,
+    'text-size': 10.5,
+    ...layout,
+  },
+  paint,
+});
+
 const CLOSEST = 16;
 
 /** Kind, the zoom from which it shows, its width there and its width close up. The last lies on top. */
@@ -222,55 +241,19 @@ export function styleDocument(
           'line-width': byZoom(minzoom, narrow, CLOSEST, wide),
         }),
       ),
-      {
-        id: 'road/name',
-        type: 'symbol',
-        source: 'scarrowden',
-        'source-layer': 'road',
-        minzoom: 11,
-        filter: ['has', 'name'],
-        layout: {
-          'symbol-placement': 'line',
-          'symbol-spacing': 350,
-          'text-field': ['get', 'name'],
-          'text-font': BOLD,
-          'text-size': 10,
-        },
-        paint: { 'text-color': palette.quietText, ...halo(1.6) },
-      },
-      {
-        id: 'path/name',
-        type: 'symbol',
-        source: 'scarrowden',
-        'source-layer': 'path',
-        minzoom: 13.5,
-        filter: ['has', 'name'],
-        layout: {
-          'symbol-placement': 'line',
-          'symbol-spacing': 400,
-          'text-field': ['get', 'name'],
-          'text-font': REGULAR,
-          'text-size': 10.5,
-          'text-offset': [0, 0.9],
-        },
-        paint: { 'text-color': palette.path, ...halo(1.4) },
-      },
-      {
-        id: 'river/name',
-        type: 'symbol',
-        source: 'scarrowden',
-        'source-layer': 'river',
-        minzoom: 11.5,
-        layout: {
-          'symbol-placement': 'line',
-          'symbol-spacing': 400,
-          'text-field': ['get', 'name'],
-          'text-font': REGULAR,
-          'text-size': 10.5,
-          'text-letter-spacing': 0.05,
-        },
-        paint: { 'text-color': palette.waterText, ...halo(1.2) },
-      },
+      nameAlong(
+        'road',
+        11,
+        { 'symbol-spacing': 350, 'text-font': BOLD, 'text-size': 10 },
+        { 'text-color': palette.quietText, ...halo(1.6) },
+      ),
+      nameAlong('path', 13.5, { 'text-offset': [0, 0.9] }, { 'text-color': palette.path, ...halo(1.4) }),
+      nameAlong(
+        'river',
+        11.5,
+        { 'text-letter-spacing': 0.05 },
+        { 'text-color': palette.waterText, ...halo(1.2) },
+      ),
       {
         // The app knows this name: it leaves the lakes to a map that labels them itself.
         id: 'sc/labels/water/medium',
