@@ -5,4 +5,8 @@ import type { Navigation } from './navigation.types';
 export const navigation = {
   push: (route) => router.push(route as Href),
   replace: (route) => router.replace(route as Href),
+  reset(route) {
+    if (router.canDismiss()) router.dismissAll();
+    router.replace(route as Href);
+  },
 } satisfies Navigation;

@@ -25,9 +25,13 @@ async function loadHill(slug: string, signal: AbortSignal): Promise<FellDetail> 
 export function HillPage({ slug }: { slug: string }) {
   const router = useRouter();
   const { top } = useSafeAreaInsets();
-  const saved = useLoad(`saved ${slug}`, async () => normaliseFellDetail(await readOfflineHill(slug)));
-  const fresh = useLoad(slug, (signal) => loadHill(slug, signal));
-  const hill = fresh.value ?? saved.value;
+  const {
+    value: hill,
+    isLoading,
+    reload,
+  } = useLoad(slug, (signal) => loadHill(slug, signal), {
+    saved: async () => normaliseFellDetail(await readOfflineHill(slug)),
+  });
   return (
     <View style={[styles.screen, { paddingTop: top }]}>
       <Pressable
@@ -40,10 +44,10 @@ export function HillPage({ slug }: { slug: string }) {
       </Pressable>
       {hill ? (
         <HillFacts hill={hill} />
-      ) : saved.isLoading || fresh.isLoading ? (
+      ) : isLoading ? (
         <ActivityIndicator color="#5d7a52" accessibilityLabel="Loading the hill" />
       ) : (
-        <LoadFailureState title="Could not load this hill" onRetry={fresh.reload} />
+        <LoadFailureState title="Could not load this hill" onRetry={reload} />
       )}
     </View>
   );

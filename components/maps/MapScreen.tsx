@@ -7,10 +7,11 @@ import { readChosenStyle } from './useMapStyle';
 
 /** Shows the map that the phone kept, until the service's answer is there. */
 export function MapScreen() {
-  const { value } = useLoad('kept map', async () => ({
-    kept: await readOfflineMapCache(),
-    chosenStyleId: await readChosenStyle(),
-  }));
+  const { value } = useLoad(
+    'kept map',
+    async () => ({ kept: await readOfflineMapCache(), chosenStyleId: await readChosenStyle() }),
+    { once: true },
+  );
   return value ? <LoadedMap {...value} /> : <MapWaiting />;
 }
 
@@ -20,7 +21,9 @@ interface Props {
 }
 
 function LoadedMap({ kept, chosenStyleId }: Props) {
-  const { value, error, reload } = useLoad('map', (signal) => loadMapData(signal, kept?.savedAt));
+  const { value, error, reload } = useLoad('map', (signal) => loadMapData(signal, kept?.savedAt), {
+    once: true,
+  });
   const data = value ?? kept;
   if (data) return <HillMap data={data} chosenStyleId={chosenStyleId} />;
   return <MapWaiting onRetry={error ? reload : undefined} />;

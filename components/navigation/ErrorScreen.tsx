@@ -10,7 +10,7 @@ import { navigation } from '@/platform/navigation';
 const returnToSignIn = singleFlight(async (retry: () => Promise<void>) => {
   await clearAuthSession(await readSessionToken());
   await retry();
-  navigation.replace('/login');
+  navigation.reset('/login');
 });
 
 /** Takes the place of any screen that fails while it is being drawn. */

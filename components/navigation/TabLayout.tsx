@@ -1,4 +1,5 @@
-import { Tabs, useRouter } from 'expo-router';
+import { Tabs, useNavigation, useRouter } from 'expo-router';
+import { CommonActions } from 'expo-router/react-navigation';
 import Compass from 'lucide-react-native/icons/compass';
 import House from 'lucide-react-native/icons/house';
 import MapIcon from 'lucide-react-native/icons/map';
@@ -55,6 +56,15 @@ export function TabLayout() {
   const { bottom } = useSafeAreaInsets();
   const isSignedIn = useSignInGate();
   const recording = useRecordingSession();
+  const root = useNavigation();
+  useEffect(() => {
+    const state = isSignedIn ? root.getState() : undefined;
+    const routes = state?.routes.filter(({ name }) => name !== 'login');
+    // Signed in, nobody wants to come back to the sign-in screen.
+    if (state && routes && routes.length < state.routes.length) {
+      root.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 } as never));
+    }
+  }, [isSignedIn, root]);
   useEffect(() => subscribeUploadSheet(() => router.push('/journal-entry')), [router]);
 
   function pressRecord(isSelected: boolean, switchTab: () => void) {

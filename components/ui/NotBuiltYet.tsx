@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { clearAuthSession } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { useAction } from '@/lib/ui/useAction';
+import { navigation } from '@/platform/navigation';
 import { FullScreenNotice } from './FullScreenNotice';
 import { PlainButton } from './PlainButton';
 import { PrimaryButton } from './PrimaryButton';
@@ -17,7 +18,7 @@ export function NotBuiltYet() {
   const signOut = useAction(
     async () => {
       await clearAuthSession(await readSessionToken());
-      router.replace('/login');
+      navigation.reset('/login');
     },
     { failure: { title: 'Could not sign out', message: 'Please try again.' } },
   );

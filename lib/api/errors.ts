@@ -10,6 +10,12 @@ export class ApiError extends Error {
   }
 }
 
+/** Whether the same request may well succeed a little later: there was no reply, or the service was busy. */
+export function isPassing(error: unknown): boolean {
+  if (!(error instanceof ApiError) || error.status === undefined) return true;
+  return error.status === 408 || error.status === 429 || error.status >= 500;
+}
+
 const MAX_MESSAGE_LENGTH = 240;
 
 /** Marks of texts written for engineers, which must not reach a walker. */

@@ -223,7 +223,7 @@ describe('a refused token', () => {
     expect(await Promise.all([ask(ANN.token), ask(ANN.token)])).toEqual([401, 401]);
     expect(await session()).toEqual(SIGNED_OUT);
     expect(events.filter((event) => event === 'DELETE /logout as a')).toHaveLength(1);
-    expect(visited).toContain('replace /login');
+    expect(visited).toContain('reset /login');
 
     // A straggler mustn't wipe what the user is typing there by now.
     visited.length = 0;

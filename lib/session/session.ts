@@ -96,7 +96,7 @@ export async function endRefusedSession(token: string): Promise<void> {
   if (isSavingSignIn || (stored ? stored !== token : token === lastEndedToken)) return;
   try {
     await clearAuthSession(token);
-    navigation.replace('/login');
+    navigation.reset('/login');
   } catch {
     // Still signed in as far as the phone knows: the caller's own error has to do.
   }

@@ -1,49 +1,43 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
+import { useFocusEffect } from '@/platform/screenFocus';
+import type { Listed } from './edits';
+import { createLoad, type Loading, type LoadOptions } from './load';
+import type { Pages } from './pages';
 
-export interface Load<Value> {
-  /** The newest answer; a failed reload keeps the one before. */
-  value: Value | undefined;
-  error: unknown;
-  isLoading: boolean;
-  reload: () => void;
+/** Keeps a load up to date while its screen is in front. */
+function useShown<Value>(loading: Loading<Value>) {
+  useFocusEffect(loading.show);
+  useEffect(() => loading.stop, [loading]);
+  return useStore(loading.store);
 }
 
 /**
- * A screen's load: starts when the screen opens and whenever the key changes, aborts when the screen goes, and
- * lets only the newest answer count. Values of another key are never shown.
+ * What a screen shows of the service or the phone: loads when the screen opens or comes back, and when the key
+ * changes, which names all that the load depends on. Values of another key are never shown.
  */
-export function useLoad<Value>(key: string, load: (signal: AbortSignal) => Promise<Value>): Load<Value> {
-  const [state, setState] = useState<{ key: string; value?: Value; error?: unknown; isLoading: boolean }>({
-    key,
-    isLoading: true,
-  });
-  const current = useRef<AbortController | null>(null);
-  const loader = useRef(load);
-  useEffect(() => {
-    loader.current = load;
-  });
+export function useLoad<Value>(
+  key: string,
+  load: (signal: AbortSignal) => Promise<Value>,
+  options: LoadOptions<Value> = {},
+) {
+  const create = () => ({ key, loading: createLoad({ ...options, load }) });
+  const [current, setCurrent] = useState(create);
+  if (current.key !== key) setCurrent(create);
+  const { value, running, failed } = useShown(current.loading);
+  return {
+    /** The newest answer; a failed reload keeps the one before. */
+    value,
+    error: failed?.error,
+    /** With nothing to show yet, or because the user asked. */
+    isLoading: running === 'pull' || (value === undefined && !failed),
+    reload: () => void current.loading.run('pull'),
+  };
+}
 
-  const reload = useCallback(() => {
-    current.current?.abort();
-    const controller = new AbortController();
-    current.current = controller;
-    setState((before) => ({ key, value: before.key === key ? before.value : undefined, isLoading: true }));
-    loader.current(controller.signal).then(
-      (value) => {
-        if (!controller.signal.aborted) setState({ key, value, isLoading: false });
-      },
-      (error) => {
-        if (!controller.signal.aborted) setState((before) => ({ ...before, error, isLoading: false }));
-      },
-    );
-  }, [key]);
-
-  useEffect(() => {
-    reload();
-    return () => current.current?.abort();
-  }, [reload]);
-
-  return state.key === key
-    ? { value: state.value, error: state.error, isLoading: state.isLoading, reload }
-    : { value: undefined, error: undefined, isLoading: true, reload };
+/** A list in pages, with its records as the user has left them. */
+export function usePages<Item extends Listed>(pages: Pages<Item>) {
+  const { value, running, failed } = useShown(pages);
+  const edits = useStore(pages.edits.store);
+  return { items: value && pages.edits.apply(value.items, edits), running, failed };
 }

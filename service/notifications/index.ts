@@ -1,6 +1,6 @@
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
-import { readPage } from '../core/input';
+import { readBody, readPage } from '../core/input';
 import { notificationTables } from './tables';
 
 interface NotificationRow {
@@ -52,5 +52,16 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
       unreadCount: unread!.count,
       pagination,
     });
+  });
+
+  app.patch('/api/mobile/notifications/:id{[0-9]+}', requireUser, async (context) => {
+    const { isRead } = await readBody(context);
+    database.run(
+      'UPDATE notifications SET is_read = ? WHERE id = ? AND user_id = ?',
+      isRead ? 1 : 0,
+      Number(context.req.param('id')),
+      context.get('user').id,
+    );
+    return context.json({ success: true });
   });
 }

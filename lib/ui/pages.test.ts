@@ -1,0 +1,163 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiError } from '@/lib/api/errors';
+import { setOnline } from '@/platform/network.node';
+import { createEdits } from './edits';
+import { createLoad } from './load';
+import { createPages } from './pages';
+
+interface Walk {
+  id: string;
+  isLiked?: boolean;
+  isGone?: boolean;
+}
+
+const PAGE_SIZE = 3;
+const ANSWER_MS = 10;
+
+const walks = (ids: string): Walk[] => [...ids].map((id) => ({ id }));
+const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms);
+
+/** A list of the service's walks on an open screen. */
+async function openList(service: { walks: Walk[]; failure?: Error }, edits = createEdits<Walk>()) {
+  const asked: number[] = [];
+  const pages = createPages<Walk>({
+    size: PAGE_SIZE,
+    edits,
+    async load(page) {
+      asked.push(page);
+      const [from, to] = [(page - 1) * PAGE_SIZE, page * PAGE_SIZE];
+      const items = service.walks.slice(from, to).map((walk) => ({ ...walk }));
+      const nextPage = service.walks.length > to ? page + 1 : null;
+      await new Promise((resolve) => setTimeout(resolve, ANSWER_MS));
+      if (service.failure) throw service.failure;
+      return { items, nextPage };
+    },
+  });
+  const hide = pages.show();
+  await settled();
+  const shown = () => edits.apply(pages.store.getState().value?.items ?? [], edits.store.getState());
+  return {
+    ...pages,
+    hide,
+    asked: () => asked.splice(0),
+    ids: () => shown().map(({ id }) => id),
+    liked: () => shown().filter(({ isLiked }) => isLiked),
+    async scrollOn() {
+      pages.more();
+      await settled();
+    },
+  };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('pages follow on, whatever has moved from one to the other', async () => {
+  const service = { walks: walks('abcdefgh') };
+  const edits = createEdits<Walk>();
+  const list = await openList(service, edits);
+  service.walks = walks('xyzabcdefgh');
+  await list.scrollOn();
+  expect(list.ids().join('')).toBe('abcdef');
+  service.walks = walks('efgh');
+  for (const walk of walks('abcd')) await edits.make(walk, { isGone: true }, async () => {});
+  await list.scrollOn();
+  await list.scrollOn();
+  expect(list.ids().join('')).toBe('efgh');
+  list.asked();
+  await list.scrollOn();
+  expect(list.asked()).toEqual([]);
+});
+
+test('a screen that comes back renews the top, and the reader keeps their place', async () => {
+  const service = { walks: walks('abcdefghij') };
+  const list = await openList(service);
+  await list.scrollOn();
+  await list.scrollOn();
+  list.hide();
+  service.walks = walks('nacdefghij');
+  list.asked();
+  list.show();
+  // The list says only once that its end is near.
+  list.more();
+  await settled();
+  expect(list.ids().join('')).toBe('nacdefghij');
+  expect(list.asked()[0]).toBe(1);
+});
+
+test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while the screen is in front', async () => {
+  const service = { walks: walks('ab'), failure: new ApiError('Busy', 503) as Error | undefined };
+  const list = await openList(service);
+  const seconds: number[] = [];
+  for (let second = 0; second < 95; second++) {
+    if (list.asked().length) seconds.push(second);
+    await settled(1000);
+  }
+  expect(seconds).toEqual([0, 2, 6, 14, 30, 60, 90]);
+  list.hide();
+  await settled(60_000);
+  expect(list.asked()).toEqual([]);
+
+  service.failure = new ApiError('You may not see this.', 403);
+  list.show();
+  await settled(60_000);
+  expect(list.asked()).toEqual([1]);
+  service.failure = undefined;
+  setOnline(true);
+  await settled();
+  expect(list.ids()).toEqual(['a', 'b']);
+});
+
+test('a failed further page waits for the user', async () => {
+  const service = { walks: walks('abcde'), failure: undefined as Error | undefined };
+  const list = await openList(service);
+  service.failure = new ApiError('No connection');
+  list.asked();
+  for (let change = 0; change < 5; change++) await list.scrollOn();
+  await settled(60_000);
+  expect(list.asked()).toEqual([2]);
+  service.failure = undefined;
+  void list.run('more');
+  await settled();
+  expect(list.ids().join('')).toBe('abcde');
+});
+
+test('a like shows in every list at once, outlives older answers and goes when it fails', async () => {
+  const service = { walks: walks('abc') };
+  const edits = createEdits<Walk>();
+  const [feed, own] = [await openList(service, edits), await openList(service, edits)];
+  const like = (fails = false) =>
+    edits.make({ id: 'b' }, { isLiked: true }, async () => {
+      await settled(5);
+      void own.run('pull');
+      await settled(5);
+      if (fails) throw new Error('Refused');
+    });
+  await expect(like(true)).rejects.toThrow('Refused');
+  expect([feed.liked(), own.liked()]).toEqual([[], []]);
+  await like();
+  await settled();
+  expect([feed.liked(), own.liked()]).toEqual([[{ id: 'b', isLiked: true }], [{ id: 'b', isLiked: true }]]);
+  // An answer to a later question knows better.
+  void own.run('pull');
+  await settled();
+  expect(own.liked()).toEqual([]);
+});
+
+test('what the phone has kept shows until there is an answer', async () => {
+  const service = { failure: new ApiError('No connection') as Error | undefined };
+  const load = createLoad({
+    saved: async () => 'kept',
+    async load() {
+      if (service.failure) throw service.failure;
+      return 'fresh';
+    },
+  });
+  load.show();
+  await settled();
+  expect(load.store.getState()).toMatchObject({ value: 'kept', failed: { error: service.failure } });
+  service.failure = undefined;
+  setOnline(true);
+  await settled();
+  expect(load.store.getState()).toMatchObject({ value: 'fresh', failed: null });
+});

@@ -1,0 +1,46 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { ActivityIndicator, type StyleProp, View, type ViewStyle } from 'react-native';
+
+const ENOUGH = 70;
+
+interface Props {
+  refreshing: boolean;
+  onRefresh?: () => void;
+  tintColor?: string;
+  /** The list hands in its own style and the scrolling view. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** The browser's own does nothing. */
+export function RefreshControl({ refreshing, onRefresh, tintColor, style, children }: Props) {
+  const box = useRef<View>(null);
+  const from = useRef<number | null>(null);
+  const [pull, setPull] = useState(0);
+  const isAtTop = () => ((box.current as unknown as HTMLElement)?.lastElementChild?.scrollTop ?? 1) <= 0;
+  return (
+    <View
+      ref={box}
+      style={style}
+      onTouchStart={({ nativeEvent }) => {
+        from.current = isAtTop() ? nativeEvent.touches[0]!.pageY : null;
+      }}
+      onTouchMove={({ nativeEvent }) => {
+        if (from.current !== null) setPull(Math.max(0, nativeEvent.touches[0]!.pageY - from.current));
+      }}
+      onTouchEnd={() => {
+        if (pull > ENOUGH) onRefresh?.();
+        setPull(0);
+      }}
+    >
+      {(refreshing || pull > 0) && (
+        <ActivityIndicator
+          color={tintColor}
+          style={{ height: refreshing ? 48 : Math.min(pull, 64) }}
+          accessibilityLabel="Refreshing"
+        />
+      )}
+      {children}
+    </View>
+  );
+}
