@@ -1,10 +1,12 @@
 import type { Navigation } from './navigation.types';
 
-/** What the code under test asked for, newest last: "replace /login". */
+/** Where the app went, newest last. */
 export const visited: string[] = [];
 
 export const navigation = {
   push: (route) => void visited.push(`push ${route}`),
   replace: (route) => void visited.push(`replace ${route}`),
   reset: (route) => void visited.push(`reset ${route}`),
+  back: (otherwise) => void visited.push(`back ${otherwise}`),
+  backTo: (route) => void visited.push(`back to ${route}`),
 } satisfies Navigation;

@@ -1,12 +1,39 @@
-import { type Href, router } from 'expo-router';
+import { type Href, router, useNavigationContainerRef } from 'expo-router';
+import { CommonActions } from 'expo-router/react-navigation';
+import { useEffect } from 'react';
 import type { Navigation } from './navigation.types';
 
-// Routes that services hand over are texts that have passed an allow-list, which typed routes can't know.
+type Root = ReturnType<typeof useNavigationContainerRef>;
+
+let root: Root | null = null;
+
+/** Whatever lies below the open screen is gone, with all that it shows and does. */
+function keepOnlyOpenScreen(isWanted: (name: string) => boolean = () => false) {
+  const state = root?.isReady() ? root.getRootState() : undefined;
+  const kept = state?.routes.filter(({ name }, at) => at === state.index || isWanted(name));
+  if (!state || !kept || kept.length === state.routes.length) return;
+  root?.dispatch(CommonActions.reset({ ...state, routes: kept, index: kept.length - 1 } as never));
+}
+
+/** For the outermost screen, once. Signed in, nobody wants to come back to one of the sign-in screens. */
+export function useNavigationRoot(isSignedIn: boolean, signInScreens: readonly string[]) {
+  const container = useNavigationContainerRef();
+  useEffect(() => {
+    root = container;
+    if (!isSignedIn) return;
+    const leave = () => keepOnlyOpenScreen((name) => !signInScreens.includes(name));
+    leave();
+    return container.addListener('state', leave);
+  }, [container, isSignedIn, signInScreens]);
+}
+
 export const navigation = {
   push: (route) => router.push(route as Href),
   replace: (route) => router.replace(route as Href),
   reset(route) {
-    if (router.canDismiss()) router.dismissAll();
+    keepOnlyOpenScreen();
     router.replace(route as Href);
   },
+  back: (otherwise) => (router.canGoBack() ? router.back() : router.replace(otherwise as Href)),
+  backTo: (route) => router.dismissTo(route as Href),
 } satisfies Navigation;

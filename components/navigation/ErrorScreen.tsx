@@ -2,16 +2,7 @@ import type { ErrorBoundaryProps } from 'expo-router';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PlainButton } from '@/components/ui/PlainButton';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
-import { singleFlight } from '@/lib/async';
-import { clearAuthSession } from '@/lib/session/session';
-import { readSessionToken } from '@/lib/storage/accountKeys';
-import { navigation } from '@/platform/navigation';
-
-const returnToSignIn = singleFlight(async (retry: () => Promise<void>) => {
-  await clearAuthSession(await readSessionToken());
-  await retry();
-  navigation.reset('/login');
-});
+import { signOut } from '@/lib/session/signOut';
 
 /** Takes the place of any screen that fails while it is being drawn. */
 export function ErrorScreen({ retry }: ErrorBoundaryProps) {
@@ -29,7 +20,11 @@ export function ErrorScreen({ retry }: ErrorBoundaryProps) {
       <PlainButton
         label="Return to sign in"
         // When the session can't be ended the screen stays, and the button can be pressed again.
-        onPress={() => returnToSignIn(retry).catch(() => {})}
+        onPress={() =>
+          retry()
+            .then(signOut, signOut)
+            .catch(() => {})
+        }
       />
     </FullScreenNotice>
   );

@@ -5,12 +5,11 @@ import { StyleSheet, View } from 'react-native';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PrimaryButton } from '@/components/ui/PrimaryButton';
 import { TopoBackground } from '@/components/ui/TopoBackground';
-import { readSessionToken } from '@/lib/storage/accountKeys';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useSession } from '@/lib/session/useSession';
 
 export function NotFoundScreen() {
   const router = useRouter();
-  const { value: token } = useLoad('session', readSessionToken);
+  const isSignedIn = useSession() != null;
   return (
     <FullScreenNotice
       backdrop={<TopoBackground />}
@@ -23,9 +22,9 @@ export function NotFoundScreen() {
       message="The link may be incomplete, or the activity, route or page may have been removed."
     >
       <PrimaryButton
-        label={token ? 'Go to Scarrowden' : 'Go to sign in'}
+        label={isSignedIn ? 'Go to Scarrowden' : 'Go to sign in'}
         icon={<ArrowRight size={18} color="#ffffff" />}
-        onPress={() => router.replace(token ? '/(tabs)' : '/login')}
+        onPress={() => router.replace(isSignedIn ? '/(tabs)' : '/login')}
       />
     </FullScreenNotice>
   );

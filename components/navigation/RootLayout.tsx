@@ -6,17 +6,22 @@ import { ImportProgressBar } from '@/components/imports/ImportProgressBar';
 import { AppThemeProvider } from '@/components/ui/AppTheme';
 import { UpdateGate } from '@/components/updates/UpdateGate';
 import { mapOwnsStatusBar } from '@/lib/maps/statusBar';
+import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useAppFonts } from '@/platform/fonts';
+import { useNavigationRoot } from '@/platform/navigation';
 import { splash } from '@/platform/splash';
 import { PlainStack } from './PlainStack';
 import { runApp } from './startUp';
+
+const SIGN_IN_SCREENS = ['login', 'signup', 'auth/google'];
 
 /** The outermost screen: every other one is drawn inside it. */
 export function RootLayout() {
   const isReady = useAppFonts();
   const isDark = useColorScheme() === 'dark';
   const path = usePathname();
+  useNavigationRoot(useSession() != null, SIGN_IN_SCREENS);
   useEffect(() => {
     if (!isReady) return;
     splash.hide().catch(() => {});

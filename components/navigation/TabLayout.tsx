@@ -1,9 +1,9 @@
-import { Tabs, useNavigation, useRouter } from 'expo-router';
-import { CommonActions } from 'expo-router/react-navigation';
+import { Tabs, useFocusEffect, useIsFocused, useRouter } from 'expo-router';
+import { getFocusedRouteNameFromRoute } from 'expo-router/react-navigation';
 import Compass from 'lucide-react-native/icons/compass';
 import House from 'lucide-react-native/icons/house';
 import MapIcon from 'lucide-react-native/icons/map';
-import { useEffect } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useRecordingSession } from '@/components/recording/useRecordingSession';
@@ -12,60 +12,31 @@ import { CairnIcon } from '@/components/ui/CairnIcon';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
 import { CHARCOAL } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { Sleeping } from '@/platform/sleeping';
 import { locationStore } from '@/tasks/locationStore';
+import { PAGES, startPagesAfresh } from './pagesRouter';
 import { RecordTabButton } from './RecordTabButton';
 import { useSignInGate } from './useSignInGate';
 
 const ACCENT = '#5d7a52';
-
-/** Screens with the tab bar but without a button in it. */
-const HIDDEN_TABS = [
-  'profile',
-  'regions',
-  'fells',
-  'classifications',
-  'settings',
-  'challenges',
-  'converter',
-  'find-walkers',
-  'forum-create',
-  'forum',
-  'journal-entry',
-  'messages',
-  'notifications',
-  'bug-report',
-  'strava-import',
-  'weather',
-  'record-stub',
-  'account',
-  'classification',
-  'fell',
-  'forum-post',
-  'guides',
-  'region',
-  'route',
-];
 
 interface TabIcon {
   color: ColorValue;
   focused: boolean;
 }
 
+const TabScene = ({ children }: { children: ReactNode }) => (
+  <Sleeping isAsleep={!useIsFocused()}>{children}</Sleeping>
+);
+
 export function TabLayout() {
   const router = useRouter();
   const { bottom } = useSafeAreaInsets();
   const isSignedIn = useSignInGate();
   const recording = useRecordingSession();
-  const root = useNavigation();
-  useEffect(() => {
-    const state = isSignedIn ? root.getState() : undefined;
-    const routes = state?.routes.filter(({ name }) => name !== 'login');
-    // Signed in, nobody wants to come back to the sign-in screen.
-    if (state && routes && routes.length < state.routes.length) {
-      root.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 } as never));
-    }
-  }, [isSignedIn, root]);
-  useEffect(() => subscribeUploadSheet(() => router.push('/journal-entry')), [router]);
+  // A page opened from above the tabs has tabs of its own: only those in front answer.
+  useFocusEffect(useCallback(() => subscribeUploadSheet(() => navigation.push('/journal-entry')), []));
 
   function pressRecord(isSelected: boolean, switchTab: () => void) {
     if (!isSelected) return switchTab();
@@ -81,10 +52,11 @@ export function TabLayout() {
   return (
     <Tabs
       backBehavior="history"
+      UNSTABLE_router={startPagesAfresh}
       detachInactiveScreens={false}
+      screenLayout={({ children }) => <TabScene>{children}</TabScene>}
       screenOptions={{
         headerShown: false,
-        freezeOnBlur: true,
         tabBarShowLabel: false,
         tabBarActiveTintColor: ACCENT,
         tabBarInactiveTintColor: '#94a3b8',
@@ -152,13 +124,13 @@ export function TabLayout() {
           ),
         }}
       />
-      {HIDDEN_TABS.map((name) => (
-        <Tabs.Screen
-          key={name}
-          name={name}
-          options={{ href: null, ...(name === 'forum-create' && { tabBarStyle: { display: 'none' } }) }}
-        />
-      ))}
+      <Tabs.Screen
+        name={PAGES}
+        options={({ route }) => ({
+          href: null,
+          ...(getFocusedRouteNameFromRoute(route) === 'forum-create' && { tabBarStyle: { display: 'none' } }),
+        })}
+      />
     </Tabs>
   );
 }

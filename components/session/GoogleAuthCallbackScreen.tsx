@@ -88,7 +88,7 @@ async function finishGoogleAuth(code: string, error: string): Promise<string> {
   }
   try {
     const { returnTo } = await finishGoogleAuthCode(code);
-    navigation.replace(returnTo);
+    navigation.reset(returnTo);
     return '';
   } catch (failure) {
     await clearGoogleAuthAttempt();

@@ -43,7 +43,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         const recovered = await signInWithEmail(email, password);
         const isWalkWaiting = returnRoute === null && recovered !== 'none';
         if (isWalkWaiting || (await hasSeenAccountTour())) {
-          navigation.replace(routeAfterSignIn(returnRoute, recovered));
+          navigation.reset(routeAfterSignIn(returnRoute, recovered));
         } else {
           setTourVisible(true);
         }

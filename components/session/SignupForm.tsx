@@ -55,7 +55,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
       try {
         const outcome = await signUpWithEmail(form);
         if (outcome === 'unverified') onVerificationSent(addressOf(form.email));
-        else navigation.replace(routeAfterSignIn(returnRoute, outcome));
+        else navigation.reset(routeAfterSignIn(returnRoute, outcome));
       } catch (error) {
         return apiErrorMessage(
           error,

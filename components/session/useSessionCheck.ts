@@ -14,7 +14,7 @@ export function useSessionCheck(returnRoute: string | null): boolean {
       let isCurrent = true;
       readSessionToken().then((token) => {
         if (!isCurrent) return;
-        if (token) navigation.replace(returnRoute ?? '/(tabs)/');
+        if (token) navigation.reset(returnRoute ?? '/(tabs)/');
         else setChecking(false);
       });
       return () => {

@@ -1,10 +1,8 @@
 import { useRouter } from 'expo-router';
 import Hammer from 'lucide-react-native/icons/hammer';
 import { useState } from 'react';
-import { clearAuthSession } from '@/lib/session/session';
-import { readSessionToken } from '@/lib/storage/accountKeys';
+import { signOut as endSession } from '@/lib/session/signOut';
 import { useAction } from '@/lib/ui/useAction';
-import { navigation } from '@/platform/navigation';
 import { FullScreenNotice } from './FullScreenNotice';
 import { PlainButton } from './PlainButton';
 import { PrimaryButton } from './PrimaryButton';
@@ -15,13 +13,9 @@ export function NotBuiltYet() {
   const router = useRouter();
   const [canGoBack] = useState(() => router.canGoBack());
   // The screens that have this button are among those that are missing.
-  const signOut = useAction(
-    async () => {
-      await clearAuthSession(await readSessionToken());
-      navigation.reset('/login');
-    },
-    { failure: { title: 'Could not sign out', message: 'Please try again.' } },
-  );
+  const signOut = useAction(endSession, {
+    failure: { title: 'Could not sign out', message: 'Please try again.' },
+  });
   return (
     <FullScreenNotice
       backdrop={<TopoBackground />}

@@ -3,6 +3,9 @@ import { build } from '@/platform/build';
 /** The service's origin: web pages, pictures and the web API under "/api/". */
 export const WEB_ORIGIN = build.serviceOrigin;
 
+/** The whole address of a path of the web API. */
+export const webApi = (path: string) => `${WEB_ORIGIN}/api${path}`;
+
 export const API_URL = `${WEB_ORIGIN}/api/mobile`;
 
 export function resolveUrl(path: string): string {

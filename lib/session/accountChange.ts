@@ -2,7 +2,7 @@ import { attempt, withLimit } from '@/lib/async';
 import { setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { notifications } from '@/platform/notifications';
-import { accountForgotten } from './accountForgotten';
+import { forgetAccount } from './accountForgotten';
 import { type AccountRecording, loadOfflineDownloads, loadRecording } from './accountServices';
 import { hasRecoverableLiveRecordingSession } from './liveRecordingRole';
 
@@ -49,7 +49,7 @@ export async function prepareAuthSessionForAccountChange({
 }: {
   keepRecording: boolean;
 }): Promise<void> {
-  accountForgotten.emit();
+  forgetAccount();
   if (!keepRecording) {
     try {
       const recording = await loadRecording();

@@ -39,7 +39,7 @@ it('signs in, also when the tour mark of a new account cannot be written', async
   expect(await handleAppleAuth('/forum')).toEqual({ success: true });
   spy.mockRestore();
   expect(await readSessionToken()).toBe(TOKEN);
-  expect(visited).toEqual(['replace /forum']);
+  expect(visited).toEqual(['reset /forum']);
   expect(sent).toEqual({
     identityToken: 'identity',
     authorizationCode: 'code',

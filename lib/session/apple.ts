@@ -59,7 +59,7 @@ export async function handleAppleAuth(
     const session = await storeGrantedSession(reply);
     if (!session) return failed('Scarrowden did not receive a complete Apple sign-in. Please try again.');
     if (navigate) {
-      navigation.replace(routeAfterSignIn(normaliseAuthReturnRoute(returnRoute), session.recovered));
+      navigation.reset(routeAfterSignIn(normaliseAuthReturnRoute(returnRoute), session.recovered));
     }
     return { success: true };
   } catch (error) {

@@ -1,14 +1,38 @@
-import { ApiError, type ApiRequestOptions, apiRequest } from '@/lib/api/client';
+import { ApiError, type ApiReply, type ApiRequestOptions, apiRequest } from '@/lib/api/client';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
-/**
- * A request of whoever is signed in, as decoded JSON. Rejects without a session, and when the account has changed
- * before the answer came: what it says is then about somebody else.
- */
-export async function askAsUser(path: string, options: ApiRequestOptions = {}): Promise<unknown> {
+type Options = Omit<ApiRequestOptions, 'token'>;
+
+/** What is said of one account must not reach the next: an answer that comes after the change counts as cancelled. */
+async function requestWith(token: string | null, path: string, options: Options): Promise<ApiReply> {
+  const mayAnswer = async () => (await readSessionToken()) === token;
+  let reply: ApiReply;
+  try {
+    reply = await apiRequest(path, { ...options, token });
+  } catch (error) {
+    // A refused token has ended the session by now, and its own error says why.
+    const isRefusal = error instanceof ApiError && error.status === 401;
+    if (isRefusal || (await mayAnswer())) throw error;
+    throw new ApiError('The request was cancelled.');
+  }
+  if (!(await mayAnswer()) && reply.status !== 401) throw new ApiError('The request was cancelled.');
+  return reply;
+}
+
+/** A request of whoever is signed in; rejects without a session, and when the account changes before the answer. */
+export async function requestAsUser(path: string, options: Options = {}): Promise<ApiReply> {
   const token = await readSessionToken();
   if (!token) throw new ApiError('Please sign in again.', 401);
-  const reply = await apiRequest(path, { ...options, token });
-  if ((await readSessionToken()) !== token) throw new ApiError('The request was cancelled.');
-  return reply.json();
+  return requestWith(token, path, options);
 }
+
+/** For what everybody may see: the session goes along when there is one, since some see more. */
+export const requestAsVisitor = async (path: string, options: Options = {}): Promise<ApiReply> =>
+  requestWith(await readSessionToken(), path, options);
+
+/** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
+export const askAsUser = async (path: string, options?: Options): Promise<unknown> =>
+  (await requestAsUser(path, options)).json();
+
+export const askAsVisitor = async (path: string, options?: Options): Promise<unknown> =>
+  (await requestAsVisitor(path, options)).json();

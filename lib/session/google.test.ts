@@ -46,7 +46,7 @@ afterEach(async () => {
 describe('signing in with Google', () => {
   it('ends at the return route, with the session stored and a new account marked for the tour', async () => {
     expect(await handleGoogleAuth('/(tabs)/fell/ben-nevis')).toEqual({ success: true });
-    expect(visited).toEqual(['replace /(tabs)/fell/ben-nevis']);
+    expect(visited).toEqual(['reset /(tabs)/fell/ben-nevis']);
     expect([await readSessionToken(), await secureStore.get('user_id')]).toEqual([TOKEN, '31']);
     expect(await kept()).toEqual([null, null]);
     expect(await takeAccountTourPending()).toBe(true);

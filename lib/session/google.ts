@@ -94,7 +94,7 @@ export async function handleGoogleAuth(
     if (error) throw new GoogleAuthFlowError(googleErrorMessage(error));
     if (!code) throw new GoogleAuthFlowError(INCOMPLETE);
     const { returnTo } = await finishGoogleAuthCode(code);
-    if (navigate) navigation.replace(returnTo);
+    if (navigate) navigation.reset(returnTo);
     return { success: true };
   } catch (error) {
     await clearGoogleAuthAttempt();

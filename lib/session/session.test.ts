@@ -231,6 +231,18 @@ describe('a refused token', () => {
     expect(visited).toEqual([]);
   });
 
+  it('waits for the end of a walk, which a sign-out would cut short', async () => {
+    await signIn(ANN);
+    refuse();
+    store.isRecording = true;
+    expect(await ask(ANN.token)).toBe(401);
+    expect(await session()).toMatchObject({ api_token: ANN.token });
+    expect(events).not.toContain('stop location');
+    store.isRecording = false;
+    expect(await ask(ANN.token)).toBe(401);
+    expect(await session()).toEqual(SIGNED_OUT);
+  });
+
   it('leaves a session alone that has replaced it', async () => {
     await signIn(ANN);
     await signIn(BEN);

@@ -7,6 +7,8 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
 import { secureStore } from '@/platform/secureStore';
 import { prepareAuthSessionForAccountChange, restoreAccountScopedRecordingForUser } from './accountChange';
+import { loadRecording } from './accountServices';
+import { refreshSession, sessionStore } from './currentSession';
 
 /** A sign-in as the service granted it. */
 export interface AuthResult {
@@ -81,19 +83,32 @@ async function runSignOut(token: string | null | undefined, options: { keepRecor
   }
   const details = ['user_id', 'user_name', 'user_image', 'user_email', 'user_role'];
   const [tokenGone] = await Promise.allSettled([forgetToken(), ...details.map(secureStore.remove)]);
+  await refreshSession();
   if (tokenGone.status === 'rejected') throw tokenGone.reason;
 }
 
 /** An empty token counts as none, for a key store that overwrites but doesn't delete. */
 const forgetToken = () => secureStore.remove('api_token').catch(() => secureStore.set('api_token', ''));
 
+const RECOVERY_LIMIT_MS = 2000;
+
+/** Also one that the app is still bringing back. */
+async function isWalkBeingRecorded() {
+  const recording = await loadRecording().catch(() => null);
+  if (recording) await attempt(recording.recovered, RECOVERY_LIMIT_MS);
+  return recording?.store.isRecording === true;
+}
+
 /**
  * Answers the refusal of a token: signs out and opens the sign-in screen. A late refusal may concern a session that
- * has ended or has been replaced since; it changes nothing.
+ * has ended or has been replaced since; it changes nothing. Nor does one during a walk, which a sign-out would end:
+ * the first request after it is refused again.
  */
 export async function endRefusedSession(token: string): Promise<void> {
   const stored = await readSessionToken();
   if (isSavingSignIn || (stored ? stored !== token : token === lastEndedToken)) return;
+  if (await isWalkBeingRecorded()) return;
+  sessionStore.setState({ endedBy: 'service' });
   try {
     await clearAuthSession(token);
     navigation.reset('/login');
@@ -145,5 +160,6 @@ async function storeSession({ token, userId, name, image, email, role }: AuthRes
   ]);
   const recovered = await restoreAccountScopedRecordingForUser(userId);
   await secureStore.set('api_token', token);
+  await refreshSession();
   return recovered;
 }

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { accountForgotten } from '@/lib/session/accountForgotten';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 
 /** A record that lists show. */
 export interface Listed {
@@ -26,7 +26,7 @@ export function createEdits<Item extends Listed>() {
   const askedAt = new WeakMap<Item, number>();
   // Counts what happens. A phone's clock may be set back.
   let moment = 0;
-  accountForgotten.subscribe(() => store.setState({}, true));
+  whenAccountChanges(() => store.setState({}, true));
 
   function lay(edited: Edited = {}, item: Item): Item {
     const asked = askedAt.get(item) ?? 0;

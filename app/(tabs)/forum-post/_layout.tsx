@@ -1,1 +1,0 @@
-export { PlainStack as default } from '@/components/navigation/PlainStack';

@@ -1,0 +1,40 @@
+import type { NavigationAction, Router, TabNavigationState } from 'expo-router/react-navigation';
+
+/** The pages without a button in the tab bar lie in one stack, which is a tab of this name. */
+export const PAGES = '(pages)';
+
+type Tabs = TabNavigationState<Record<string, object | undefined>>;
+
+let lastKey = 0;
+
+/** Another key makes another stack, of which the old one's pages know nothing. */
+function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
+  const old = tabs.routes?.find(({ name }) => name === PAGES);
+  if (!old) return tabs;
+  lastKey += 1;
+  const key = `${PAGES}-${lastKey}`;
+  const { name, params } = old;
+  return {
+    ...tabs,
+    routes: tabs.routes!.map((route) => (route === old ? { name, params, key } : route)),
+    history: tabs.history?.map((entry) => (entry.key === old.key ? { ...entry, key } : entry)),
+  };
+}
+
+/**
+ * Tabs keep what was open in them. Pages mustn't: a hill opened from the feed would have last week's hill behind it,
+ * and a form left by Back would come back with its old text. So the stack of pages starts afresh whenever something
+ * opens a page from outside, and is gone once Back has left it. A tab button leaves it as it is: Back leads there.
+ */
+export function startPagesAfresh<Action extends NavigationAction>(
+  router: Router<Tabs, Action>,
+): Partial<Router<Tabs, Action>> {
+  return {
+    getStateForAction(state, action, options) {
+      const next = router.getStateForAction(state, action, options) as Tabs | null;
+      if (!next || next.index === undefined || next.index === state.index) return next;
+      const changed = action.type === 'GO_BACK' ? state.routes[state.index] : next.routes[next.index];
+      return changed?.name === PAGES ? withFreshPages(next) : next;
+    },
+  };
+}

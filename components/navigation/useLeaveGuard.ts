@@ -1,0 +1,37 @@
+import { useNavigation } from 'expo-router';
+import { usePreventRemove } from 'expo-router/react-navigation';
+import { useRef } from 'react';
+import { sessionStore } from '@/lib/session/currentSession';
+import { useHeldPage } from '@/platform/pageClose';
+
+interface Options {
+  /** Also when the service has ended the session: a long text can then still be copied. */
+  asksWhenSessionEnds?: boolean;
+}
+
+/**
+ * Asks before the screen is left while it holds something unsaved. The question may wait as long as it needs, for a
+ * submission to end for example: the way out is taken once it says yes. A sign-out by hand is never held up.
+ */
+export function useLeaveGuard(
+  isHeld: boolean,
+  ask: () => Promise<boolean>,
+  { asksWhenSessionEnds = false }: Options = {},
+) {
+  const navigation = useNavigation();
+  const isAsking = useRef(false);
+  useHeldPage(isHeld);
+  usePreventRemove(isHeld, async ({ data }) => {
+    const { session, endedBy } = sessionStore.getState();
+    const mayPass = session === null && (endedBy === 'walker' || !asksWhenSessionEnds);
+    if (!mayPass) {
+      if (isAsking.current) return;
+      isAsking.current = true;
+      const isLeaving = await ask().finally(() => {
+        isAsking.current = false;
+      });
+      if (!isLeaving) return;
+    }
+    navigation.dispatch(data.action);
+  });
+}

@@ -1,0 +1,38 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { secureStore } from '@/platform/secureStore';
+import { whenAccountChanges } from './accountForgotten';
+import { currentSession, refreshSession, sessionStore } from './currentSession';
+
+const store = (values: Record<string, string>) =>
+  Promise.all(Object.entries(values).map(([key, value]) => secureStore.set(key, value)));
+
+beforeEach(() => sessionStore.setState({ session: undefined, endedBy: null }));
+
+it('tells a key store without an answer from a walker who has signed out', async () => {
+  await store({ api_token: 'ann', user_id: '7', user_name: 'Ann', user_role: 'admin' });
+  const get = vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('Locked'));
+  expect(await currentSession()).toBeUndefined();
+  get.mockRestore();
+  expect(await currentSession()).toEqual({
+    token: 'ann',
+    userId: '7',
+    name: 'Ann',
+    image: null,
+    role: 'admin',
+  });
+  await secureStore.remove('api_token');
+  expect(await refreshSession()).toBeNull();
+});
+
+it('tells the stores of an account to let go of it as soon as another one is stored', async () => {
+  await store({ api_token: 'ann', user_id: '7' });
+  await refreshSession();
+  const forget = vi.fn();
+  whenAccountChanges(forget);
+  await store({ api_token: 'ann', user_image: 'https://scarrowden.example/a.jpg' });
+  await refreshSession();
+  expect(forget).not.toHaveBeenCalled();
+  await store({ api_token: 'ben', user_id: '8' });
+  await refreshSession();
+  expect(forget).toHaveBeenCalledOnce();
+});
