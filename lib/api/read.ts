@@ -37,6 +37,10 @@ export function readNumber(value: unknown): number | undefined {
   return DECIMAL.test(text) && Number.isFinite(Number(text)) ? Number(text) : undefined;
 }
 
+/** A figure that may be missing: null, flags and blank texts are none, where `readNumber` has 0. */
+export const readFigure = (value: unknown): number | null =>
+  typeof value === 'number' || asText(value)?.trim() ? (readNumber(value) ?? null) : null;
+
 /** A height, a distance, a count: never negative, and 0 when unknown. */
 export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
 
@@ -45,6 +49,10 @@ export function readText(value: unknown, limit: number): string | null {
   if (typeof value !== 'string') return null;
   return value.trim().slice(0, limit) || null;
 }
+
+/** The first `limit` units of a text as it came, spaces and all, or null for anything else and for "". */
+export const cutText = (value: unknown, limit: number): string | null =>
+  asText(value)?.slice(0, limit) || null;
 
 /** An identifier as text: the service sends some as numbers. */
 export function readId(value: unknown, limit = 300): string | null {
@@ -80,3 +88,16 @@ export const boundedObjectArray = (value: unknown, bound: unknown = DEFAULT_LIST
 
 export const boundedStringArray = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND) =>
   bounded(value, bound, (entry): entry is string => typeof entry === 'string');
+
+/**
+ * Records from a list. The bound counts the objects that are read, also those that give no record, and the index
+ * counts them too.
+ */
+export const readRecords = <Entry>(
+  value: unknown,
+  bound: number,
+  read: (entry: JsonObject, index: number) => Entry | null,
+): Entry[] =>
+  boundedObjectArray(value, bound)
+    .map(read)
+    .filter((entry) => entry !== null);

@@ -1,16 +1,11 @@
-import { roundHalfUp } from '@/lib/ui/format';
+import { formatDistance, formatDuration as formatHours, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 
 const SLOWEST_PACE_S = 3600;
 const LEAST_DISTANCE_FOR_PACE_M = 50;
 
-const minutesAndSeconds = (seconds: number) =>
-  [Math.floor(seconds / 60), String(seconds % 60).padStart(2, '0')] as const;
-
 /** 330 gives "5:30". */
-export function formatPace(secPerKm: number | null): string {
-  if (secPerKm === null || !(secPerKm <= SLOWEST_PACE_S)) return '—';
-  return minutesAndSeconds(roundHalfUp(secPerKm)).join(':');
-}
+export const formatPace = (secPerKm: number | null): string =>
+  secPerKm !== null && secPerKm <= SLOWEST_PACE_S ? formatMinutes(secPerKm) : '—';
 
 /** Seconds per kilometre; none before the distance says anything. */
 export const averagePace = (elapsedSec: number, distanceM: number): number | null =>
@@ -36,11 +31,8 @@ export const formatDescent = (metres: number): string => {
 };
 
 /** "1.50 km" or "850 m". */
-export const formatLongDistance = (metres: number): string =>
-  metres >= 1000 ? `${(metres / 1000).toFixed(2)} km` : `${roundHalfUp(metres)} m`;
+export const formatLongDistance = (metres: number): string => formatDistance(metres, { decimals: 2 });
 
 /** "1h 2m" or "2m 05s". */
-export function formatDuration(totalSeconds: number): string {
-  const [minutes, seconds] = minutesAndSeconds(totalSeconds);
-  return minutes >= 60 ? `${Math.floor(minutes / 60)}h ${minutes % 60}m` : `${minutes}m ${seconds}s`;
-}
+export const formatDuration = (totalSeconds: number): string =>
+  totalSeconds < 3600 ? `${formatMinutes(totalSeconds).replace(':', 'm ')}s` : formatHours(totalSeconds);

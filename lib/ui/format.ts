@@ -1,7 +1,13 @@
+import { readTime } from '@/lib/api/read';
+
 /** Rounds halves up, and never gives -0, which would show as "-0". */
 export const roundHalfUp = (value: number): number => Math.floor(value + 0.5) + 0;
 
 const two = (value: number) => String(value).padStart(2, '0');
+
+/** "12,345". */
+export const formatCount = (value: number): string =>
+  String(roundHalfUp(value)).replace(/\B(?=(\d{3})+$)/g, ',');
 
 /** 59 gives "00:59", 3600 gives "1:00:00". */
 export function formatTime(totalSeconds: number): string {
@@ -11,10 +17,128 @@ export function formatTime(totalSeconds: number): string {
   return hours > 0 ? `${hours}:${rest}` : rest;
 }
 
-/** 850 gives "850m", 1500 gives "1.50km". */
+/** Minutes and seconds of a pace or a recording: 424.6 gives "7:05", 3725 gives "62:05". */
+export function formatMinutes(totalSeconds: number): string {
+  const seconds = roundHalfUp(totalSeconds);
+  return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
+}
+
+interface DurationForm {
+  h?: string;
+  m?: string;
+  /** To the nearest minute, and "2h" in place of "2h 0m". */
+  isRounded?: boolean;
+}
+
+/** "2h 5m", and "45m" below an hour. */
+export function formatDuration(
+  totalSeconds: number,
+  { h = 'h', m = 'm', isRounded = false }: DurationForm = {},
+): string {
+  const total = isRounded ? roundHalfUp(totalSeconds / 60) : Math.floor(totalSeconds / 60);
+  const [hours, minutes] = [Math.floor(total / 60), total % 60];
+  if (hours === 0) return `${minutes}${m}`;
+  return isRounded && minutes === 0 ? `${hours}${h}` : `${hours}${h} ${minutes}${m}`;
+}
+
+interface DistanceForm {
+  /** The unit below a kilometre; null has short ways in kilometres too. */
+  m?: string | null;
+  km?: string;
+  /** Of the kilometres. */
+  decimals?: number;
+}
+
+/** "850 m" and "12.3 km". */
+export const formatDistance = (
+  metres: number,
+  { m = ' m', km = ' km', decimals = 1 }: DistanceForm = {},
+): string =>
+  m !== null && metres < 1000 ? `${roundHalfUp(metres)}${m}` : `${(metres / 1000).toFixed(decimals)}${km}`;
+
+/** The recorder's distances, where space is short: "850m" and "1.50km". */
 export const formatDist = (metres: number): string =>
-  metres < 1000 ? `${roundHalfUp(metres)}m` : `${(metres / 1000).toFixed(2)}km`;
+  formatDistance(metres, { m: 'm', km: 'km', decimals: 2 });
 
 /** Below a megabyte in whole kilobytes, else in megabytes with one decimal. */
 export const formatBytes = (bytes: number): string =>
   bytes >= 1_048_576 ? `${(bytes / 1_048_576).toFixed(1)} MB` : `${Math.max(0, Math.round(bytes / 1024))} KB`;
+
+type Moment = string | number | Date | null | undefined;
+
+// Newer systems write "Sept", which fits no column of three letters.
+const MONTHS = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+];
+const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+
+const MINUTE_S = 60;
+const HOUR_S = 3600;
+const DAY_S = 86_400;
+
+const PARTS: { [part: string]: (date: Date) => string } = {
+  D: (date) => String(date.getDate()),
+  DD: (date) => two(date.getDate()),
+  MMM: (date) => MONTHS[date.getMonth()]!.slice(0, 3),
+  MMMM: (date) => MONTHS[date.getMonth()]!,
+  YYYY: (date) => String(date.getFullYear()),
+  ddd: (date) => WEEKDAYS[date.getDay()]!.slice(0, 3),
+  dddd: (date) => WEEKDAYS[date.getDay()]!,
+  HH: (date) => two(date.getHours()),
+  mm: (date) => two(date.getMinutes()),
+};
+
+function dateOf(moment: Moment): Date | null {
+  const time = moment instanceof Date ? moment.getTime() : readTime(moment);
+  return time === null || Number.isNaN(time) ? null : new Date(time);
+}
+
+/**
+ * A date in the phone's time zone, written as the form says: "D MMM YYYY" gives "5 Mar 2024", "dddd HH:mm"
+ * gives "Tuesday 09:05". Null for anything that is no date.
+ */
+export function formatDate(moment: Moment, form = 'D MMM YYYY'): string | null {
+  const date = dateOf(moment);
+  return date && form.replace(/D{1,2}|M{3,4}|YYYY|d{3,4}|HH|mm/g, (part) => PARTS[part]!(date));
+}
+
+interface AgeForm {
+  /** For less than a minute, and for times ahead. */
+  now?: string;
+  /** Follows the number and its unit. */
+  ending?: string;
+  /** From so many days on, the date stands in place of the age. */
+  dateFromDay?: number;
+}
+
+/** "5m ago", "3h ago", "2d ago", later the date as "5 Mar". Null for anything that is no date. */
+export function formatAge(
+  moment: Moment,
+  { now = 'just now', ending = ' ago', dateFromDay = Infinity }: AgeForm = {},
+): string | null {
+  const date = dateOf(moment);
+  if (!date) return null;
+  const seconds = Math.floor((Date.now() - date.getTime()) / 1000);
+  if (seconds < MINUTE_S) return now;
+  if (seconds >= dateFromDay * DAY_S) return formatDate(date, 'D MMM');
+  const [unitS, unit] = seconds < HOUR_S ? [MINUTE_S, 'm'] : seconds < DAY_S ? [HOUR_S, 'h'] : [DAY_S, 'd'];
+  return `${Math.floor(seconds / unitS)}${unit}${ending}`;
+}
+
+/** Calendar days from today: 0 today, -1 yesterday, 1 tomorrow, whatever the clocks do. Null for no date. */
+export function daysFromToday(moment: Moment, today: Date = new Date()): number | null {
+  const date = dateOf(moment);
+  const dayNumber = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / DAY_S / 1000;
+  return date && dayNumber(date) - dayNumber(today);
+}
