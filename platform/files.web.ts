@@ -36,19 +36,26 @@ async function writeData(uri: string, data: string | Blob) {
   }
 }
 
-const openFile = async (uri: string) => {
+// What a file dialog gave: the browser keeps it for as long as the page is open.
+const isChosenFile = (uri: string) => uri.startsWith('blob:');
+
+/** The content of a file of this app, or of one that the user has chosen. */
+export async function readFile(uri: string): Promise<Blob> {
+  if (isChosenFile(uri)) return (await fetch(uri)).blob();
   const { parent, name } = await place(uri);
   return (await parent.getFileHandle(name)).getFile();
-};
+}
 
 export const files = {
   documents: `${ROOT}documents/`,
   cache: `${ROOT}cache/`,
   async info(uri) {
     try {
-      const { size, lastModified } = await openFile(uri);
-      return { exists: true, size, isFolder: false, modifiedAt: lastModified };
+      const file = await readFile(uri);
+      const modifiedAt = file instanceof File ? file.lastModified : 0;
+      return { exists: true, size: file.size, isFolder: false, modifiedAt };
     } catch {
+      if (isChosenFile(uri)) return { exists: false, size: 0, isFolder: false, modifiedAt: 0 };
       const isFolder = await folder(segments(uri)).then(
         () => true,
         () => false,
@@ -56,7 +63,7 @@ export const files = {
       return { exists: isFolder, size: 0, isFolder, modifiedAt: 0 };
     }
   },
-  read: async (uri) => (await openFile(uri)).text(),
+  read: async (uri) => (await readFile(uri)).text(),
   write: writeData,
   async move(from, to) {
     const source = await place(from);
@@ -67,6 +74,7 @@ export const files = {
     await source.parent.removeEntry(source.name);
   },
   async remove(uri) {
+    if (isChosenFile(uri)) return URL.revokeObjectURL(uri);
     try {
       const { parent, name } = await place(uri);
       await parent.removeEntry(name, { recursive: true });

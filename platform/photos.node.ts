@@ -1,23 +1,33 @@
-import type { Photos, PickedPhoto } from './photos.types';
+import type { LibraryPhoto, PhotoChoice, Photos, PickedPhoto } from './photos.types';
 
 /** The phone's pictures as a test wants them. */
 export const library = {
   /** What the user chooses next; an error when the picker doesn't open. */
   choice: [] as PickedPhoto[] | Error,
-  /** How many the picker was last told to allow. */
-  most: 0,
-  taken: [] as { uri: string; atMs: number }[],
+  /** What the picker was last asked for. */
+  asked: undefined as PhotoChoice | undefined,
+  isAllowed: true,
+  /** What the user says when asked for leave to look. */
+  answer: true,
+  taken: [] as LibraryPhoto[],
 };
 
 export const photos = {
-  async pick(most) {
-    library.most = most;
+  async pick(choice) {
+    library.asked = choice;
     if (library.choice instanceof Error) throw library.choice;
     return library.choice;
   },
-  takenBetween: async (fromMs, toMs, most) =>
-    library.taken
-      .filter(({ atMs }) => atMs > fromMs && atMs < toMs)
-      .slice(0, most)
-      .map(({ uri }) => uri),
+  hasLibrary: true,
+  permission: async () => library.isAllowed,
+  async requestPermission() {
+    library.isAllowed = library.answer;
+    return library.isAllowed;
+  },
+  takenBetween: async ({ from, to, most, kinds = ['image'] }) =>
+    library.isAllowed
+      ? library.taken
+          .filter(({ kind, takenAt }) => kinds.includes(kind) && takenAt! > from && takenAt! < to)
+          .slice(0, most)
+      : [],
 } satisfies Photos;

@@ -1,29 +1,85 @@
-import { launchImageLibraryAsync } from 'expo-image-picker';
-import type { Photos } from './photos.types';
+import {
+  type ImagePickerAsset,
+  launchImageLibraryAsync,
+  UIImagePickerPreferredAssetRepresentationMode,
+} from 'expo-image-picker';
+import type { LibraryPhoto, MediaKind, Photos, PickedPhoto } from './photos.types';
 
-const QUALITY = 0.85;
+const GRANULAR = { image: 'photo', video: 'video' } as const;
+const PICTURES: readonly MediaKind[] = ['image'];
+
+// The module is loaded with the first question to the library: few walks have one.
+const library = () => import('expo-media-library');
+
+export const readPicked = ({
+  uri,
+  type,
+  assetId,
+  fileName,
+  mimeType,
+  fileSize,
+}: ImagePickerAsset): PickedPhoto => ({
+  uri,
+  kind: type === 'video' || mimeType?.startsWith('video/') ? 'video' : 'image',
+  id: assetId ?? undefined,
+  name: fileName ?? undefined,
+  type: mimeType,
+  size: fileSize,
+});
 
 export const photos = {
-  async pick(most) {
+  async pick({ kinds = PICTURES, most = 1, quality = 0.85, square = false }) {
     const { assets } = await launchImageLibraryAsync({
-      mediaTypes: ['images'],
-      allowsMultipleSelection: true,
+      mediaTypes: kinds.map((kind) => `${kind}s` as const),
+      allowsMultipleSelection: most > 1,
       selectionLimit: most,
-      quality: QUALITY,
+      quality,
+      allowsEditing: square,
+      aspect: square ? [1, 1] : undefined,
+      // Pictures that other phones and browsers can show, too.
+      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     });
-    return (assets ?? []).map(({ uri, fileSize }) => ({ uri, size: fileSize }));
+    return (assets ?? []).map(readPicked);
   },
-  async takenBetween(fromMs, toMs, most) {
-    // Browsers have no such library: the module can't even be loaded there.
-    const { AssetField, getPermissionsAsync, MediaType, Query } = await import('expo-media-library');
-    if (!(await getPermissionsAsync(false, ['photo'])).granted) return [];
+  hasLibrary: true,
+  permission: async (kinds = PICTURES) =>
+    (
+      await (
+        await library()
+      ).getPermissionsAsync(
+        false,
+        kinds.map((kind) => GRANULAR[kind]),
+      )
+    ).granted,
+  requestPermission: async (kinds = PICTURES) =>
+    (
+      await (
+        await library()
+      ).requestPermissionsAsync(
+        false,
+        kinds.map((kind) => GRANULAR[kind]),
+      )
+    ).granted,
+  async takenBetween({ from, to, most, kinds = PICTURES }) {
+    if (!(await photos.permission(kinds))) return [];
+    const { AssetField, MediaType, Query } = await library();
+    const types = { image: MediaType.IMAGE, video: MediaType.VIDEO };
     const found = await new Query()
-      .eq(AssetField.MEDIA_TYPE, MediaType.IMAGE)
-      .gt(AssetField.CREATION_TIME, fromMs)
-      .lt(AssetField.CREATION_TIME, toMs)
+      .within(
+        AssetField.MEDIA_TYPE,
+        kinds.map((kind) => types[kind]),
+      )
+      .gt(AssetField.CREATION_TIME, from)
+      .lt(AssetField.CREATION_TIME, to)
       .orderBy({ key: AssetField.CREATION_TIME, ascending: true })
       .limit(most)
       .exe();
-    return Promise.all(found.map((photo) => photo.getUri()));
+    return Promise.all(
+      found.map(async (asset): Promise<LibraryPhoto> => {
+        const { id, uri, filename, mediaType, creationTime } = await asset.getInfo();
+        const kind = mediaType === MediaType.VIDEO ? 'video' : 'image';
+        return { id, uri, name: filename, kind, takenAt: creationTime };
+      }),
+    );
   },
 } satisfies Photos;

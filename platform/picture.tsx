@@ -1,17 +1,31 @@
 import { Image, type ImageStyle } from 'expo-image';
+import { useEffect, useEffectEvent } from 'react';
 import type { StyleProp } from 'react-native';
 import type { PictureProps } from './picture.types';
 
-/** A picture from an address, kept on the phone once loaded. */
-export function Picture({ source, style, fit = 'cover', fadeMs = 0, ...rest }: PictureProps) {
+const isRemote = (address: string) => /^https?:/i.test(address);
+
+/** A picture. One from elsewhere is kept on the phone once loaded; the phone's own need no second copy. */
+export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...rest }: PictureProps) {
+  const isEmpty = typeof source !== 'number' && !source.uri;
+  const fail = useEffectEvent(() => onError?.());
+  useEffect(() => {
+    if (isEmpty) fail();
+  }, [isEmpty]);
   return (
     <Image
-      source={source.uri ? source : null}
+      source={isEmpty ? null : source}
       style={style as StyleProp<ImageStyle>}
       contentFit={fit}
       transition={fadeMs}
-      cachePolicy="disk"
+      cachePolicy={typeof source !== 'number' && isRemote(source.uri) ? 'disk' : 'none'}
+      onError={onError}
       {...rest}
     />
   );
+}
+
+/** Removes the kept copies, so that the next account doesn't find the last one's pictures on the phone. */
+export async function forgetPictures() {
+  await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
 }

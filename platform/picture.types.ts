@@ -1,8 +1,8 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
 export interface PictureProps {
-  /** Nothing is loaded while the address is empty. */
-  source: { uri: string; headers?: Record<string, string> };
+  /** An address, or a picture that comes with the app. An empty address is a failure. */
+  source: { uri: string; headers?: Record<string, string> } | number;
   style?: StyleProp<ViewStyle>;
   fit?: 'cover' | 'contain';
   /** Fades in over so many milliseconds once loaded. */

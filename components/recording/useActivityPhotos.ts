@@ -29,8 +29,8 @@ export function useActivityPhotos(activityStartMs: number) {
 
   useEffect(() => {
     photos
-      .takenBetween(activityStartMs, Date.now() + CLOCK_TOLERANCE_MS, MOST_SUGGESTED)
-      .then(setSuggested)
+      .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, most: MOST_SUGGESTED })
+      .then((found) => setSuggested(found.map(({ uri }) => uri)))
       // Suggestions are a courtesy; there may be no library, or no leave to look.
       .catch(() => {});
   }, [activityStartMs]);

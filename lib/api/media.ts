@@ -29,7 +29,7 @@ export function authenticatedMediaSource(
   return isOwn ? { uri, headers: { Authorization: `Bearer ${token}` } } : { uri };
 }
 
-/** A picture on the phone itself. */
+/** A picture on the phone itself, or one that its user has just chosen in a browser. */
 export const localDeviceMediaSource = (uri: string): MediaSource => ({
-  uri: /^(?:file|content|ph|assets-library):\/\//i.test(uri) ? uri : '',
+  uri: /^(?:(?:file|content|ph|assets-library):\/\/|blob:)/i.test(uri) ? uri : '',
 });

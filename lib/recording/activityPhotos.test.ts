@@ -10,7 +10,7 @@ const numbered = (count: number) => Array.from({ length: count }, (_, index) => 
 /** What the user chooses next, each as a copy in the cache. */
 async function choose(sizes: Record<string, number>) {
   for (const name of Object.keys(sizes)) await files.write(copy(name), 'a picture');
-  library.choice = Object.entries(sizes).map(([name, size]) => ({ uri: copy(name), size }));
+  library.choice = Object.entries(sizes).map(([name, size]) => ({ uri: copy(name), kind: 'image', size }));
 }
 
 const copiesLeft = async () => (await files.list(files.cache)).sort();
@@ -30,14 +30,14 @@ test('a photo over 20 MB is refused, its copy removed, and the others are added'
 test('the picker offers the room that is left, and what it gives beyond that is dropped with its copy', async () => {
   await choose({ a: 1, b: 30_000_000, c: 1, d: 1 });
   expect(await pickActivityPhotos(numbered(18))).toEqual([copy('a'), copy('c')]);
-  expect(library.most).toBe(2);
+  expect(library.asked?.most).toBe(2);
   expect(await copiesLeft()).toEqual(['a.jpg', 'c.jpg']);
 });
 
 test('with twenty photos the picker stays closed', async () => {
-  library.most = 0;
+  library.asked = undefined;
   expect(await pickActivityPhotos(numbered(20))).toEqual([]);
-  expect(library.most).toBe(0);
+  expect(library.asked).toBeUndefined();
   expect(shown).toEqual(['Photo limit reached: Choose up to 20 photos for one activity.']);
 });
 

@@ -18,9 +18,14 @@ export function isTemporaryCacheFile(address: string | null | undefined): boolea
   return Boolean(segments.at(-1)) && !segments.includes('.') && !segments.includes('..');
 }
 
+// What a browser's file dialog gives is only borrowed, and is given back in the same way.
+const isChosenInBrowser = (address: string) => address.startsWith('blob:');
+
 /** Removes a temporary copy. Files elsewhere, such as the photo library's own, are never touched. */
 export async function deleteTemporaryCacheFile(address: string | null | undefined): Promise<void> {
-  if (address && isTemporaryCacheFile(address)) await files.remove(address).catch(() => {});
+  if (!address) return;
+  if (isTemporaryCacheFile(address) || isChosenInBrowser(address))
+    await files.remove(address).catch(() => {});
 }
 
 export async function deleteTemporaryCacheFiles(

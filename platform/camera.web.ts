@@ -1,0 +1,13 @@
+import type { Camera } from './camera.types';
+import { chooseFiles } from './fileInput.web';
+import { readChosen } from './photos.web';
+
+export const camera = {
+  // The browser asks by itself where it has a camera to open; elsewhere it shows its file dialog.
+  requestPermission: async () => true,
+  async take({ kinds = ['image'] }) {
+    const [file] = await chooseFiles({ accept: kinds.map((kind) => `${kind}/*`).join(), fromCamera: true });
+    return file ? readChosen(file) : null;
+  },
+  interrupted: async () => null,
+} satisfies Camera;

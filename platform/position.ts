@@ -1,0 +1,24 @@
+import {
+  Accuracy,
+  getCurrentPositionAsync,
+  getLastKnownPositionAsync,
+  reverseGeocodeAsync,
+} from 'expo-location';
+import { location } from './location';
+import type { Position } from './position.types';
+
+export const position = {
+  current: (accuracy) =>
+    accuracy === 'best'
+      ? location.currentPosition()
+      : getCurrentPositionAsync({ accuracy: Accuracy.Balanced }),
+  lastKnown: ({ mostAgeMs, mostMetres }) =>
+    getLastKnownPositionAsync({ maxAge: mostAgeMs, requiredAccuracy: mostMetres }).catch(() => null),
+  placeNames: async (at) =>
+    (await reverseGeocodeAsync(at)).map(({ name, district, city, subregion }) => ({
+      name: name ?? undefined,
+      district: district ?? undefined,
+      city: city ?? undefined,
+      subregion: subregion ?? undefined,
+    })),
+} satisfies Position;

@@ -1,0 +1,23 @@
+import { readFile } from 'node:fs/promises';
+import type { Share, SharedText } from './share.types';
+
+/** What was shared, and whether the phone can. */
+export const sheet = {
+  texts: [] as SharedText[],
+  files: [] as { name: string; type: string; content: string }[],
+  takesFiles: true,
+  /** Why the sheet doesn't open. */
+  failure: null as Error | null,
+};
+
+export const share = {
+  async text(text) {
+    if (sheet.failure) throw sheet.failure;
+    sheet.texts.push(text);
+  },
+  canShareFiles: async () => sheet.takesFiles,
+  async file(uri, { type, name = uri.slice(uri.lastIndexOf('/') + 1) }) {
+    if (sheet.failure) throw sheet.failure;
+    sheet.files.push({ name, type, content: await readFile(new URL(uri), 'utf8') });
+  },
+} satisfies Share;

@@ -1,0 +1,66 @@
+import { Image } from 'expo-image';
+import { useVideoPlayer, type VideoThumbnail, VideoView } from 'expo-video';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { OPENED_AT_S, stillMoment } from './video.frame';
+import type { VideoProps, VideoStatus } from './video.types';
+
+const STILL_WIDTH_PX = 800;
+
+/** A video that starts when its user wants it to; its player is let go with it. */
+export function Video(props: VideoProps) {
+  const { source, style, fit = 'cover', controls = false, active = true, accessibilityLabel } = props;
+  const player = useVideoPlayer(source, (made) => {
+    made.loop = false;
+    made.muted = !controls;
+    made.currentTime = OPENED_AT_S;
+  });
+  const [still, setStill] = useState<VideoThumbnail | null>(null);
+  const tell = useEffectEvent((status: VideoStatus) => props.onStatus?.(status));
+
+  useEffect(() => {
+    let isCurrent = true;
+    async function hear(status: VideoStatus) {
+      tell(status);
+      if (status !== 'readyToPlay' || controls) return;
+      const moment = stillMoment(player.duration);
+      // Without a still the player's own picture is seen.
+      const [frame] = await player
+        .generateThumbnailsAsync(moment, { maxWidth: STILL_WIDTH_PX })
+        .catch(() => []);
+      if (isCurrent && frame) setStill(frame);
+    }
+    setStill(null);
+    void hear(player.status);
+    const subscription = player.addListener('statusChange', ({ status }) => void hear(status));
+    return () => {
+      isCurrent = false;
+      subscription.remove();
+    };
+  }, [player, controls]);
+
+  useEffect(() => {
+    if (!active) player.pause();
+  }, [player, active]);
+
+  return (
+    <View
+      accessibilityLabel={accessibilityLabel}
+      pointerEvents={controls ? 'auto' : 'none'}
+      style={[styles.box, style]}
+    >
+      <VideoView
+        player={player}
+        contentFit={fit}
+        nativeControls={controls}
+        fullscreenOptions={{ enable: controls }}
+        surfaceType="textureView"
+        useExoShutter={false}
+        style={StyleSheet.absoluteFill}
+      />
+      {still && !controls && <Image source={still} contentFit={fit} style={StyleSheet.absoluteFill} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden', backgroundColor: '#111111' } });
