@@ -6,11 +6,12 @@ import { buildWeb, findChromium, installPackages, root, runExpo, withFolder } fr
 const androidBundle = () =>
   withFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
 
-/** What a recording with the phone in the pocket needs, an update, and the link that ends a sign-in. */
+/** What a recording with the phone in the pocket needs, a voice note, an update, and the link that ends a sign-in. */
 const MANIFEST_NEEDS = [
   'android.permission.ACCESS_FINE_LOCATION',
   'android.permission.ACCESS_BACKGROUND_LOCATION',
   'android.permission.FOREGROUND_SERVICE_LOCATION',
+  'android.permission.RECORD_AUDIO',
   'android.permission.REQUEST_INSTALL_PACKAGES',
   'android:scheme="scarrowdenapp"',
 ];

@@ -1,0 +1,11 @@
+import { useState } from 'react';
+import { useStore } from 'zustand';
+import { useFocusEffect } from '@/platform/screenFocus';
+import { createSearch, type SearchOptions } from './search';
+
+/** A search that lives as long as the component, with its first options. */
+export function useSearch<Found>(options: SearchOptions<Found>) {
+  const [search] = useState(() => createSearch(options));
+  useFocusEffect(search.show);
+  return { ...useStore(search.store), setText: search.setText, again: search.again };
+}
