@@ -1,0 +1,216 @@
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  isObject,
+  type JsonObject,
+  readNumber,
+  readText,
+  readTime,
+} from '@/lib/api/read';
+import { isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
+import { parseRouteLine } from './routePayload';
+import {
+  type PlannedRouteWaypoint,
+  parseRouteWaypoints,
+  ROUTE_FELL_FLAGS,
+  readCutId,
+  readHexColour,
+} from './routeWaypoints';
+
+const MAX_ROUTES = 10_000;
+const MAX_FELLS = 500;
+
+/** A hill of a route in the library, with as much as the service says of it. */
+export interface LibraryFell extends Record<(typeof ROUTE_FELL_FLAGS)[number], boolean> {
+  id: string;
+  name: string;
+  slug: string | null;
+  classification: string | null;
+  color: string | null;
+  height?: number;
+  heightM?: number;
+  metres?: number;
+  lat?: number;
+  lng?: number;
+}
+
+/** A route that the user has planned or walked. */
+export interface PlannedRouteLibraryEntry {
+  id: number;
+  name: string;
+  /** Walked, not just planned. */
+  completed: boolean;
+  createdAt: string | null;
+  /** The line with its waypoints; null without a line of two points. */
+  mapPoints: { line: LngLat[]; waypoints: PlannedRouteWaypoint[] } | null;
+  waypoints: PlannedRouteWaypoint[];
+  activityType: string | null;
+  /** Metres, and seconds. */
+  distance: number | null;
+  ascent: number | null;
+  descent: number | null;
+  duration: number | null;
+  coverPhotoUrl: string | null;
+  /** Some are known by name only. */
+  summitedFells: (string | LibraryFell)[];
+  summitedFellData: LibraryFell[];
+  route: { line: LngLat[]; points: LngLat[]; waypoints: PlannedRouteWaypoint[] } | null;
+  line?: LngLat[];
+}
+
+const finiteNonNegative = (value: unknown): number | undefined => {
+  const amount = readNumber(value);
+  return amount !== undefined && amount >= 0 ? amount : undefined;
+};
+
+const readFigure = (value: unknown): number | null => finiteNonNegative(value) ?? null;
+
+const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;
+
+function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
+  const name = readText(entry.name, 500);
+  if (!name) return null;
+  const [lat, lng] = [readNumber(entry.lat), readNumber(entry.lng)];
+  const flags = Object.fromEntries(ROUTE_FELL_FLAGS.map((flag) => [flag, entry[flag] === true]));
+  return {
+    id: readCutId(entry.id) ?? defaultId,
+    name,
+    slug: asText(entry.slug)?.slice(0, 500) ?? null,
+    classification: asText(entry.classification)?.slice(0, 200) ?? null,
+    color: readHexColour(entry.color),
+    ...withoutAbsent({
+      height: finiteNonNegative(entry.height),
+      heightM: finiteNonNegative(entry.heightM),
+      metres: finiteNonNegative(entry.metres),
+      lat: isLatitude(lat) ? lat : undefined,
+      lng: isLongitude(lng) ? lng : undefined,
+    }),
+    ...(flags as Record<(typeof ROUTE_FELL_FLAGS)[number], boolean>),
+  };
+}
+
+function safeFell(entry: unknown, position: number): string | LibraryFell | null {
+  if (typeof entry === 'string' || typeof entry === 'number') return readText(String(entry), 500);
+  return isObject(entry) ? readFell(entry, `fell-${position}`) : null;
+}
+
+/** The longest line of the places where an entry may have one. */
+function parseLibraryRouteLine(entry: JsonObject): LngLat[] {
+  let best: LngLat[] = [];
+  for (const place of [entry.mapPoints, entry.route, entry.line, entry]) {
+    const line = parseRouteLine(place);
+    if (line.length > best.length) best = line;
+  }
+  return best;
+}
+
+function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
+  const id = readNumber(entry.id) ?? 0;
+  const name = readText(entry.name, 500);
+  if (!Number.isSafeInteger(id) || id < 1 || !name) return null;
+  const line = parseLibraryRouteLine(entry);
+  const hasLine = line.length >= 2;
+  const waypoints = parseRouteWaypoints(entry, line);
+  const summitedFells = Array.isArray(entry.summitedFells) ? entry.summitedFells.slice(0, MAX_FELLS) : [];
+  const isDated = typeof entry.createdAt === 'string' && readTime(entry.createdAt) !== null;
+  return {
+    id,
+    name,
+    completed: entry.completed === true,
+    createdAt: isDated ? String(entry.createdAt).slice(0, 100) : null,
+    mapPoints: hasLine ? { line, waypoints } : null,
+    waypoints,
+    activityType: asText(entry.activityType)?.slice(0, 100) ?? null,
+    distance: readFigure(entry.distance),
+    ascent: readFigure(entry.ascent),
+    descent: readFigure(entry.descent),
+    duration: readFigure(entry.duration),
+    coverPhotoUrl: asText(entry.coverPhotoUrl)?.slice(0, 4096) ?? null,
+    summitedFells: summitedFells.map(safeFell).filter((fell) => fell !== null),
+    summitedFellData: boundedObjectArray(entry.summitedFellData, MAX_FELLS)
+      .map((fell, i) => readFell(fell, `fell-data-${i}`))
+      .filter((fell) => fell !== null),
+    route: hasLine ? { line, points: line, waypoints } : null,
+    ...(hasLine && { line }),
+  };
+}
+
+/** The routes of a list from the service or the phone; entries without an id or a name are left out. */
+export const normalisePlannedRouteLibrary = (list: unknown, limit = MAX_ROUTES): PlannedRouteLibraryEntry[] =>
+  boundedObjectArray(list, Math.min(limit, MAX_ROUTES))
+    .map(normaliseEntry)
+    .filter((entry) => entry !== null);
+
+/** A reply's record, which some endpoints wrap. */
+const unwrapped = (reply: unknown, name: string): JsonObject => {
+  const record = asObject(reply);
+  return isObject(record[name]) ? record[name] : record;
+};
+
+const firstPresent = (values: unknown[]) => values.find((value) => value != null);
+
+/** An entry of the list, completed by what the service says of its activity and of its GPX file. */
+export function hydratePlannedRouteLibraryEntry(
+  entry: PlannedRouteLibraryEntry,
+  activityReply: unknown,
+  gpxReply: unknown,
+): PlannedRouteLibraryEntry | null {
+  const activity = unwrapped(activityReply, 'activity');
+  const gpx = unwrapped(gpxReply, 'gpx');
+  const newestFirst: JsonObject[] = [gpx, activity, { ...entry }];
+  const routes = newestFirst.map(({ route }) => asObject(route));
+  const newestOf = (records: JsonObject[], key: string) => firstPresent(records.map((record) => record[key]));
+  const mapPoints = newestFirst.map((record) => record.mapPoints);
+  const merged = {
+    ...entry,
+    ...activity,
+    ...gpx,
+    id: entry.id,
+    completed: entry.completed,
+    name: readText(activity.name, 500) ?? entry.name,
+    // An empty line or list mustn't take the place of a good one.
+    mapPoints: mapPoints.find((points) => parseRouteLine(points).length >= 2) ?? firstPresent(mapPoints),
+    waypoints: newestFirst
+      .map(({ waypoints }) => waypoints)
+      .find((waypoints) => Array.isArray(waypoints) && waypoints.length > 0),
+    route: {
+      ...routes[2],
+      ...routes[1],
+      ...routes[0],
+      line: newestOf(routes, 'line'),
+      points: newestOf(routes, 'points'),
+      waypoints: newestOf(routes, 'waypoints'),
+    },
+  };
+  return normalisePlannedRouteLibrary([merged], 1)[0] ?? null;
+}
+
+const keyOf = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase();
+
+/** Hills of several lists, each once: known by id, else by name. Later ones fill what earlier ones lack. */
+export function mergeUniquePlannedFells<Fell extends object>(...lists: Fell[][]): Fell[] {
+  const kept: JsonObject[] = [];
+  const byId = new Map<string, JsonObject>();
+  const byName = new Map<string, JsonObject>();
+  for (const fell of boundedObjectArray(lists.flat())) {
+    const name = keyOf(fell.name);
+    if (!name) continue;
+    const id = fell.id == null ? null : keyOf(fell.id);
+    const known = (id !== null && byId.get(id)) || byName.get(name);
+    if (known) {
+      for (const [key, value] of Object.entries(fell)) known[key] ??= value;
+      if (id !== null) byId.set(id, known);
+    } else {
+      const copy = { ...fell };
+      kept.push(copy);
+      byName.set(name, copy);
+      if (id !== null) byId.set(id, copy);
+    }
+  }
+  return kept as Fell[];
+}

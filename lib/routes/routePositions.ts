@@ -1,0 +1,90 @@
+import { asObject, isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { distanceM, isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
+import { roundHalfUp } from '@/lib/ui/format';
+
+/** The most points of a line, and the most entries of a list that are looked at. */
+export const MAX_PARSED_ROUTE_LINE_POINTS = 20_000;
+
+const MAX_SEARCH_DEPTH = 6;
+
+/** So many entries spread evenly over the list, its ends among them. */
+export function evenlySample<Entry>(list: Entry[], most: number): Entry[] {
+  if (list.length <= most) return list;
+  if (most <= 1) return list.slice(0, 1);
+  const stride = (list.length - 1) / (most - 1);
+  return Array.from({ length: most }, (_, i) => list[roundHalfUp(i * stride)] as Entry);
+}
+
+/** Length of a line in metres. */
+export function routeLength(line: LngLat[]): number {
+  let length = 0;
+  for (let i = 1; i < line.length; i++) {
+    const [from, to] = [line[i - 1] as LngLat, line[i] as LngLat];
+    length += distanceM({ lng: from[0], lat: from[1] }, { lng: to[0], lat: to[1] });
+  }
+  return length;
+}
+
+function place(lngValue: unknown, latValue: unknown): LngLat | null {
+  const [lng, lat] = [readNumber(lngValue), readNumber(latValue)];
+  return isLongitude(lng) && isLatitude(lat) ? [lng, lat] : null;
+}
+
+/** A position of a list such as [-3.2, 54.5, 120], longitude first. */
+export const parseCoordinatePair = (value: unknown): LngLat | null =>
+  Array.isArray(value) ? place(value[0], value[1]) : null;
+
+const INNER_RECORDS = ['coordinates', 'coords', 'position'];
+// Some old routes were saved with the misspelt name.
+const LNG = { own: ['lng', 'lon', 'longitude', 'x', 'long'], inner: ['lng', 'longitude'] };
+const LAT = { own: ['lat', 'latitude', 'y', 'latitide'], inner: ['lat', 'latitude'] };
+
+function firstPresent(record: JsonObject, { own, inner }: typeof LNG): unknown {
+  for (const key of own) if (record[key] != null) return record[key];
+  for (const name of INNER_RECORDS) {
+    const within = asObject(record[name]);
+    for (const key of inner) if (within[key] != null) return within[key];
+  }
+  return undefined;
+}
+
+/** A position of a record, under whichever names it has its coordinates. */
+export const pickFromKnownKeys = (record: JsonObject): LngLat | null =>
+  place(firstPresent(record, LNG), firstPresent(record, LAT));
+
+const PLACES: ((record: JsonObject) => unknown)[] = [
+  (record) => record.geometry,
+  (record) => asObject(record.geometry).coordinates,
+  (record) => record.coords,
+  (record) => record.coordinate,
+  (record) => record.coordinates,
+  (record) => record.point,
+  (record) => record.location,
+  (record) => record.start,
+  (record) => record.end,
+  (record) => record.route,
+  (record) => record.routePoint,
+  (record) => asObject(record.route).coordinates,
+];
+
+/** The first position found in a value, however deep it lies within reason. */
+export function parseCoordinateCandidate(value: unknown, depth = 0): LngLat | null {
+  if (depth > MAX_SEARCH_DEPTH) return null;
+  if (Array.isArray(value)) {
+    const pair = parseCoordinatePair(value);
+    if (pair) return pair;
+    for (const entry of value.slice(0, MAX_PARSED_ROUTE_LINE_POINTS)) {
+      const found = parseCoordinateCandidate(entry, depth + 1);
+      if (found) return found;
+    }
+    return null;
+  }
+  if (!isObject(value)) return null;
+  const own = pickFromKnownKeys(value);
+  if (own) return own;
+  for (const find of PLACES) {
+    const found = parseCoordinateCandidate(find(value), depth + 1);
+    if (found) return found;
+  }
+  return null;
+}

@@ -1,0 +1,48 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { answers, shown } from '@/platform/dialog.node';
+import { visited } from '@/platform/navigation.node';
+import { locationStore, resetAccountScopedStore } from './locationStore';
+import { mayStartRecording, openOnMap, recordAlong, takePendingMapRoute } from './routeHandOff';
+
+const route: PlannedRoute = {
+  name: 'Loop',
+  distanceM: 900,
+  line: [
+    [-3, 54],
+    [-3, 54.01],
+  ],
+  waypoints: [],
+  source: 'planned-route',
+};
+
+beforeEach(() => {
+  resetAccountScopedStore();
+  visited.length = 0;
+  shown.length = 0;
+});
+
+it('leads back to an unfinished walk instead of replacing it', async () => {
+  locationStore.isRecording = true;
+  answers.push('return');
+  expect(mayStartRecording()).toBe(false);
+  await Promise.resolve();
+  expect(shown[0]).toContain('Finish your current activity first');
+  expect(visited).toEqual(['push /(tabs)/record']);
+});
+
+it('hands a route to the recorder, and never an older one with a start without any', () => {
+  expect(mayStartRecording()).toBe(true);
+  recordAlong(route, 'Trail Running');
+  expect(locationStore).toMatchObject({ plannedRoute: route, plannedRouteDistM: 900 });
+  expect(visited).toEqual(['push /(tabs)/record?activityType=trail_running&autoStart=1']);
+  recordAlong(null, null);
+  expect(locationStore).toMatchObject({ plannedRoute: null, activeActivityTypeKey: 'hiking' });
+});
+
+it('hands a route to the map once', () => {
+  openOnMap(route, { ascent: 120, activityType: 'walk' });
+  expect(visited[0]).toMatch(/^push \/\(tabs\)\/map\?pendingMapRoute=\d+$/);
+  expect(takePendingMapRoute()).toMatchObject({ ascentM: 120, descentM: 0, activityType: 'walking' });
+  expect(takePendingMapRoute()).toBeNull();
+});

@@ -1,0 +1,77 @@
+import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
+import {
+  hasRecoverableLiveRecordingSession,
+  LIVE_RECORDING_IN_PROGRESS_MESSAGE,
+  LIVE_RECORDING_IN_PROGRESS_TITLE,
+  LIVE_RECORDING_UNAVAILABLE_MESSAGE,
+  LIVE_RECORDING_UNAVAILABLE_TITLE,
+} from '@/lib/session/liveRecordingRole';
+import { dialog } from '@/platform/dialog';
+import { navigation } from '@/platform/navigation';
+import { clearPlannedRouteContext, locationStore } from './locationStore';
+
+const RECORDER = '/(tabs)/record';
+
+async function offerWayBack() {
+  const answer = await dialog.ask(LIVE_RECORDING_IN_PROGRESS_TITLE, LIVE_RECORDING_IN_PROGRESS_MESSAGE, [
+    { answer: 'stay', text: 'Stay here', style: 'cancel' },
+    { answer: 'return', text: 'Return to activity' },
+  ]);
+  if (answer === 'return') navigation.push(RECORDER);
+}
+
+/**
+ * Whether a new recording may begin. An unfinished one comes first: the user is offered the way back to it. Without
+ * a known account, which `isAvailable` tells, the user is told so.
+ */
+export function mayStartRecording(isAvailable = true): boolean {
+  if (hasRecoverableLiveRecordingSession(locationStore)) {
+    void offerWayBack();
+    return false;
+  }
+  if (!isAvailable) {
+    void dialog.tell(LIVE_RECORDING_UNAVAILABLE_TITLE, LIVE_RECORDING_UNAVAILABLE_MESSAGE, 'Got it');
+  }
+  return isAvailable;
+}
+
+/** Opens the recorder, which starts at once: along the route, or freely without one. */
+export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
+  const key = normalizeActivityType(activityType);
+  locationStore.activeActivityTypeKey = key;
+  if (route) {
+    locationStore.plannedRoute = route;
+    locationStore.plannedRouteDistM = route.distanceM;
+  } else clearPlannedRouteContext();
+  navigation.push(`${RECORDER}?activityType=${key}&autoStart=1`);
+}
+
+interface RouteFigures {
+  /** Metres, and seconds. */
+  ascent?: number | null;
+  descent?: number | null;
+  duration?: number | null;
+  activityType?: string | null;
+}
+
+/** Opens the map with the route as the one being planned. */
+export function openOnMap(route: PlannedRoute, { ascent, descent, duration, activityType }: RouteFigures) {
+  locationStore.pendingMapRoute = {
+    ...route,
+    source: 'planned-route-map',
+    ascentM: ascent ?? 0,
+    descentM: descent ?? 0,
+    durationS: duration ?? 0,
+    activityType: normalizeActivityType(activityType),
+  };
+  // Another text each time, or the map wouldn't notice that the same route is opened again.
+  navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);
+}
+
+/** The route that another screen has left for the map, once. */
+export function takePendingMapRoute(): PendingMapRoute | null {
+  const { pendingMapRoute } = locationStore;
+  locationStore.pendingMapRoute = null;
+  return pendingMapRoute;
+}
