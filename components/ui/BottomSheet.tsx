@@ -1,39 +1,95 @@
+import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { IconButton } from './IconButton';
+import { Text } from './Text';
+import { useSheetDrag } from './useSheetDrag';
 
 interface Props {
   visible: boolean;
-  /** The phone's back button. */
+  /** Asked for by the back key, a pull at the handle, the cross beside the title and a tap above the sheet. */
   onClose: () => void;
+  /** Heads the sheet, with a cross beside it; both stay while the rest scrolls. */
+  title?: string;
+  subtitle?: string;
+  /** Something is being sent: nothing closes the sheet meanwhile. */
+  isBusy?: boolean;
+  /** A question that wants an answer, or a form that holds much: a tap above it doesn't close it. */
+  staysOnTapAbove?: boolean;
+  /** The children are one list, which scrolls by itself. */
+  isList?: boolean;
+  /** Stays in sight below the rest. */
+  footer?: ReactNode;
   /** Lives from the opening of the sheet to its closing. */
   children: ReactNode;
 }
 
 /** Slides up over the dimmed screen and scrolls when it is taller than that. */
-export function BottomSheet({ visible, onClose, children }: Props) {
-  const { bottom } = useSafeAreaInsets();
+export function BottomSheet(props: Props) {
+  const close = () => !props.isBusy && props.onClose();
   return (
-    <Modal transparent statusBarTranslucent visible={visible} animationType="slide" onRequestClose={onClose}>
+    <Modal
+      transparent
+      statusBarTranslucent
+      visible={props.visible}
+      animationType="fade"
+      onRequestClose={close}
+    >
       <KeyboardAvoidingView behavior="padding" style={styles.dimmed}>
-        <View style={styles.sheet}>
-          <View style={styles.handle} />
-          <ScrollView
-            keyboardShouldPersistTaps="handled"
-            style={styles.scroll}
-            contentContainerStyle={[styles.content, { paddingBottom: bottom + 20 }]}
-          >
-            {children}
-          </ScrollView>
-        </View>
+        {/* Screen readers have the back key and the cross. */}
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          style={styles.above}
+          onPress={props.staysOnTapAbove ? null : close}
+        />
+        <Sheet {...props} onClose={close} />
       </KeyboardAvoidingView>
     </Modal>
   );
 }
 
+function Sheet({ title, subtitle, isBusy, isList, footer, onClose, children }: Props) {
+  const { bottom } = useSafeAreaInsets();
+  const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canLeave: !isBusy });
+  const foot = { paddingBottom: bottom + 20 };
+  return (
+    <Animated.View style={[styles.sheet, { transform: [{ translateY: offset }] }]}>
+      <View {...panHandlers} style={styles.strip}>
+        <View style={styles.handle} />
+        {title !== undefined && (
+          <View style={styles.head}>
+            <View style={styles.titles}>
+              <Text role="heading" style={styles.title}>
+                {title}
+              </Text>
+              {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
+            </View>
+            <IconButton Icon={X} label="Close" disabled={isBusy} onPress={onClose} style={styles.cross} />
+          </View>
+        )}
+      </View>
+      {isList ? (
+        <View style={[styles.list, !footer && { paddingBottom: bottom }]}>{children}</View>
+      ) : (
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={styles.scroll}
+          contentContainerStyle={[styles.content, !footer && foot]}
+        >
+          {children}
+        </ScrollView>
+      )}
+      {footer && <View style={[styles.footer, foot]}>{footer}</View>}
+    </Animated.View>
+  );
+}
+
 const styles = StyleSheet.create({
-  dimmed: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.72)' },
+  dimmed: { flex: 1, justifyContent: 'flex-end', backgroundColor: colours.dim },
+  above: { flex: 1 },
   sheet: {
     maxHeight: '88%',
     borderTopLeftRadius: 24,
@@ -43,15 +99,23 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
+  strip: { paddingBottom: 8 },
   handle: {
     alignSelf: 'center',
     width: 44,
     height: 5,
-    marginVertical: 10,
+    marginTop: 10,
     borderRadius: 3,
-    backgroundColor: '#475569',
+    backgroundColor: colours.faint,
   },
+  head: { flexDirection: 'row', alignItems: 'flex-start', paddingTop: 8, paddingLeft: 16, paddingRight: 6 },
+  titles: { flex: 1, gap: 2, paddingTop: 8 },
+  title: { color: colours.text, fontSize: 20, fontWeight: '800' },
+  subtitle: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  cross: { marginLeft: 4 },
   // Browsers focus it when the sheet opens, and would draw a frame around it.
-  scroll: { outlineStyle: 'solid', outlineWidth: 0 },
-  content: { gap: 16, paddingHorizontal: 16, paddingTop: 6 },
+  scroll: { flexGrow: 0, flexShrink: 1, outlineStyle: 'solid', outlineWidth: 0 },
+  list: { flexShrink: 1 },
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 12 },
+  footer: { gap: 10, paddingHorizontal: 16, paddingTop: 12 },
 });

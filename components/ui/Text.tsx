@@ -1,9 +1,18 @@
-import type { ComponentProps } from 'react';
-import { Text as PlainText, Platform, StyleSheet, type TextStyle } from 'react-native';
-import { fontFace } from '@/lib/ui/theme';
+import { type ComponentProps, createContext, use } from 'react';
+import {
+  Text as PlainText,
+  TextInput as PlainTextInput,
+  Platform,
+  StyleSheet,
+  type TextStyle,
+} from 'react-native';
+import { colours, fontFace } from '@/lib/ui/theme';
 
 /** How far the phone's font size may enlarge the texts of forms. */
 export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
+
+/** How far the phone's font size may enlarge the texts inside; a text's own limit wins. */
+export const FontScaleLimit = createContext<number | undefined>(undefined);
 
 // A browser would embolden a face that is bold already. Outfit has no italics, so it may still slant.
 const TRUE_WEIGHT = Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : null;
@@ -12,6 +21,22 @@ const TRUE_WEIGHT = Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextS
 export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
   const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
   return (
-    <PlainText {...props} style={[style, TRUE_WEIGHT, { fontFamily: fontFamily ?? fontFace(fontWeight) }]} />
+    <PlainText
+      maxFontSizeMultiplier={use(FontScaleLimit)}
+      {...props}
+      style={[style, TRUE_WEIGHT, { fontFamily: fontFamily ?? fontFace(fontWeight) }]}
+    />
+  );
+}
+
+/** The platform's text input in the app's typeface, without a look of its own: forms have `TextField`. */
+export function TextInput({ style, ...props }: ComponentProps<typeof PlainTextInput>) {
+  return (
+    <PlainTextInput
+      maxFontSizeMultiplier={use(FontScaleLimit)}
+      placeholderTextColor={colours.muted}
+      {...props}
+      style={[{ fontFamily: fontFace() }, style]}
+    />
   );
 }

@@ -7,3 +7,12 @@ function channels(colour: string): [number, number, number] {
 /** A "#rrggbb" colour at an opacity, which is written as given: "0.10" stays "0.10". */
 export const withOpacity = (colour: string, opacity: number | string) =>
   `rgba(${channels(colour).join(',')},${opacity})`;
+
+/** Light texts lose themselves on light grounds. */
+const LIGHT_GROUND = 150;
+
+/** Of a text on a ground in any "#rrggbb" colour. */
+export function textOn(ground: string): string {
+  const [red, green, blue] = channels(ground);
+  return 0.299 * red + 0.587 * green + 0.114 * blue > LIGHT_GROUND ? '#111111' : '#ffffff';
+}

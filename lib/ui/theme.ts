@@ -5,6 +5,43 @@ export const CHARCOAL_CARD = '#1c1c1c';
 export const CHARCOAL_ELEVATED = '#242424';
 export const CHARCOAL_BORDER = 'rgba(255,255,255,0.07)';
 
+/** Every other colour, by what it says. Tints are drawn with `withOpacity`. */
+export const colours = {
+  /** On a coloured ground. */
+  white: '#ffffff',
+  /** Titles, values, names. */
+  text: '#f1f5f9',
+  /** Longer texts. */
+  soft: '#cbd5e1',
+  /** Labels, dates, icons at rest. */
+  muted: '#94a3b8',
+  /** Borders and ornaments: too dim to be read. */
+  faint: '#64748b',
+  /** Lies over a screen that waits. */
+  dim: 'rgba(0,0,0,0.72)',
+
+  /** The ground of what a person does next. */
+  action: '#5d7a52',
+  /** Green that can be read: links, chosen things. */
+  leaf: '#a7c39c',
+
+  good: '#4ade80',
+  warning: '#fbbf24',
+  error: '#f87171',
+
+  // Hues that tell figures, kinds and areas apart.
+  mint: '#34d399',
+  lime: '#a3e635',
+  sky: '#38bdf8',
+  blue: '#60a5fa',
+  violet: '#a78bfa',
+  lilac: '#c4b5fd',
+  pink: '#f472b6',
+  rose: '#fb7185',
+  orange: '#fb923c',
+  strava: '#fc4c02',
+} as const;
+
 export const ACCENTS = [
   { name: 'gold', color: '#c9a843', label: 'Logo Gold' },
   { name: 'green1', color: '#5d7a52', label: 'Forest Green' },

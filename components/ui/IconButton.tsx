@@ -1,0 +1,49 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { colours } from '@/lib/ui/theme';
+import { Press } from './Press';
+
+interface Props {
+  Icon: LucideIcon;
+  /** Spoken: the icon alone says nothing to a screen reader. */
+  label: string;
+  hint?: string;
+  onPress: () => void;
+  colour?: string;
+  /** Fills the icon's shape: a thing that is liked or saved. */
+  isFilled?: boolean;
+  /** Of a button that is on or off. */
+  isOn?: boolean;
+  /** Of the icon; the button itself never gets too small for a finger. */
+  size?: number;
+  isBusy?: boolean;
+  disabled?: boolean;
+  /** The button's place and ground. */
+  style?: StyleProp<ViewStyle>;
+}
+
+export function IconButton(props: Props) {
+  const { Icon, colour = colours.muted, size = 22, isBusy = false, disabled = false } = props;
+  return (
+    <Press
+      aria-label={props.label}
+      accessibilityHint={props.hint}
+      aria-busy={isBusy}
+      aria-pressed={props.isOn}
+      aria-selected={props.isOn}
+      disabled={disabled || isBusy}
+      onPress={props.onPress}
+      style={[styles.button, props.style]}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={colour} />
+      ) : (
+        <Icon size={size} color={colour} fill={props.isFilled ? colour : 'none'} />
+      )}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, PanResponder, Platform } from 'react-native';
+import { type DragLimits, isLetGo, isPull } from '@/lib/ui/sheetDrag';
+
+const BELOW_PX = 420;
+const GONE_PX = 520;
+const LIMITS: DragLimits = { distance: 64, speed: 0.7 };
+/** By then an owner who agreed has taken the sheet away. */
+const BACK_AFTER_MS = 300;
+
+// The browser has no interface thread of its own.
+const useNativeDriver = Platform.OS !== 'web';
+
+function createSheet(limits: DragLimits) {
+  const offset = new Animated.Value(BELOW_PX);
+  const sheet = { offset, onDismiss: () => {}, canLeave: true, rise, leave };
+
+  function rise(speed = 20, bounciness = 2, delay = 0) {
+    Animated.spring(offset, { toValue: 0, speed, bounciness, delay, useNativeDriver }).start();
+  }
+  function leave() {
+    const slide = { toValue: GONE_PX, duration: 180, easing: Easing.inOut(Easing.ease), useNativeDriver };
+    Animated.timing(offset, slide).start(({ finished }) => {
+      if (!finished) return;
+      sheet.onDismiss();
+      rise(20, 2, BACK_AFTER_MS);
+    });
+  }
+
+  const { panHandlers } = PanResponder.create({
+    onMoveShouldSetPanResponder: (_event, { dx, dy }) => sheet.canLeave && isPull(dx, dy),
+    onMoveShouldSetPanResponderCapture: (_event, { dx, dy }) => sheet.canLeave && isPull(dx, dy),
+    onPanResponderMove: (_event, { dy }) => offset.setValue(Math.max(0, dy)),
+    onPanResponderRelease: (_event, { dy, vy }) => (isLetGo(dy, vy, limits) ? leave() : rise()),
+    onPanResponderTerminate: () => rise(),
+  });
+  return Object.assign(sheet, { panHandlers });
+}
+
+interface Options {
+  /** The sheet has slid out. One that stays in its place after that comes back up. */
+  onDismiss: () => void;
+  /** False while it must stay. */
+  canLeave?: boolean;
+  limits?: DragLimits;
+}
+
+/**
+ * A sheet that rises when it is mounted and can be pulled down: `offset` moves it, `panHandlers` belong to the strip
+ * that is pulled, and `leave` slides it out.
+ */
+export function useSheetDrag({ onDismiss, canLeave = true, limits = LIMITS }: Options) {
+  const [sheet] = useState(() => createSheet(limits));
+  useEffect(() => sheet.rise(18, 3), [sheet]);
+  useEffect(() => {
+    Object.assign(sheet, { onDismiss, canLeave });
+  }, [sheet, onDismiss, canLeave]);
+  return sheet;
+}
