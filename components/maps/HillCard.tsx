@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { Button } from '@/components/ui/Button';
 import {
   classificationDisplayLabel,
   classificationLabelColor,
@@ -36,7 +36,7 @@ export function HillCard({ hill, onClose }: Props) {
         ))}
       </View>
       {typeof slug === 'string' && (
-        <PrimaryButton
+        <Button
           label="Open hill page"
           onPress={() => router.push({ pathname: '/fell/[slug]', params: { slug } })}
         />

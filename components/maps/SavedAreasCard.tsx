@@ -1,7 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import type { RefObject } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { Button } from '@/components/ui/Button';
 import { distanceM } from '@/lib/maps/geo';
 import type { MapData } from '@/lib/maps/mapData';
 import { offlineMapUserError } from '@/lib/offline/downloadErrors';
@@ -71,7 +71,7 @@ export function SavedAreasCard({ map, data, styleId, areas, hillPages, onClose }
           />
         ))}
       </ScrollView>
-      <PrimaryButton label="Save this area" isBusy={save.isBusy} onPress={save.run} />
+      <Button label="Save this area" isBusy={save.isBusy} onPress={save.run} />
     </MapCard>
   );
 }

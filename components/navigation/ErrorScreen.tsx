@@ -1,7 +1,6 @@
 import type { ErrorBoundaryProps } from 'expo-router';
+import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
-import { PlainButton } from '@/components/ui/PlainButton';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
 import { signOut } from '@/lib/session/signOut';
 
 /** Takes the place of any screen that fails while it is being drawn. */
@@ -12,12 +11,9 @@ export function ErrorScreen({ retry }: ErrorBoundaryProps) {
       message="Your saved activities are safe. Try this screen again, or return to sign in and continue from there."
       cardBorder="rgba(239,68,68,0.3)"
     >
-      <PrimaryButton
-        label="Try again"
-        accessibilityLabel="Try this screen again"
-        onPress={() => void retry()}
-      />
-      <PlainButton
+      <Button label="Try again" spoken="Try this screen again" onPress={() => void retry()} />
+      <Button
+        kind="quiet"
         label="Return to sign in"
         // When the session can't be ended the screen stays, and the button can be pressed again.
         onPress={() =>

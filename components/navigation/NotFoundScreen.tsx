@@ -2,8 +2,8 @@ import { useRouter } from 'expo-router';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { useSession } from '@/lib/session/useSession';
 
@@ -21,9 +21,9 @@ export function NotFoundScreen() {
       title="This path isn’t available"
       message="The link may be incomplete, or the activity, route or page may have been removed."
     >
-      <PrimaryButton
+      <Button
         label={isSignedIn ? 'Go to Scarrowden' : 'Go to sign in'}
-        icon={<ArrowRight size={18} color="#ffffff" />}
+        end={<ArrowRight size={18} color="#ffffff" />}
         onPress={() => router.replace(isSignedIn ? '/(tabs)' : '/login')}
       />
     </FullScreenNotice>

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import {
   ACTIVITY_TYPE_META,
   type ActivityTypeKey,
   ROUTING_ACTIVITY_TYPE_KEYS,
 } from '@/lib/activities/activityTypes';
-import { Text } from './Text';
 
 /** For a walk that was begun as "Not sure yet". */
 export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTypeKey) => void }) {

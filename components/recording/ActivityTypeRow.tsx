@@ -1,10 +1,10 @@
 import Check from 'lucide-react-native/icons/check';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { withOpacity } from '@/lib/ui/colour';
-import { IconTile } from './IconTile';
-import { Text } from './Text';
 
 interface Props {
   type: RecordingActivityType;

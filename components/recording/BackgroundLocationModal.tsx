@@ -1,6 +1,6 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { BottomSheet } from '@/components/ui/BottomSheet';
-import { BigButton } from './BigButton';
+import { Button } from '@/components/ui/Button';
 import { SheetMessage } from './SheetMessage';
 
 interface Props {
@@ -14,7 +14,7 @@ interface Props {
 
 export function BackgroundLocationModal({ visible, enabling, onEnable, onKeepOpen, onCancel }: Props) {
   return (
-    <BottomSheet visible={visible} onClose={onCancel}>
+    <BottomSheet staysOnTapAbove visible={visible} onClose={onCancel}>
       <SheetMessage
         Icon={Navigation}
         colour="#a7c39c"
@@ -24,16 +24,22 @@ export function BackgroundLocationModal({ visible, enabling, onEnable, onKeepOpe
           'Location is collected only while a recording you start is active. It stops when you finish and is never used for ads.',
         ]}
       />
-      <BigButton
+      <Button
+        size="large"
         label={enabling ? 'Opening Settings…' : 'Enable background GPS'}
-        accessibilityLabel="Enable background GPS"
-        icon={<Navigation size={20} color="#ffffff" />}
-        fill="#5d7a52"
+        spoken="Enable background GPS"
+        Icon={Navigation}
         isBusy={enabling}
         onPress={onEnable}
       />
-      <BigButton label="Keep screen open instead" border="#64748b" disabled={enabling} onPress={onKeepOpen} />
-      <BigButton label="Not now" textColour="#cbd5e1" disabled={enabling} onPress={onCancel} />
+      <Button
+        size="large"
+        kind="outline"
+        label="Keep screen open instead"
+        disabled={enabling}
+        onPress={onKeepOpen}
+      />
+      <Button size="large" kind="quiet" label="Not now" disabled={enabling} onPress={onCancel} />
     </BottomSheet>
   );
 }

@@ -2,8 +2,8 @@ import BatteryWarningIcon from 'lucide-react-native/icons/battery-warning';
 import Zap from 'lucide-react-native/icons/zap';
 import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
-import { BigButton } from './BigButton';
 import { SheetMessage } from './SheetMessage';
 
 interface Props {
@@ -35,14 +35,23 @@ const messageOf = (warning: BatteryWarning) =>
 export function BatteryWarningModal({ warning, onProceed, onCancel }: Props) {
   const message = warning && messageOf(warning);
   return (
-    <BottomSheet visible={message !== null} onClose={onCancel}>
+    <BottomSheet staysOnTapAbove visible={message !== null} onClose={onCancel}>
       {message && <SheetMessage {...message} />}
       <View style={styles.buttons}>
-        <BigButton label="Cancel" border="#64748b" onPress={onCancel} />
-        <BigButton label="Record Anyway" fill={message?.colour} textColour="#111111" onPress={onProceed} />
+        <Button size="large" kind="outline" label="Cancel" onPress={onCancel} style={styles.button} />
+        <Button
+          size="large"
+          label="Record Anyway"
+          colour={message?.colour}
+          onPress={onProceed}
+          style={styles.button}
+        />
       </View>
     </BottomSheet>
   );
 }
 
-const styles = StyleSheet.create({ buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 } });
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  button: { flexGrow: 1 },
+});

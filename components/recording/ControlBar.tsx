@@ -4,7 +4,7 @@ import Play from 'lucide-react-native/icons/play';
 import Square from 'lucide-react-native/icons/square';
 import Undo2 from 'lucide-react-native/icons/undo-2';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
-import { Text } from './Text';
+import { Text } from '@/components/ui/Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function ControlBar(props: RecordingPhaseProps) {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components/ui/Card';
+import { ElevationChart } from '@/components/ui/ElevationChart';
+import { Figure } from '@/components/ui/Figure';
 import { formatClimb, formatDescent, formatMetres } from '@/lib/recording/figureTexts';
-import { Card } from './Card';
-import { ElevationChart } from './ElevationChart';
-import { Figure } from './Figure';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function ElevationTab(props: RecordingPhaseProps) {

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { Text } from './Text';
+import { Text } from '@/components/ui/Text';
 
 /** Lies over the map until that is drawn, and lets touches through. */
 export function LiveMapLoading({ color }: { color: string }) {

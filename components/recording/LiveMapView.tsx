@@ -2,6 +2,7 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import { useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
+import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import type { LngLat } from '@/lib/maps/geo';
 import { selectOfflineStylePack, styleForOfflinePack } from '@/lib/offline/packStyles';
@@ -19,7 +20,6 @@ import {
   TrackSources,
 } from './LiveMapSources';
 import { FALLBACK_DARK_RASTER_STYLE } from './liveMapLayers';
-import { Text } from './Text';
 import { useFollowCamera } from './useFollowCamera';
 import { useMapReady } from './useMapReady';
 import type { LiveMapProps } from './viewTypes';

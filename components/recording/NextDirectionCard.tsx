@@ -1,6 +1,6 @@
 import Signpost from 'lucide-react-native/icons/signpost';
 import { StyleSheet, View } from 'react-native';
-import { Text } from './Text';
+import { Text } from '@/components/ui/Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 type Props = Pick<RecordingPhaseProps, 'routeInstruction' | 'routeProgress' | 'plannedRoute'>;

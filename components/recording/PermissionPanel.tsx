@@ -2,8 +2,8 @@ import type { LucideIcon } from 'lucide-react-native';
 import BatteryWarning from 'lucide-react-native/icons/battery-warning';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
-import { Text } from './Text';
 import type { PickPhaseProps } from './viewTypes';
 
 const BLUE = '#60a5fa';

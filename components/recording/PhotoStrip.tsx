@@ -3,8 +3,8 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import { Picture } from '@/platform/picture';
-import { Text } from './Text';
 import type { useActivityPhotos } from './useActivityPhotos';
 
 const CORNER_OVERHANG = 8;

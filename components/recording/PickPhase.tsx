@@ -3,16 +3,16 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Play from 'lucide-react-native/icons/play';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { Button } from '@/components/ui/Button';
+import { Footer } from '@/components/ui/Footer';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
 import { ActivityTypeRow } from './ActivityTypeRow';
 import { BackgroundLocationModal } from './BackgroundLocationModal';
 import { BatteryWarningModal } from './BatteryWarningModal';
-import { BigButton } from './BigButton';
-import { Footer } from './Footer';
-import { IconTile } from './IconTile';
 import { PermissionPanel } from './PermissionPanel';
 import { PhasePage } from './PhasePage';
-import { Text } from './Text';
 import type { PickPhaseProps } from './viewTypes';
 
 /** Choose an activity and start. */
@@ -69,11 +69,11 @@ export function PickPhase(props: PickPhaseProps) {
           <TypeIcon size={20} color={selectedType.color} />
           <Text style={[styles.chosenLabel, { color: selectedType.color }]}>{selectedType.label}</Text>
         </View>
-        <BigButton
+        <Button
+          size="large"
           label="Start Recording"
-          accessibilityLabel={`Start recording ${selectedType.label}`}
-          icon={<Play size={24} color="#ffffff" fill="#ffffff" />}
-          fill="#5d7a52"
+          spoken={`Start recording ${selectedType.label}`}
+          Icon={Play}
           onPress={props.startRecording}
         />
       </Footer>

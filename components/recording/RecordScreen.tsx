@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useOfflineAreas } from '@/components/maps/useSavedAreas';
+import { FontScaleLimit } from '@/components/ui/Text';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -19,6 +20,15 @@ import type { RecordingTab } from './viewTypes';
 
 /** The recorder. It may be open twice, as a tab and by itself: both show the one recording. */
 export function RecordScreen() {
+  // So that the figures stay on one screen.
+  return (
+    <FontScaleLimit value={1.5}>
+      <Recorder />
+    </FontScaleLimit>
+  );
+}
+
+function Recorder() {
   const { isFocused } = useRecorderVisits();
   const { phase, isReady } = useStore(recordingFlow.state);
   if (phase === 'recording') return <Recording />;

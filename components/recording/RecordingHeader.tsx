@@ -1,9 +1,9 @@
 import BatteryWarning from 'lucide-react-native/icons/battery-warning';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
-import { IconTile } from './IconTile';
-import { Text } from './Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 type Props = Pick<RecordingPhaseProps, 'selectedType' | 'paused' | 'gpsLost' | 'repairGps'>;

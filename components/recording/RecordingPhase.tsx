@@ -1,6 +1,7 @@
 import { lazy, Suspense } from 'react';
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/components/ui/Text';
 import { formatTime } from '@/lib/ui/format';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { ControlBar } from './ControlBar';
@@ -12,7 +13,6 @@ import { FallbackBanner, RecordingHeader } from './RecordingHeader';
 import { RecordingTabs } from './RecordingTabs';
 import { SplitsTab } from './SplitsTab';
 import { StatsTab } from './StatsTab';
-import { Text } from './Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 // Many walks never open the map, and it is the heaviest part of the app.

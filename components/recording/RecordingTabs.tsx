@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Text } from './Text';
+import { Text } from '@/components/ui/Text';
 import type { RecordingTab } from './viewTypes';
 
 const TABS: RecordingTab[] = ['stats', 'elevation', 'splits', 'map'];

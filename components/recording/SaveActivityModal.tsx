@@ -5,7 +5,12 @@ import type { SummaryPhaseProps } from './viewTypes';
 export function SaveActivityModal(props: SummaryPhaseProps) {
   const { saveModalVisible, setSaveModalVisible, saving } = props;
   return (
-    <BottomSheet visible={saveModalVisible} onClose={() => !saving && setSaveModalVisible(false)}>
+    <BottomSheet
+      staysOnTapAbove
+      visible={saveModalVisible}
+      isBusy={saving}
+      onClose={() => setSaveModalVisible(false)}
+    >
       <SaveForm {...props} />
     </BottomSheet>
   );

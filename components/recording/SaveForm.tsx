@@ -5,18 +5,19 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { Button } from '@/components/ui/Button';
+import { Figure } from '@/components/ui/Figure';
+import { IconTile } from '@/components/ui/IconTile';
+import { PhotoPreview } from '@/components/ui/PhotoPreview';
+import { Text, TextInput } from '@/components/ui/Text';
 import { defaultActivityName } from '@/lib/recording/activityTable';
 import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
+import { colours } from '@/lib/ui/theme';
 import { ActivityTypeQuestion } from './ActivityTypeQuestion';
-import { BigButton } from './BigButton';
-import { Figure } from './Figure';
-import { IconTile } from './IconTile';
-import { PhotoPreview } from './PhotoPreview';
 import { PhotoStrip } from './PhotoStrip';
 import { PrivacySwitch } from './PrivacySwitch';
 import { SaveField } from './SaveField';
-import { Text, TextInput } from './Text';
 import { TrackPreviewMap } from './TrackPreviewMap';
 import { useActivityPhotos } from './useActivityPhotos';
 import type { SummaryPhaseProps } from './viewTypes';
@@ -89,13 +90,13 @@ export function SaveForm(props: SummaryPhaseProps) {
       </SaveField>
       <PrivacySwitch isPrivate={isPrivate} onChange={setChosenPrivate} />
 
-      <BigButton
+      <Button
+        size="large"
         label={saving ? 'Saving…' : 'Post Activity'}
-        accessibilityLabel={isUndecided ? 'Choose an activity type before posting' : 'Post activity'}
-        icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
-        fill="#5d7a52"
+        spoken={isUndecided ? 'Choose an activity type before posting' : 'Post activity'}
+        Icon={Check}
         isBusy={saving}
-        disabled={saving || isUndecided}
+        disabled={isUndecided}
         onPress={() =>
           props.saveActivity({
             name: savedName(name),
@@ -106,9 +107,11 @@ export function SaveForm(props: SummaryPhaseProps) {
           })
         }
       />
-      <BigButton
+      <Button
+        size="large"
+        kind="quiet"
+        colour={colours.error}
         label="Discard Activity"
-        textColour="#f87171"
         disabled={saving}
         onPress={() => props.confirmDiscard()}
       />

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
-import { IconTile } from './IconTile';
-import { Text } from './Text';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
 
 interface Props {
   Icon: LucideIcon;

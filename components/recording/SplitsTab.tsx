@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
 import { formatPace } from '@/lib/recording/figureTexts';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatTime } from '@/lib/ui/format';
-import { Card } from './Card';
-import { Text } from './Text';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function SplitsTab(props: RecordingPhaseProps) {

@@ -1,8 +1,8 @@
+import { StatRow } from '@/components/ui/StatRow';
+import { StatTile } from '@/components/ui/StatTile';
 import { formatMetres, formatPace, formatSteps } from '@/lib/recording/figureTexts';
 import { compassDir } from '@/lib/recording/guidance';
 import { formatDist, roundHalfUp } from '@/lib/ui/format';
-import { StatRow } from './StatRow';
-import { StatTile } from './StatTile';
 import { SummitsCard } from './SummitsCard';
 import type { RecordingPhaseProps } from './viewTypes';
 

@@ -1,6 +1,14 @@
 import Check from 'lucide-react-native/icons/check';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { ElevationChart } from '@/components/ui/ElevationChart';
+import { Footer } from '@/components/ui/Footer';
+import { IconTile } from '@/components/ui/IconTile';
+import { StatRow } from '@/components/ui/StatRow';
+import { StatTile } from '@/components/ui/StatTile';
+import { Text } from '@/components/ui/Text';
 import {
   averagePace,
   formatClimb,
@@ -9,18 +17,11 @@ import {
   formatSteps,
 } from '@/lib/recording/figureTexts';
 import { formatDist, formatTime } from '@/lib/ui/format';
-import { BigButton } from './BigButton';
-import { Card } from './Card';
-import { ElevationChart } from './ElevationChart';
-import { Footer } from './Footer';
-import { IconTile } from './IconTile';
+import { colours } from '@/lib/ui/theme';
 import { PhasePage } from './PhasePage';
 import { SaveActivityModal } from './SaveActivityModal';
-import { StatRow } from './StatRow';
-import { StatTile } from './StatTile';
 import { SummarySplits } from './SummarySplits';
 import { SummitsCard } from './SummitsCard';
-import { Text } from './Text';
 import type { SummaryPhaseProps } from './viewTypes';
 
 /** The finished walk: look at it, then save or discard it. */
@@ -70,18 +71,20 @@ export function SummaryPhase(props: SummaryPhaseProps) {
             <ElevationChart samples={elevationSamples} />
           </Card>
         )}
-        <BigButton
+        <Button
+          size="large"
+          kind="quiet"
+          colour={colours.error}
           label="Discard Activity"
-          textColour="#f87171"
           disabled={saving}
           onPress={() => props.confirmDiscard()}
         />
       </ScrollView>
       <Footer>
-        <BigButton
+        <Button
+          size="large"
           label="Review & Save"
-          icon={<Check size={24} strokeWidth={3} color="#ffffff" />}
-          fill="#5d7a52"
+          Icon={Check}
           onPress={() => props.setSaveModalVisible(true)}
         />
       </Footer>

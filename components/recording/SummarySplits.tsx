@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
 import { formatPace } from '@/lib/recording/figureTexts';
 import type { KmSplit } from '@/lib/recording/types';
 import { formatTime } from '@/lib/ui/format';
-import { Card } from './Card';
-import { Text } from './Text';
 
 export function SummarySplits({ splits }: { splits: readonly KmSplit[] }) {
   return (

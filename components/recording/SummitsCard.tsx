@@ -1,9 +1,9 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
 import type { LiveFell } from '@/lib/recording/types';
-import { Card } from './Card';
-import { Text } from './Text';
 
 interface Props {
   fells: readonly LiveFell[];

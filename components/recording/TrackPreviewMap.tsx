@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { MapboxStaticImage } from '@/components/maps/MapboxStaticImage';
+import { Text } from '@/components/ui/Text';
 import type { LngLat } from '@/lib/maps/geo';
 import { thin } from '@/lib/maps/routePoints';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { splitObservedTrackSegments } from '@/lib/recording/quality';
 import type { TrackPoint } from '@/lib/recording/types';
-import { Text } from './Text';
 
 const DRAWING_HEIGHT = 190;
 const DRAWING_MARGIN = 18;

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import { build } from '@/platform/build';
-import { FormText } from './FormText';
 import { OAuthButton } from './OAuthButton';
 
 interface Props {
@@ -20,7 +20,7 @@ export function AppleSignInButton({ mode, serverAvailable, ...button }: Props) {
       {...button}
       label={mode === 'sign-in' ? 'Sign in with Apple' : 'Sign up with Apple'}
       // The system's typeface has Apple's mark at this place.
-      icon={<FormText style={styles.mark}>{'\uf8ff'}</FormText>}
+      icon={<Text style={styles.mark}>{'\uf8ff'}</Text>}
       colour="#000000"
       dim="#ffffff"
       border="#ffffff"

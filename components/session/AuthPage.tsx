@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ScarrowdenLockup } from '@/components/ui/ScarrowdenLockup';
+import { ACCESSIBLE_FONT_SCALE_LIMIT, FontScaleLimit } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
@@ -25,7 +26,7 @@ export function AuthPage({ headRoom, children }: Props) {
           <View style={styles.badge}>
             <ScarrowdenLockup />
           </View>
-          {children}
+          <FontScaleLimit value={ACCESSIBLE_FONT_SCALE_LIMIT}>{children}</FontScaleLimit>
         </ScrollView>
       </KeyboardAvoidingView>
     </View>

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type Role, StyleSheet, View } from 'react-native';
-import { FormText } from './FormText';
+import { Text } from '@/components/ui/Text';
 
 interface Props {
   icon: LucideIcon;
@@ -20,7 +20,7 @@ export function Banner({ icon: Icon, text, colour, fill, border, role }: Props) 
       style={[styles.banner, { backgroundColor: fill, borderColor: border }]}
     >
       <Icon size={18} color={colour} />
-      <FormText style={[styles.text, { color: colour }]}>{text}</FormText>
+      <Text style={[styles.text, { color: colour }]}>{text}</Text>
     </View>
   );
 }

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { FormText } from './FormText';
+import { Text } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 export function Divider({ label }: { label: string }) {
   return (
     <View style={styles.row}>
       <View style={styles.line} />
-      <FormText style={styles.label}>{label}</FormText>
+      <Text style={styles.label}>{label}</Text>
       <View style={styles.line} />
     </View>
   );

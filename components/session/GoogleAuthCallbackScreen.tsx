@@ -2,8 +2,8 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
 import { Text } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import {
@@ -65,10 +65,10 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
       title="Google sign-in unavailable"
       message={failure}
     >
-      <PrimaryButton
+      <Button
         label="Use email sign-in"
-        accessibilityLabel="Return to sign in"
-        icon={<ArrowRight size={18} color="#ffffff" />}
+        spoken="Return to sign in"
+        end={<ArrowRight size={18} color="#ffffff" />}
         onPress={() => navigation.replace('/login')}
       />
       <Pressable role="link" onPress={() => navigation.replace('/signup')} style={styles.plain}>

@@ -1,17 +1,17 @@
 import { StyleSheet } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
-import { FormText } from './FormText';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 export function LegalText() {
   return (
-    <FormText style={styles.text}>
+    <Text style={styles.text}>
       By creating an account you agree to our{'\n'}
       <LegalLink page="Terms of Service" path="/terms" /> and{' '}
       <LegalLink page="Privacy Policy" path="/privacy" />.
-    </FormText>
+    </Text>
   );
 }
 
@@ -21,9 +21,9 @@ function LegalLink({ page, path }: { page: string; path: string }) {
       .open(WEB_ORIGIN + path)
       .catch(() => dialog.tell(`Could not open ${page}`, 'Please try again when you have a connection.'));
   return (
-    <FormText role="link" onPress={openLegalPage} style={styles.link}>
+    <Text role="link" onPress={openLegalPage} style={styles.link}>
       {page}
-    </FormText>
+    </Text>
   );
 }
 

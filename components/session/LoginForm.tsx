@@ -5,6 +5,7 @@ import Mail from 'lucide-react-native/icons/mail';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { TourModal } from '@/components/account/TourModal';
+import { Text } from '@/components/ui/Text';
 import { hasSeenAccountTour } from '@/lib/account/tour';
 import { apiErrorMessage } from '@/lib/api/client';
 import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
@@ -17,7 +18,6 @@ import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
 import { Banner } from './Banner';
 import { FormCard } from './FormCard';
-import { FormText } from './FormText';
 import { InputField } from './InputField';
 import { ProviderButtons } from './ProviderButtons';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
@@ -72,9 +72,9 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
     <AuthPage headRoom={84}>
       <View style={styles.pill}>
         <View style={styles.dot} />
-        <FormText role="heading" style={styles.pillLabel}>
+        <Text role="heading" style={styles.pillLabel}>
           Sign In
-        </FormText>
+        </Text>
       </View>
       <FormCard message={message}>
         {returnRoute !== null && message === '' && (
@@ -89,7 +89,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         <InputField
           kind="email"
           label="Email Address"
-          icon={Mail}
+          Icon={Mail}
           value={email}
           onChangeText={(text) => {
             setEmail(text);
@@ -104,7 +104,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           ref={passwordField}
           kind="password"
           label="Password"
-          icon={LockKeyhole}
+          Icon={LockKeyhole}
           value={password}
           onChangeText={(text) => {
             setPassword(text);
@@ -122,13 +122,13 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           onPress={resetPassword}
           style={styles.forgot}
         >
-          <FormText style={styles.forgotLabel}>
+          <Text style={styles.forgotLabel}>
             {running === 'forgot' ? 'Sending reset email…' : 'Forgot password?'}
-          </FormText>
+          </Text>
         </Pressable>
         <SubmitButton
           label="Sign In"
-          accessibilityLabel="Sign in"
+          spoken="Sign in"
           isBusy={running === 'login'}
           disabled={isLocked}
           onPress={signIn}
@@ -149,11 +149,11 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         }
         style={styles.signUp}
       >
-        <FormText style={styles.question}>
-          Don't have an account? <FormText style={styles.answer}>Create a free account →</FormText>
-        </FormText>
+        <Text style={styles.question}>
+          Don't have an account? <Text style={styles.answer}>Create a free account →</Text>
+        </Text>
       </Pressable>
-      <FormText style={styles.version}>Scarrowden v{build.version}</FormText>
+      <Text style={styles.version}>Scarrowden v{build.version}</Text>
       <TourModal
         visible={isTourVisible}
         isFirstTime={returnRoute === null}

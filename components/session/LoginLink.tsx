@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { FormText } from './FormText';
+import { Text } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 export function LoginLink({ onPress, disabled = false }: { onPress: () => void; disabled?: boolean }) {
@@ -11,8 +11,8 @@ export function LoginLink({ onPress, disabled = false }: { onPress: () => void; 
       onPress={onPress}
       style={styles.link}
     >
-      <FormText style={styles.question}>Already have an account?</FormText>
-      <FormText style={styles.answer}>Log in →</FormText>
+      <Text style={styles.question}>Already have an account?</Text>
+      <Text style={styles.answer}>Log in →</Text>
     </Pressable>
   );
 }

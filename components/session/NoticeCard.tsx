@@ -2,9 +2,8 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { StyleSheet, View } from 'react-native';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
-import { ACCESSIBLE_FONT_SCALE_LIMIT } from '@/components/ui/Text';
-import { FormText } from './FormText';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
@@ -26,15 +25,14 @@ export function NoticeCard({ isGood = false, title, text, button, accessibilityL
       style={[styles.card, { borderColor: isGood ? colours.successBorder : colours.errorBorder }]}
     >
       <Icon size={40} strokeWidth={1.8} color={isGood ? colours.success : colours.error} />
-      <FormText role="heading" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
-      </FormText>
-      <FormText style={styles.text}>{text}</FormText>
-      <PrimaryButton
+      </Text>
+      <Text style={styles.text}>{text}</Text>
+      <Button
         label={button}
-        accessibilityLabel={accessibilityLabel}
-        maxFontSizeMultiplier={ACCESSIBLE_FONT_SCALE_LIMIT}
-        icon={isGood && <ArrowRight size={18} color="#ffffff" />}
+        spoken={accessibilityLabel}
+        end={isGood && <ArrowRight size={18} color="#ffffff" />}
         onPress={onPress}
       />
     </View>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
-import { FormText } from './FormText';
+import { Text } from '@/components/ui/Text';
 
 interface Props {
   label: string;
@@ -35,7 +35,7 @@ export function OAuthButton(props: Props) {
       ]}
     >
       {loading ? <ActivityIndicator size="small" color={colour} /> : icon}
-      {!loading && <FormText style={[styles.label, { color: colour }]}>{label}</FormText>}
+      {!loading && <Text style={[styles.label, { color: colour }]}>{label}</Text>}
     </Pressable>
   );
 }

@@ -72,7 +72,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           {...field('name')}
           kind="name"
           label="Full Name"
-          icon={User}
+          Icon={User}
           placeholder="Your name"
           maxLength={NAME_MAX_LENGTH}
           returnKeyType="next"
@@ -83,7 +83,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           ref={emailField}
           kind="email"
           label="Email Address"
-          icon={Mail}
+          Icon={Mail}
           placeholder="you@example.com"
           maxLength={EMAIL_MAX_LENGTH}
           returnKeyType="next"
@@ -94,7 +94,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           ref={passwordField}
           kind="new-password"
           label="Password"
-          icon={LockKeyhole}
+          Icon={LockKeyhole}
           placeholder={`${SIGN_UP_PASSWORD_MIN_LENGTH}+ characters`}
           maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
           returnKeyType="next"
@@ -105,7 +105,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           ref={confirmationField}
           kind="new-password"
           label="Confirm Password"
-          icon={LockKeyhole}
+          Icon={LockKeyhole}
           placeholder="Repeat password"
           maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
           returnKeyType="done"

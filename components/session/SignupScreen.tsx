@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Text } from '@/components/ui/Text';
 import { signInRoute } from '@/lib/navigation/returnRoutes';
 import { loadAuthCapabilities } from '@/lib/session/capabilities';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
-import { FormText } from './FormText';
 import { LoginLink } from './LoginLink';
 import { NoticeCard } from './NoticeCard';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
@@ -24,10 +24,10 @@ export function SignupScreen({ returnRoute }: Props) {
   return (
     <AuthPage headRoom={36}>
       <View style={styles.header}>
-        <FormText role="heading" style={styles.title}>
-          Join the <FormText style={[styles.title, styles.trail]}>Trail</FormText>
-        </FormText>
-        <FormText style={styles.subtitle}>Start logging your fells today</FormText>
+        <Text role="heading" style={styles.title}>
+          Join the <Text style={[styles.title, styles.trail]}>Trail</Text>
+        </Text>
+        <Text style={styles.subtitle}>Start logging your fells today</Text>
       </View>
       <Signup returnRoute={returnRoute} />
     </AuthPage>
@@ -55,7 +55,7 @@ function Signup({ returnRoute }: Props) {
     return (
       <View style={styles.checking}>
         <ActivityIndicator size="large" color={colours.green} />
-        <FormText style={styles.subtitle}>Checking sign-up availability…</FormText>
+        <Text style={styles.subtitle}>Checking sign-up availability…</Text>
       </View>
     );
   }

@@ -1,24 +1,19 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
-import { ACCESSIBLE_FONT_SCALE_LIMIT } from '@/components/ui/Text';
+import { Button } from '@/components/ui/Button';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
-type Props = Pick<
-  ComponentProps<typeof PrimaryButton>,
-  'label' | 'accessibilityLabel' | 'isBusy' | 'disabled' | 'onPress'
->;
+type Props = Pick<ComponentProps<typeof Button>, 'label' | 'spoken' | 'isBusy' | 'disabled' | 'onPress'>;
 
 /** The button that sends a form. */
 export function SubmitButton(props: Props) {
   return (
     <View style={!props.isBusy && styles.glow}>
-      <PrimaryButton
+      <Button
         {...props}
-        maxFontSizeMultiplier={ACCESSIBLE_FONT_SCALE_LIMIT}
         colour={props.isBusy ? colours.greenDeep : colours.green}
-        icon={
+        end={
           <View style={styles.disc}>
             <ArrowRight size={15} color="#ffffff" strokeWidth={2.5} />
           </View>

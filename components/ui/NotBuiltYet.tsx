@@ -3,9 +3,8 @@ import Hammer from 'lucide-react-native/icons/hammer';
 import { useState } from 'react';
 import { signOut as endSession } from '@/lib/session/signOut';
 import { useAction } from '@/lib/ui/useAction';
+import { Button } from './Button';
 import { FullScreenNotice } from './FullScreenNotice';
-import { PlainButton } from './PlainButton';
-import { PrimaryButton } from './PrimaryButton';
 import { TopoBackground } from './TopoBackground';
 
 /** Stands in for a screen that a later version brings. */
@@ -23,8 +22,8 @@ export function NotBuiltYet() {
       title="Not built yet"
       message="This screen comes with a later version of Scarrowden."
     >
-      {canGoBack && <PrimaryButton label="Go back" onPress={() => router.back()} />}
-      <PlainButton label="Sign out" disabled={signOut.isBusy} onPress={signOut.run} />
+      {canGoBack && <Button label="Go back" onPress={() => router.back()} />}
+      <Button kind="quiet" label="Sign out" disabled={signOut.isBusy} onPress={signOut.run} />
     </FullScreenNotice>
   );
 }

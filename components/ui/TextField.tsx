@@ -3,7 +3,8 @@ import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { type Ref, useState } from 'react';
 import { type TextInput as PlainTextInput, StyleSheet, type TextInputProps, View } from 'react-native';
-import { CHARCOAL, colours, fontFace } from '@/lib/ui/theme';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours, fontFace } from '@/lib/ui/theme';
 import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
 
@@ -24,13 +25,17 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   showsCount?: boolean;
   /** A password, which the eye at its end reveals. */
   isSecret?: boolean;
+  /** Of the field in use, "#rrggbb". */
+  accent?: string;
   disabled?: boolean;
   ref?: Ref<PlainTextInput>;
 }
 
 export function TextField(props: Props) {
-  const { label, hidesLabel, Icon, unit, note, error, showsCount, isSecret, disabled, ...input } = props;
+  const { label, hidesLabel, Icon, unit, note, error, showsCount, isSecret, accent, disabled, ...input } =
+    props;
   const { value, maxLength, multiline } = input;
+  const colour = accent ?? colours.leaf;
   const [isFocused, setFocused] = useState(false);
   const [isRevealed, setRevealed] = useState(false);
   const count = showsCount && maxLength ? `${value.length}/${maxLength}` : undefined;
@@ -38,9 +43,14 @@ export function TextField(props: Props) {
     <View style={styles.field}>
       {!hidesLabel && <Text style={styles.label}>{label}</Text>}
       <View
-        style={[styles.box, isFocused && styles.focused, error && styles.wrong, disabled && styles.disabled]}
+        style={[
+          styles.box,
+          isFocused && { borderColor: withOpacity(colour, 0.5), backgroundColor: withOpacity(colour, 0.07) },
+          error && styles.wrong,
+          disabled && styles.disabled,
+        ]}
       >
-        {Icon && <Icon size={18} color={isFocused ? colours.leaf : colours.muted} />}
+        {Icon && <Icon size={18} color={isFocused ? colour : colours.muted} />}
         <TextInput
           {...input}
           // A longer text from elsewhere stays whole: it can only get shorter.
@@ -91,10 +101,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 14,
     borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.14)',
-    backgroundColor: CHARCOAL,
+    borderColor: 'rgba(255,255,255,0.1)',
+    backgroundColor: 'rgba(255,255,255,0.06)',
   },
-  focused: { borderColor: colours.leaf },
   wrong: { borderColor: colours.error },
   disabled: { opacity: 0.5 },
   input: {

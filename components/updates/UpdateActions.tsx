@@ -5,8 +5,7 @@ import ExternalLink from 'lucide-react-native/icons/external-link';
 import Settings from 'lucide-react-native/icons/settings';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { PlainButton } from '@/components/ui/PlainButton';
-import { PrimaryButton } from '@/components/ui/PrimaryButton';
+import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import type { UpdateFlow, UpdateFlowState } from '@/lib/updates/updateFlow';
 import { progressTexts } from '@/lib/updates/updateTexts';
@@ -46,19 +45,9 @@ export function UpdateActions({ flow, isBrowserOnly, canDeferUpdate }: Props) {
   const { label, Icon, run } = primaryAction(flow, state, isBrowserOnly);
   return (
     <>
-      <PrimaryButton
-        label={label}
-        icon={<Icon size={20} color="#ffffff" />}
-        isBusy={state.isBusy}
-        onPress={run}
-      />
+      <Button label={label} Icon={Icon} isBusy={state.isBusy} onPress={run} />
       {canDeferUpdate && (
-        <PlainButton
-          label="Update later"
-          icon={<Clock size={18} color="#94a3b8" />}
-          disabled={state.isBusy}
-          onPress={flow.defer}
-        />
+        <Button kind="quiet" label="Update later" Icon={Clock} disabled={state.isBusy} onPress={flow.defer} />
       )}
     </>
   );

@@ -2,7 +2,7 @@ import CircleArrowUp from 'lucide-react-native/icons/circle-arrow-up';
 import { useEffect, useState } from 'react';
 import { Modal, ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
-import { PlainButton } from '@/components/ui/PlainButton';
+import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { createUpdateFlow } from '@/lib/updates/updateFlow';
@@ -60,17 +60,19 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
           )}
           <UpdateActions flow={flow} isBrowserOnly={!supportsInAppInstall} canDeferUpdate={canDeferUpdate} />
           {(phase === 'installer' || phase === 'permission' || message !== null) && (
-            <PlainButton
+            <Button
+              kind="quiet"
               label="Still on this screen after install? Re-check now"
-              accessibilityLabel="Re-check whether the update is installed"
+              spoken="Re-check whether the update is installed"
               disabled={isBusy}
               onPress={flow.recheck}
             />
           )}
           {message !== null && supportsInAppInstall && (
-            <PlainButton
+            <Button
+              kind="quiet"
               label="Open update URL in browser"
-              accessibilityLabel="Open update in browser"
+              spoken="Open update in browser"
               disabled={isBusy}
               onPress={flow.openInBrowser}
             />

@@ -1,7 +1,8 @@
 import { Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CHARCOAL_ELEVATED } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
-import { BigButton } from './BigButton';
+import { Button } from './Button';
 
 interface Props {
   photo: string | null;
@@ -23,7 +24,7 @@ export function PhotoPreview({ photo, onClose }: Props) {
           <Picture source={{ uri: photo }} fit="contain" accessibilityLabel="Photo" style={styles.photo} />
         )}
         <View style={styles.button}>
-          <BigButton label="Close preview" fill="#2b2b2b" onPress={onClose} />
+          <Button size="large" colour={CHARCOAL_ELEVATED} label="Close preview" onPress={onClose} />
         </View>
       </View>
     </Modal>
@@ -33,5 +34,5 @@ export function PhotoPreview({ photo, onClose }: Props) {
 const styles = StyleSheet.create({
   page: { flex: 1, justifyContent: 'space-between', backgroundColor: 'rgba(0,0,0,0.95)' },
   photo: { width: '100%', height: '82%' },
-  button: { flexDirection: 'row', paddingHorizontal: 16 },
+  button: { paddingHorizontal: 16 },
 });
