@@ -1,14 +1,18 @@
 import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { registerAccounts } from './accounts';
-import { requireUserOf } from './accounts/sessions';
+import { requireUserOf, welcomeVisitorsOf } from './accounts/sessions';
 import { registerActivities } from './activities';
+import { registerCommunity } from './community';
 import { openDatabase } from './core/database';
 import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
 import { addDemonstration } from './demonstration';
+import { registerHills } from './hills';
 import { registerImports } from './imports';
 import { registerLegal } from './legal';
 import { registerMaps } from './maps';
+import { once } from './maps/data';
+import { catalogueOf } from './maps/hills';
 import { registerMessages } from './messages';
 import { registerNotifications } from './notifications';
 import { servePages } from './pages';
@@ -35,7 +39,14 @@ export interface AppOptions {
 export function createApp(options: AppOptions = {}) {
   const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {}, minVersion = '1.0.0' } = options;
   const database = openDatabase(options.database ?? ':memory:');
-  const core: Core = { database, requireUser: requireUserOf(database), deliverMail };
+  const requireUser = requireUserOf(database);
+  const core: Core = {
+    database,
+    requireUser,
+    welcomeVisitors: welcomeVisitorsOf(requireUser),
+    catalogue: once(() => catalogueOf(hillCount)),
+    deliverMail,
+  };
 
   const app = new Hono<Env>();
   app.onError(replyToError);
@@ -57,11 +68,13 @@ export function createApp(options: AppOptions = {}) {
 
   registerAccounts(app, { ...core, verifyEmail });
   registerActivities(app, core);
+  registerCommunity(app, core);
+  registerHills(app, core);
   registerRecording(app, core);
   registerImports(app, core);
   registerNotifications(app, core);
   registerMessages(app, core);
-  registerMaps(app, { ...core, hillCount });
+  registerMaps(app, core);
   registerUpdates(app, { minVersion });
   registerLegal(app);
   addDemonstration(database);

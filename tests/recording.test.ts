@@ -26,8 +26,7 @@ async function ask<Reply>({ token }: Account, path: string): Promise<Reply> {
 }
 
 /** What the service has of the walker's activity. */
-const savedActivity = async (walker: Account, id: number) =>
-  (await ask<{ activity: SavedActivity }>(walker, `/activity/${id}`)).activity;
+const savedActivity = async (walker: Account, id: number) => ask<SavedActivity>(walker, `/activity/${id}`);
 
 async function start(page: Page, type = 'Trail Running') {
   await page.goto('/record');

@@ -1,13 +1,14 @@
 import type { App, Core } from '../core/http';
+import { settingsOf } from './settings';
 
 interface ProfileRow {
+  id: number;
   name: string;
   email: string;
   image: string | null;
   location: string | null;
   bio: string;
   password: string | null;
-  activities_private_by_default: number;
   created_at: string;
 }
 
@@ -41,7 +42,7 @@ export function registerProfile(app: App, { database, requireUser }: Core) {
     const { name, email, image, location, bio } = row;
     return context.json({
       account: { name, email, image, location, bio, hasPassword: row.password !== null },
-      visibility: { activitiesPrivateByDefault: row.activities_private_by_default === 1 },
+      visibility: { activitiesPrivateByDefault: settingsOf(database, row.id).activitiesPrivateByDefault },
     });
   });
 }

@@ -1,6 +1,6 @@
 import type { Context, MiddlewareHandler } from 'hono';
 import type { Database } from '../core/database';
-import { type Env, Refusal, type User } from '../core/http';
+import { type Env, Refusal, type User, VISITOR } from '../core/http';
 import { digest, newToken } from '../core/secrets';
 
 const bearerToken = (context: Context) =>
@@ -27,6 +27,15 @@ export function requireUserOf(database: Database): MiddlewareHandler<Env> {
     );
     if (!user) throw new Refusal(401, 'Your session has expired. Please sign in again.');
     context.set('user', user);
+    context.set('viewerId', user.id);
+    await next();
+  };
+}
+
+export function welcomeVisitorsOf(requireUser: MiddlewareHandler<Env>): MiddlewareHandler<Env> {
+  return async (context, next) => {
+    if (context.req.header('Authorization')) return requireUser(context, next);
+    context.set('viewerId', VISITOR);
     await next();
   };
 }

@@ -41,4 +41,7 @@ export const accountTables: Step[] = [
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      device TEXT NOT NULL
    ) STRICT`,
+  `ALTER TABLE users ADD COLUMN settings TEXT NOT NULL DEFAULT '{}';
+   UPDATE users SET settings = '{"activitiesPrivateByDefault":true}' WHERE activities_private_by_default;
+   ALTER TABLE users DROP COLUMN activities_private_by_default`,
 ];

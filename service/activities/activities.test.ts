@@ -37,7 +37,7 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
   const { status, body } = await send('POST', '/activity/save', { ...owner, body: walk });
   expect(status).toBe(201);
 
-  const { activity } = (await send('GET', `/activity/${body.id}`, owner)).body;
+  const activity = (await send('GET', `/activity/${body.id}`, owner)).body;
   expect(activity).toMatchObject({
     name: walk.name,
     description: walk.description,
@@ -71,7 +71,7 @@ test('a walk sent again is one activity, with what its walker decided last', asy
   expect(second.body).toEqual(first.body);
   expect((await save({ isPrivate: true })).body).toEqual(first.body);
   expect((await send('GET', '/account/summary', owner)).body.counters.routesCount).toBe(1);
-  expect((await send('GET', `/activity/${first.body.id}`, owner)).body.activity.isPrivate).toBe(true);
+  expect((await send('GET', `/activity/${first.body.id}`, owner)).body.isPrivate).toBe(true);
 
   const other = await signIn();
   expect((await send('POST', '/activity/save', { ...other, headers, body: walk })).status).toBe(403);
@@ -122,7 +122,8 @@ test('photos belong to their activity: its owner adds them, and who may see it m
     const content = (token?: string) =>
       app.request(added.body.url, { headers: token ? { Authorization: `Bearer ${token}` } : {} });
     expect(new Uint8Array(await (await content(owner.token)).arrayBuffer())).toEqual(JPEG);
-    expect((await content()).status).toBe(401);
+    expect((await content()).status).toBe(isPrivate ? 404 : 200);
+    expect((await content('not a token')).status).toBe(401);
 
     expect((await content(other.token)).status).toBe(isPrivate ? 404 : 200);
     expect((await send('GET', path, other)).status).toBe(isPrivate ? 404 : 200);

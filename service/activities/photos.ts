@@ -1,75 +1,79 @@
+import type { Columns, Database } from '../core/database';
+import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
-import { ownActivity, visibleActivity } from './store';
+import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
 
 const MAX_PHOTO_BYTES = 20_971_520;
-
-const HEIF_BRANDS = new Map([
-  ['heic', 'image/heic'],
-  ['heix', 'image/heic'],
-  ['mif1', 'image/heif'],
-  ['msf1', 'image/heif'],
-]);
-
-/** The type by the content's own mark: phones name a picture's type by its file name, which may be wrong. */
-function pictureType(content: Buffer): string | undefined {
-  const mark = content.toString('latin1', 0, 12);
-  if (mark.startsWith('\xff\xd8\xff')) return 'image/jpeg';
-  if (mark.startsWith('\x89PNG\r\n\x1a\n')) return 'image/png';
-  if (mark.startsWith('RIFF') && mark.endsWith('WEBP')) return 'image/webp';
-  return mark.slice(4, 8) === 'ftyp' ? HEIF_BRANDS.get(mark.slice(8)) : undefined;
-}
 
 interface PhotoRow {
   id: number;
   media_type: string;
+  caption: string | null;
   created_at: string;
 }
 
-const photoReply = ({ id, media_type, created_at }: PhotoRow) => ({
+const photoReply = ({ id, media_type, caption, created_at }: PhotoRow) => ({
   id,
   url: `/api/photos/${id}/content`,
-  caption: null,
+  caption,
   mediaType: media_type,
   createdAt: created_at,
 });
 
-export function registerPhotos(app: App, { database, requireUser }: Core) {
+/** The photos and videos of an activity that this viewer may see, in their owner's order. */
+export function photosSeenBy(database: Database, activity: Activity, viewerId: number) {
+  if (!showsTo(activity, viewerId, 'photos')) return [];
+  return database
+    .all<PhotoRow>(
+      'SELECT id, media_type, caption, created_at FROM photos WHERE activity_id = ? ORDER BY position, id',
+      activity.id,
+    )
+    .map(photoReply);
+}
+
+export function addPhoto(database: Database, activityId: number, photo: Columns) {
+  const next = database.first<{ position: number }>(
+    'SELECT coalesce(max(position) + 1, 0) AS position FROM photos WHERE activity_id = ?',
+    activityId,
+  )!;
+  return database.insert('photos', { activity_id: activityId, ...next, ...photo });
+}
+
+export function registerPhotos(app: App, { database, requireUser, welcomeVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/photos';
 
-  app.get(path, requireUser, (context) => {
-    const activity = visibleActivity(database, Number(context.req.param('id')), context.get('user').id);
-    const photos = database.all<PhotoRow>(
-      'SELECT id, media_type, created_at FROM photos WHERE activity_id = ? ORDER BY id',
-      activity.id,
-    );
-    return context.json({ photos: photos.map(photoReply) });
+  app.get(path, welcomeVisitors, (context) => {
+    const viewerId = context.get('viewerId');
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    return context.json({ photos: photosSeenBy(database, activity, viewerId) });
   });
 
   app.post(path, requireUser, async (context) => {
-    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
+    const userId = context.get('user').id;
+    const activity = ownActivity(database, Number(context.req.param('id')), userId);
     const { file } = await readForm(context);
     if (!(file instanceof File)) throw new Refusal(400, 'The photo is missing.');
     if (file.size > MAX_PHOTO_BYTES) throw new Refusal(413, 'This photo is larger than 20 MB.');
     const content = Buffer.from(await file.arrayBuffer());
-    const type = pictureType(content);
-    if (!type) throw new Refusal(415, 'Choose a JPEG, PNG, WebP or HEIC photo.');
-    const photo = database.first<PhotoRow>(
-      'INSERT INTO photos (activity_id, media_type, content) VALUES (?, ?, ?) RETURNING id, media_type, created_at',
-      activity.id,
-      type,
-      content,
-    );
-    return context.json(photoReply(photo!), 201);
+    const type = fileTypeOf(content);
+    if (!type || !['image', 'video'].includes(kindOf(type))) {
+      throw new Refusal(415, 'Choose a photo (JPEG, PNG, WebP or HEIC) or a video.');
+    }
+    const id = addPhoto(database, activity.id, { media_type: type, content });
+    const photo = photosSeenBy(database, activity, userId).find((each) => each.id === id);
+    return context.json({ ...photo, updatedAt: touch(database, activity.id) }, 201);
   });
 
-  app.get('/api/photos/:id{[0-9]+}/content', requireUser, (context) => {
+  app.get('/api/photos/:id{[0-9]+}/content', welcomeVisitors, (context) => {
     const photo = database.first<{ activity_id: number; media_type: string; content: ArrayBuffer }>(
       'SELECT activity_id, media_type, content FROM photos WHERE id = ?',
       Number(context.req.param('id')),
     );
-    if (!photo) throw new Refusal(404, 'This photo could not be found.');
-    visibleActivity(database, photo.activity_id, context.get('user').id);
+    const viewerId = context.get('viewerId');
+    if (!photo || !showsTo(visibleActivity(database, photo.activity_id, viewerId), viewerId, 'photos')) {
+      throw new Refusal(404, 'This photo could not be found.');
+    }
     return context.body(photo.content, 200, {
       'Content-Type': photo.media_type,
       'Cache-Control': 'private, max-age=3600',

@@ -1,6 +1,6 @@
-import type { Database } from '../core/database';
+import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
-import type { TrackPoint } from './track';
+import { sketchOf, type TrackPoint, withoutEnds } from './track';
 
 export interface Activity {
   id: number;
@@ -16,14 +16,31 @@ export interface Activity {
   is_private: 0 | 1;
   created_at: string;
   updated_at: string;
+  /** A planned route is an activity that nobody has walked yet. */
+  completed: 0 | 1;
+  /** "journal", "stitch" or "strava:" and a number; null for a walk that the app recorded. */
+  source_id: string | null;
+  recorded_live: 0 | 1;
+  steps: number;
+  /** JSON texts. */
+  waypoints: string;
+  visibility_settings: string;
+  shortest_route: 0 | 1;
+  location_name: string | null;
+  location_lat: number | null;
+  location_lng: number | null;
+  temperature: number | null;
+  weather_condition: string | null;
+  highlighted: 0 | 1;
+  deleted_at: string | null;
 }
 
 /** An activity that this viewer may see. One that they may not looks like one that doesn't exist. */
 export function visibleActivity(database: Database, id: number, viewerId: number): Activity {
   const activity = database.first<Activity>(
-    'SELECT * FROM activities WHERE id = ? AND (user_id = ? OR NOT is_private)',
-    id,
+    'SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?',
     viewerId,
+    id,
   );
   if (!activity) throw new Refusal(404, 'This activity could not be found.');
   return activity;
@@ -36,12 +53,32 @@ export function ownActivity(database: Database, id: number, userId: number): Act
   return activity;
 }
 
-export function trackOf(database: Database, activityId: number): TrackPoint[] {
+/** What an owner can keep from others, one by one. */
+type Detail = 'distance' | 'ascent' | 'duration' | 'pace' | 'photos' | 'map';
+
+/** A setting that was never made shows. */
+export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
+  activity.user_id === viewerId || JSON.parse(activity.visibility_settings)[detail] !== false;
+
+/** Marks an activity as changed and gives the time, by which an editor tells that nobody else changed it. */
+export function touch(database: Database, id: number): string {
+  const { updated_at } = database.first<{ updated_at: string }>(
+    "UPDATE activities SET updated_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ? RETURNING updated_at",
+    id,
+  )!;
+  return updated_at;
+}
+
+/** The recorded track, as much of it as this viewer may see. */
+export function trackSeenBy(database: Database, activity: Activity, viewerId: number): TrackPoint[] {
   const row = database.first<{ points: string }>(
     'SELECT points FROM activity_tracks WHERE activity_id = ?',
-    activityId,
+    activity.id,
   );
-  return row ? JSON.parse(row.points) : [];
+  const track: TrackPoint[] = row ? JSON.parse(row.points) : [];
+  if (activity.user_id === viewerId) return track;
+  if (!showsTo(activity, viewerId, 'map')) return [];
+  return withoutEnds(track, ({ lat, lng }) => [lat, lng]);
 }
 
 export interface NewActivity {
@@ -61,36 +98,36 @@ export interface NewActivity {
   track: TrackPoint[];
 }
 
-export function addActivity(database: Database, activity: NewActivity): number {
+/** `more` are columns that only some kinds of activity have. */
+export function addActivity(database: Database, activity: NewActivity, more: Columns = {}): number {
   return database.transaction(() => {
-    const { lastInsertRowid: id } = database.run(
-      `INSERT INTO activities (user_id, recording_key, name, description, activity_type, start_time,
-         duration_secs, distance_m, ascent_m, descent_m, is_private) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      activity.userId,
-      activity.recordingKey,
-      activity.name,
-      activity.description,
-      activity.activityType,
-      new Date(activity.track[0]!.time).toISOString(),
-      activity.durationSecs,
-      activity.distanceM,
-      activity.ascentM,
-      activity.descentM,
-      activity.isPrivate ? 1 : 0,
-    );
-    database.run(
-      'INSERT INTO activity_tracks (activity_id, points) VALUES (?, ?)',
-      id,
-      JSON.stringify(activity.track),
-    );
-    for (const [position, fell] of activity.fells.entries()) {
-      database.run(
-        'INSERT INTO activity_fells (activity_id, position, name) VALUES (?, ?, ?)',
-        id,
-        position,
-        fell,
-      );
+    const id = database.insert('activities', {
+      user_id: activity.userId,
+      recording_key: activity.recordingKey,
+      name: activity.name,
+      description: activity.description,
+      activity_type: activity.activityType,
+      start_time: new Date(activity.track[0]?.time ?? Date.now()).toISOString(),
+      duration_secs: activity.durationSecs,
+      distance_m: activity.distanceM,
+      ascent_m: activity.ascentM,
+      descent_m: activity.descentM,
+      is_private: activity.isPrivate,
+      ...more,
+    });
+    if (activity.track.length > 0) setTrack(database, id, activity.track);
+    for (const [position, name] of activity.fells.entries()) {
+      database.insert('activity_fells', { activity_id: id, position, name });
     }
     return id;
+  });
+}
+
+export function setTrack(database: Database, activityId: number, track: TrackPoint[]) {
+  database.run('DELETE FROM activity_tracks WHERE activity_id = ?', activityId);
+  database.insert('activity_tracks', {
+    activity_id: activityId,
+    points: JSON.stringify(track),
+    sketch: JSON.stringify(sketchOf(track)),
   });
 }

@@ -41,3 +41,46 @@ export function readTrack(value: unknown): TrackPoint[] {
   if (points.length < 2 || !isSound) throw new Refusal(422, 'The recorded track is incomplete or damaged.');
   return points as TrackPoint[];
 }
+
+const SKETCH_POINTS = 240;
+
+type Pair = [lat: number, lng: number];
+
+/**
+ * The track as cards draw it: few enough points for a feed, in a list for each stretch that was recorded without a
+ * gap, with both ends of each.
+ */
+export function sketchOf(track: TrackPoint[]): Pair[][] {
+  const stretches: TrackPoint[][] = [];
+  for (const point of track) {
+    if (point.segmentBreak || stretches.length === 0) stretches.push([]);
+    stretches.at(-1)!.push(point);
+  }
+  return stretches.map((stretch) => {
+    const count = Math.max(2, Math.round((SKETCH_POINTS * stretch.length) / track.length));
+    const step = Math.max(1, (stretch.length - 1) / (count - 1));
+    const pairs: Pair[] = [];
+    for (let at = 0; at < stretch.length - 0.5; at += step) {
+      const { lat, lng } = stretch[Math.round(at)]!;
+      pairs.push([lat, lng]);
+    }
+    return pairs;
+  });
+}
+
+const METRES_PER_DEGREE = 111_195;
+const HIDDEN_AT_ENDS_M = 150;
+
+/** Where somebody's walks begin and end tells where they live, so that others see neither. */
+export function withoutEnds<Point>(points: Point[], placeOf: (point: Point) => Pair): Point[] {
+  const [first, last] = [points[0], points.at(-1)];
+  if (!first || !last) return points;
+  const isNear = (point: Point, end: Point) => {
+    const [[lat, lng], [endLat, endLng]] = [placeOf(point), placeOf(end)];
+    const east = (lng - endLng) * Math.cos((lat * Math.PI) / 180);
+    return Math.hypot(lat - endLat, east) * METRES_PER_DEGREE < HIDDEN_AT_ENDS_M;
+  };
+  const from = points.findIndex((point) => !isNear(point, first));
+  const to = points.findLastIndex((point) => !isNear(point, last));
+  return from < 0 ? [] : points.slice(from, to + 1);
+}

@@ -4,8 +4,14 @@ import Sqlite from 'libsql';
 
 export type Value = string | number | null | Uint8Array;
 
+/** Values by the names of their columns. The names stand in our own code, never in what a caller sent. */
+export type Columns = Record<string, Value | boolean>;
+
 export interface Database {
   run(sql: string, ...values: Value[]): { changes: number; lastInsertRowid: number };
+  /** Adds a row and gives its id. */
+  insert(table: string, row: Columns): number;
+  update(table: string, id: number, changes: Columns): void;
   /** Blobs come back as ArrayBuffer. */
   all<Row>(sql: string, ...values: Value[]): Row[];
   first<Row>(sql: string, ...values: Value[]): Row | undefined;
@@ -31,10 +37,23 @@ export function openDatabase(path: string): Database {
   if (path !== ':memory:') connection.exec('PRAGMA journal_mode = WAL');
 
   const all = <Row>(sql: string, ...values: Value[]) => connection.prepare(sql).all(values) as Row[];
+  const run = (sql: string, ...values: Value[]) => {
+    const { changes, lastInsertRowid } = connection.prepare(sql).run(values);
+    return { changes, lastInsertRowid: Number(lastInsertRowid) };
+  };
   return {
-    run: (sql, ...values) => {
-      const { changes, lastInsertRowid } = connection.prepare(sql).run(values);
-      return { changes, lastInsertRowid: Number(lastInsertRowid) };
+    run,
+    insert: (table, row) => {
+      const names = Object.keys(row);
+      const marks = names.map(() => '?').join(', ');
+      return run(`INSERT INTO ${table} (${names.join(', ')}) VALUES (${marks})`, ...valuesOf(row))
+        .lastInsertRowid;
+    },
+    update: (table, id, changes) => {
+      const names = Object.keys(changes);
+      if (names.length === 0) return;
+      const settings = names.map((name) => `${name} = ?`).join(', ');
+      run(`UPDATE ${table} SET ${settings} WHERE id = ?`, ...valuesOf(changes), id);
     },
     all,
     first: <Row>(sql: string, ...values: Value[]) => all<Row>(sql, ...values)[0],
@@ -43,6 +62,10 @@ export function openDatabase(path: string): Database {
     close: () => connection.close(),
   };
 }
+
+/** SQLite has no booleans. */
+const valuesOf = (columns: Columns) =>
+  Object.values(columns).map((value) => (typeof value === 'boolean' ? Number(value) : value));
 
 /**
  * Brings the tables of one area up to date: runs the steps that this database hasn't had. A step that has been

@@ -1,5 +1,6 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono';
 import { html } from 'hono/html';
+import type { Catalogue } from '../maps/hills';
 import type { Database } from './database';
 import { page } from './page';
 
@@ -11,9 +12,12 @@ export interface User {
   role: 'admin' | 'user';
 }
 
-/** What handlers behind `requireUser` find in their context. */
+/** Nobody's id: a viewer who hasn't signed in. */
+export const VISITOR = 0;
+
+/** What handlers find in their context: `user` behind `requireUser` only, `viewerId` behind `welcomeVisitors` too. */
 export interface Env {
-  Variables: { user: User };
+  Variables: { user: User; viewerId: number };
 }
 
 export type App = Hono<Env>;
@@ -31,6 +35,9 @@ export interface Core {
   database: Database;
   /** Put before a handler, it refuses requests without a session and gives the handler `context.get('user')`. */
   requireUser: MiddlewareHandler<Env>;
+  /** Put before a handler, it lets everybody in; a token that opens no session is refused all the same. */
+  welcomeVisitors: MiddlewareHandler<Env>;
+  catalogue: () => Catalogue;
   deliverMail: (mail: Mail) => void;
 }
 

@@ -1,7 +1,41 @@
+import { suggestName } from '../activities/names';
+import { addActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
+import type { Columns, Database } from '../core/database';
+import type { Walk } from './content';
 
 /** A place on a walk: latitude, longitude, metres above the sea. */
 export type Place = [lat: number, lng: number, ele: number];
+
+const DAY_MS = 24 * 60 * 60_000;
+const START_OF_WALK_MS = 9.5 * 60 * 60_000;
+
+/** Adds a walk that somebody did so many days before today, and gives its id. */
+export function addWalk(
+  database: Database,
+  { daysAgo, type, fells, description, isPrivate, way }: Walk,
+  userId: number,
+  more?: Columns,
+) {
+  const today = Math.floor(Date.now() / DAY_MS) * DAY_MS;
+  const startMs = today - daysAgo * DAY_MS + START_OF_WALK_MS;
+  const track = walk(way, startMs);
+  return addActivity(
+    database,
+    {
+      userId,
+      recordingKey: null,
+      name: suggestName(type, startMs, fells),
+      description,
+      activityType: type,
+      isPrivate: isPrivate === true,
+      fells,
+      track,
+      ...measure(track),
+    },
+    more,
+  );
+}
 
 const METRES_PER_DEGREE = 111_195;
 const STEP_M = 30;

@@ -32,7 +32,7 @@ test('an import goes on each time it is asked to, until its activities are all t
   expect(done).toMatchObject({ status: 'done', doneCount: 7, successCount: 7 });
   expect(await process()).toEqual(done);
   const [firstId] = JSON.parse(done.resultIds);
-  expect((await send('GET', `/activity/${firstId}`, walker)).body.activity.name).toBe('Walk 1');
+  expect((await send('GET', `/activity/${firstId}`, walker)).body.name).toBe('Walk 1');
 });
 
 test('a dismissed import still brings all its activities', async () => {

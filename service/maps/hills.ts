@@ -86,11 +86,17 @@ export const knownHills = once(() => {
 export interface Catalogue {
   hills: Hill[];
   bySlug: Map<string, Hill>;
+  /** Walks name the hills that they reached. */
+  byName: Map<string, Hill>;
 }
 
 /** The known hills, filled up with made-up ones when more are asked for. */
 export function catalogueOf(count = knownHills().length): Catalogue {
   const known = knownHills();
   const hills = [...known.slice(0, count), ...makeUpHills(known, count - known.length)];
-  return { hills, bySlug: new Map(hills.map((hill) => [hill.slug, hill])) };
+  return {
+    hills,
+    bySlug: new Map(hills.map((hill) => [hill.slug, hill])),
+    byName: new Map(hills.map((hill) => [hill.name, hill])),
+  };
 }

@@ -4,7 +4,6 @@ import { type App, type Core, Refusal } from '../core/http';
 import { once } from './data';
 import { glyphRange } from './glyphs';
 import { hillCollection, hillPage } from './hillRecords';
-import { catalogueOf } from './hills';
 import { readOfflineToken, registerOfflineMaps } from './offline';
 import { registerStaticMaps } from './staticMaps';
 import { MAP_STYLES, styleDocument } from './styles';
@@ -25,13 +24,12 @@ const PROTOCOL_BUFFER = { 'Content-Type': 'application/x-protobuf', ...FOR_AN_HO
 const GEOJSON = { 'Content-Type': 'application/geo+json' };
 
 /** Map configuration, hills, tiles and static map pictures. */
-export function registerMaps(app: App, { hillCount, ...core }: Core & { hillCount?: number }) {
-  const { database, requireUser } = core;
+export function registerMaps(app: App, core: Core) {
+  const { database, requireUser, catalogue } = core;
   migrate(database, 'maps', mapTables);
-  const catalogue = once(() => catalogueOf(hillCount));
   const hillsAsText = once(() => JSON.stringify(hillCollection(catalogue())));
   registerOfflineMaps(app, core);
-  registerStaticMaps(app, core, catalogue);
+  registerStaticMaps(app, core);
 
   app.get('/api/mobile/map-config', requireUser, (context) =>
     context.json({

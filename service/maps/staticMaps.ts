@@ -1,8 +1,7 @@
 import type { Context } from 'hono';
-import { trackOf, visibleActivity } from '../activities/store';
+import { trackSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import type { Position } from './grid';
-import type { Catalogue } from './hills';
 import { drawPicture, frameAround } from './pictures';
 import { MAP_STYLES } from './styles';
 
@@ -49,7 +48,7 @@ const asPng = (context: Context, picture: Uint8Array<ArrayBuffer>, isPrivate = t
     'Cache-Control': isPrivate ? 'private, max-age=3600' : 'public, max-age=86400',
   });
 
-export function registerStaticMaps(app: App, { database, requireUser }: Core, catalogue: () => Catalogue) {
+export function registerStaticMaps(app: App, { database, requireUser, welcomeVisitors, catalogue }: Core) {
   const routePicture = (context: Context, points: Position[], colour: string, marginPx: number) => {
     const width = readSize(context, 'w', 640, 240, 1280);
     const height = readSize(context, 'h', 230, 120, 720);
@@ -58,9 +57,10 @@ export function registerStaticMaps(app: App, { database, requireUser }: Core, ca
     return drawPicture(frame, LIGHT!.palette, { points, colour, hasArrows });
   };
 
-  app.get('/api/static-maps/activities/:id{[0-9]+}', requireUser, async (context) => {
-    const { id } = visibleActivity(database, Number(context.req.param('id')), context.get('user').id);
-    const points = trackOf(database, id).map(({ lng, lat }): Position => [lng, lat]);
+  app.get('/api/static-maps/activities/:id{[0-9]+}', welcomeVisitors, async (context) => {
+    const viewerId = context.get('viewerId');
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    const points = trackSeenBy(database, activity, viewerId).map(({ lng, lat }): Position => [lng, lat]);
     if (points.length < 2) throw new Refusal(404, 'This activity has no route.');
     // The page of an activity lays a badge over a corner of the picture.
     const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;

@@ -1,0 +1,123 @@
+import type { Core } from '../core/http';
+import type { Hill } from '../maps/hills';
+import { photosSeenBy } from './photos';
+import { type Activity, showsTo } from './store';
+import { withoutEnds } from './track';
+
+type Replying = Pick<Core, 'database' | 'catalogue'>;
+
+/**
+ * One activity as lists and pages read it: all of its members but `mapPoints`, the whole track, which only pages
+ * need. The same fact stands under each name that a reader has for it.
+ */
+export function activityReply({ database, catalogue }: Replying, activity: Activity, viewerId: number) {
+  const { id, user_id: ownerId } = activity;
+  const isOwner = ownerId === viewerId;
+  const shows = (detail: Parameters<typeof showsTo>[2]) => showsTo(activity, viewerId, detail);
+
+  const fells = database.all<{ name: string; is_tagged: 0 | 1 }>(
+    'SELECT name, is_tagged FROM activity_fells WHERE activity_id = ? ORDER BY position',
+    id,
+  );
+  const hillOf = ({ name }: { name: string }) => hillReply(name, catalogue().byName.get(name));
+  const reached = fells.filter((fell) => !fell.is_tagged).map(hillOf);
+  const photos = photosSeenBy(database, activity, viewerId);
+  const sketch = shows('map') ? sketchSeen(database, activity, isOwner) : [];
+  const mine = database.first<{ liked: 0 | 1; saved: 0 | 1; likes: number; comments: number }>(
+    `SELECT EXISTS (SELECT 1 FROM activity_likes WHERE activity_id = ?1 AND user_id = ?2) AS liked,
+       EXISTS (SELECT 1 FROM activity_saves WHERE activity_id = ?1 AND user_id = ?2) AS saved,
+       (SELECT count(*) FROM activity_likes WHERE activity_id = ?1) AS likes,
+       (SELECT count(*) FROM activity_comments WHERE activity_id = ?1) AS comments`,
+    id,
+    viewerId,
+  )!;
+  const duration = shows('duration') ? activity.duration_secs : 0;
+
+  return {
+    id,
+    name: activity.name,
+    description: activity.description,
+    activityType: activity.activity_type,
+    sourceId: activity.source_id,
+    startTime: activity.start_time,
+    createdAt: activity.created_at,
+    updatedAt: activity.updated_at,
+    deletedAt: activity.deleted_at,
+    duration,
+    durationSecs: duration,
+    distance: shows('distance') ? activity.distance_m : 0,
+    ascent: shows('ascent') ? activity.ascent_m : 0,
+    descent: shows('ascent') ? activity.descent_m : 0,
+    pace: shows('pace') ? paceOf(activity) : null,
+    steps: activity.steps,
+    temperature: activity.temperature,
+    weatherCondition: activity.weather_condition,
+    locationName: activity.location_name,
+    isOwner,
+    isPrivate: activity.is_private === 1,
+    completed: activity.completed === 1,
+    recordedLive: activity.recorded_live === 1,
+    isHighlighted: activity.highlighted === 1,
+    visibilitySettings: JSON.parse(activity.visibility_settings),
+    viewerId: viewerId || null,
+    user: database.first('SELECT id, name, image FROM users WHERE id = ?', ownerId),
+    participants: database.all(
+      `SELECT users.id, name, image FROM activity_participants JOIN users ON users.id = user_id
+       WHERE activity_id = ? AND status = 'accepted' ORDER BY activity_participants.id`,
+      id,
+    ),
+    hasGpx: sketch.length > 0,
+    tracePoints: sketch.flat(),
+    traceSegments: sketch.length > 1 ? sketch : null,
+    waypoints: JSON.parse(activity.waypoints),
+    shortestRoute: activity.shortest_route === 1,
+    baggedFells: reached,
+    fellNames: reached,
+    fellPoints: reached.filter(({ lat }) => lat !== null),
+    summitedFells: reached,
+    summitedFellData: reached,
+    taggedFells: fells.filter((fell) => fell.is_tagged).map(hillOf),
+    photos,
+    coverPhotoUrl: photos[0]?.url ?? null,
+    isLiked: mine.liked === 1,
+    isSaved: mine.saved === 1,
+    likeCount: mine.likes,
+    commentCount: mine.comments,
+  };
+}
+
+function sketchSeen(database: Core['database'], { id }: Activity, isOwner: boolean) {
+  const row = database.first<{ sketch: string }>(
+    'SELECT sketch FROM activity_tracks WHERE activity_id = ?',
+    id,
+  );
+  const sketch: [number, number][][] = row ? JSON.parse(row.sketch) : [];
+  if (isOwner || sketch.length === 0) return sketch;
+  // Only the outer ends give a home away; the recording's gaps lie between them.
+  const seen = new Set(withoutEnds(sketch.flat(), (pair) => pair));
+  return sketch.map((stretch) => stretch.filter((pair) => seen.has(pair))).filter(({ length }) => length > 0);
+}
+
+/** A hill of an activity. One that the map doesn't know has its name only. */
+function hillReply(name: string, hill?: Hill) {
+  const [lng, lat] = hill?.position ?? [null, null];
+  const metres = hill?.metres ?? 0;
+  return {
+    id: hill?.slug ?? name,
+    name,
+    slug: hill?.slug ?? null,
+    classification: hill?.lists[0]?.label ?? null,
+    metres,
+    height: metres,
+    lat,
+    lng,
+    ...Object.fromEntries((hill?.lists ?? []).map(({ flag }) => [flag, true])),
+  };
+}
+
+/** Minutes and seconds for a kilometre: "17:05". */
+function paceOf({ distance_m, duration_secs }: Activity): string | null {
+  if (distance_m < 100 || duration_secs <= 0) return null;
+  const seconds = Math.round(duration_secs / (distance_m / 1000));
+  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+}

@@ -1,0 +1,37 @@
+import type { Database } from '../core/database';
+
+/**
+ * The one rule for who may see what. Everything that shows people or activities reads these views, with the viewer's
+ * id as `viewer_id` (`VISITOR` for nobody signed in):
+ *
+ * - `people_seen`: the rows of `users`, without those whom the viewer blocked or who blocked them. `is_open` tells
+ *   whether the viewer may see what this person does, not just that they exist.
+ * - `activities_seen`: the rows of `activities` outside the bin: one's own, those of open people that aren't private,
+ *   and those that the viewer was invited to.
+ *
+ * The views belong to the connection, so that a change here is in force at the next start.
+ */
+export function createVisibilityViews(database: Database) {
+  database.script(`
+    CREATE TEMP VIEW people_seen AS
+      SELECT viewers.id AS viewer_id, users.*,
+        users.id = viewers.id OR NOT coalesce(users.settings ->> 'isPrivate', 0) OR EXISTS (
+          SELECT 1 FROM follows
+          WHERE follower_id = viewers.id AND followed_id = users.id AND status = 'accepted'
+        ) AS is_open
+      FROM users JOIN (SELECT id FROM users UNION ALL SELECT 0) AS viewers
+      WHERE (users.email_verified OR users.id = viewers.id) AND NOT EXISTS (
+        SELECT 1 FROM blocks
+        WHERE (blocker_id = viewers.id AND blocked_id = users.id)
+           OR (blocker_id = users.id AND blocked_id = viewers.id)
+      );
+    CREATE TEMP VIEW activities_seen AS
+      SELECT people_seen.viewer_id, activities.*
+      FROM activities JOIN people_seen ON people_seen.id = activities.user_id
+      WHERE deleted_at IS NULL AND (
+        viewer_id = activities.user_id OR (NOT is_private AND (is_open OR EXISTS (
+          SELECT 1 FROM activity_participants
+          WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
+        )))
+      )`);
+}

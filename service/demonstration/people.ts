@@ -1,0 +1,11 @@
+import type { Database } from '../core/database';
+import { WALKERS, type Walker } from './content';
+
+/** The ids of the demonstration's people, by their short names. */
+export function walkerIds(database: Database): Record<Walker, number> {
+  const ids = Object.entries(WALKERS).map(([walker, { email }]) => {
+    const { id } = database.first<{ id: number }>('SELECT id FROM users WHERE email = ?', email)!;
+    return [walker, id];
+  });
+  return Object.fromEntries(ids);
+}

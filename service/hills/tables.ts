@@ -1,0 +1,10 @@
+import type { Step } from '../core/database';
+
+export const hillTables: Step[] = [
+  `CREATE TABLE marked_summits (
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     hill TEXT NOT NULL,
+     reached_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ')),
+     PRIMARY KEY (user_id, hill)
+   ) STRICT`,
+];
