@@ -1,0 +1,61 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { absoluteMediaUrl } from '@/lib/api/media';
+import { withOpacity } from '@/lib/ui/colour';
+import { Picture } from '@/platform/picture';
+
+const PALETTE = ['#5d7a52', '#14b8a6', '#a78bfa', '#34d399', '#f472b6', '#fb923c', '#818cf8'];
+const FADE_MS = 150;
+
+interface Props {
+  /** As the service gives it: anything but a safe address counts as none. */
+  image: string | null | undefined;
+  name: string;
+  size?: number;
+  /** "#rrggbb", in place of the one that belongs to the name. */
+  colour?: string;
+  /** Stands in for a missing picture in place of the name's first letter. */
+  Icon?: LucideIcon;
+}
+
+/** A person or a group: their picture, or a letter in their colour while there is none or it can't be loaded. */
+export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
+  const [failed, setFailed] = useState<string | null>(null);
+  const uri = absoluteMediaUrl(image, WEB_ORIGIN);
+  const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
+  const colour = props.colour ?? PALETTE[letter.charCodeAt(0) % PALETTE.length]!;
+  const circle = { width: size, height: size, borderRadius: size / 2 };
+  if (uri && uri !== failed) {
+    return (
+      <View style={[styles.circle, circle, { backgroundColor: withOpacity(colour, 0.25) }]}>
+        <Picture
+          source={{ uri }}
+          fadeMs={FADE_MS}
+          style={StyleSheet.absoluteFill}
+          onError={() => setFailed(uri)}
+        />
+      </View>
+    );
+  }
+  const tint = { backgroundColor: withOpacity(colour, 0.19), borderColor: withOpacity(colour, 0.38) };
+  return (
+    <View aria-hidden style={[styles.circle, styles.ring, circle, tint]}>
+      {Icon ? (
+        <Icon size={size * 0.5} color={colour} />
+      ) : (
+        <Text maxFontSizeMultiplier={1} style={[styles.letter, { color: colour, fontSize: size * 0.4 }]}>
+          {letter}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  circle: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  ring: { borderWidth: 1.5 },
+  letter: { fontWeight: '800', letterSpacing: 0.5 },
+});

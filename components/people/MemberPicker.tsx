@@ -1,0 +1,64 @@
+import { type PickerTexts, SearchPicker } from '@/components/ui/SearchPicker';
+import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
+import { asObject } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { MemberRow } from './MemberRow';
+
+const MOST_MEMBERS = 1000;
+
+const TEXTS: PickerTexts = {
+  label: 'Search walkers',
+  placeholder: 'Search walkers…',
+  clearLabel: 'Clear member search',
+  tooShort: 'Type at least 2 characters to search.',
+  none: 'No walkers found.',
+  failure: 'Member search is unavailable. Please try again.',
+};
+
+interface Props {
+  /** Of the search itself, up to the text that is searched for. */
+  path?: string;
+  texts?: Partial<PickerTexts>;
+  waitMs?: number;
+  without?: readonly string[];
+  onPick: (member: MemberSummary) => void;
+  /** Spoken of a row: "Start conversation with". */
+  rowLabel: (name: string) => string;
+  /** At the end of a row: a symbol, or a spinner while the choice is being sent. */
+  rowEnd?: (member: MemberSummary) => React.ReactNode;
+  /** The search starts afresh after each choice. */
+  clearsOnPick?: boolean;
+  autoFocus?: boolean;
+  disabled?: boolean;
+}
+
+/** Finds members by name. */
+export function MemberPicker(props: Props) {
+  const { path = '/users?q=', texts, onPick, rowLabel, rowEnd, clearsOnPick, disabled, ...rest } = props;
+  return (
+    <SearchPicker
+      {...rest}
+      texts={{ ...TEXTS, ...texts }}
+      disabled={disabled}
+      ask={async (text, signal) =>
+        normaliseMemberList(
+          asObject(await askAsUser(path + encodeURIComponent(text), { signal })).users,
+          MOST_MEMBERS,
+        )
+      }
+      idOf={({ id }) => id}
+      row={(member, clear) => (
+        <MemberRow
+          member={member}
+          label={rowLabel(member.name)}
+          end={rowEnd?.(member)}
+          disabled={disabled}
+          onPress={() => {
+            onPick(member);
+            if (clearsOnPick) clear();
+          }}
+        />
+      )}
+    />
+  );
+}

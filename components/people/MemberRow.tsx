@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import type { MemberSummary } from '@/lib/api/members';
+import { colours } from '@/lib/ui/theme';
+import { Avatar } from './Avatar';
+
+interface Props {
+  member: Pick<MemberSummary, 'name' | 'image' | 'location'>;
+  /** Spoken: what pressing the row does. */
+  label?: string;
+  onPress?: () => void;
+  /** Under the name in place of the member's place. */
+  detail?: string | null;
+  /** Beside the name: a badge. */
+  mark?: ReactNode;
+  /** At the end of the row: a symbol, a switch, a button. */
+  end?: ReactNode;
+  avatarSize?: number;
+  isBusy?: boolean;
+  disabled?: boolean;
+}
+
+/** A person in a list of people. Without `onPress` it only shows. */
+export function MemberRow(props: Props) {
+  const { member, label, onPress, detail = member.location, mark, end, avatarSize } = props;
+  const content = (
+    <>
+      <Avatar image={member.image} name={member.name} size={avatarSize} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={styles.name}>
+            {member.name}
+          </Text>
+          {mark}
+        </View>
+        {!!detail && (
+          <Text numberOfLines={1} style={styles.detail}>
+            {detail}
+          </Text>
+        )}
+      </View>
+      {end}
+    </>
+  );
+  if (!onPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Press
+      aria-label={label}
+      aria-busy={props.isBusy}
+      disabled={props.disabled}
+      onPress={onPress}
+      style={styles.row}
+    >
+      {content}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 7 },
+  texts: { flex: 1, gap: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  name: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '600' },
+  detail: { color: colours.muted, fontSize: 13 },
+});

@@ -1,0 +1,84 @@
+import SearchIcon from 'lucide-react-native/icons/search';
+import X from 'lucide-react-native/icons/x';
+import { ActivityIndicator, StyleSheet, type TextInputProps, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
+import { IconButton } from './IconButton';
+import { TextInput } from './Text';
+
+interface Props
+  extends Pick<
+    TextInputProps,
+    'placeholder' | 'autoFocus' | 'autoCapitalize' | 'maxLength' | 'onSubmitEditing'
+  > {
+  /** Spoken. */
+  label: string;
+  text: string;
+  onChangeText: (text: string) => void;
+  clearLabel?: string;
+  isSearching?: boolean;
+  hasFailed?: boolean;
+  disabled?: boolean;
+}
+
+/** What somebody looks for, with a spinner while it is being looked for and a cross that empties it. */
+export function SearchField(props: Props) {
+  const { label, text, clearLabel = 'Clear search', isSearching, hasFailed, disabled, ...input } = props;
+  return (
+    <View style={[styles.field, hasFailed && styles.failed, disabled && styles.disabled]}>
+      <SearchIcon size={18} color={colours.muted} />
+      <TextInput
+        role="searchbox"
+        aria-label={label}
+        value={text}
+        editable={!disabled}
+        autoCapitalize="none"
+        autoCorrect={false}
+        returnKeyType="search"
+        {...input}
+        style={styles.input}
+      />
+      {isSearching ? (
+        <ActivityIndicator size="small" color={colours.leaf} style={styles.end} />
+      ) : (
+        text !== '' && (
+          <IconButton
+            Icon={X}
+            label={clearLabel}
+            size={18}
+            disabled={disabled}
+            onPress={() => props.onChangeText('')}
+          />
+        )
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingLeft: 14,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.1)',
+    backgroundColor: 'rgba(255,255,255,0.06)',
+  },
+  failed: { borderColor: colours.error },
+  disabled: { opacity: 0.5 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 46,
+    paddingHorizontal: 0,
+    paddingVertical: 10,
+    fontSize: 16,
+    color: colours.text,
+    // The caret shows the focus.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  end: { width: 44 },
+});

@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { SearchOptions } from '@/lib/ui/search';
+import { colours } from '@/lib/ui/theme';
+import { useSearch } from '@/lib/ui/useSearch';
+import { SearchField } from './SearchField';
+import { Text } from './Text';
+
+export interface PickerTexts {
+  placeholder: string;
+  /** Spoken of the field. */
+  label: string;
+  clearLabel?: string;
+  /** Below the field: before there is enough to search for, beside results, without any, and after a failure. */
+  tooShort?: string;
+  ready?: string;
+  none: string;
+  failure: string;
+}
+
+interface Props<Item> extends SearchOptions<Item[]> {
+  texts: PickerTexts;
+  /** Ids that aren't offered: they have been chosen already. */
+  without?: readonly string[];
+  idOf: (item: Item) => string;
+  row: (item: Item, clear: () => void) => ReactNode;
+  autoFocus?: boolean;
+  disabled?: boolean;
+}
+
+/** A search as you type with its results below, for choosing some of them. */
+export function SearchPicker<Item>(props: Props<Item>) {
+  const { texts, without = [], idOf, row, autoFocus, disabled, ask, from = 2, waitMs } = props;
+  const { text, found, isSearching, error, setText } = useSearch({ ask, from, waitMs });
+  const offered = found?.filter((item) => !without.includes(idOf(item))) ?? [];
+  const help = (): string | undefined => {
+    if (error) return apiErrorMessage(error, texts.failure);
+    if (text.trim().length < from) return texts.tooShort;
+    return isSearching || offered.length > 0 ? texts.ready : texts.none;
+  };
+  const line = help();
+  return (
+    <View style={styles.picker}>
+      <SearchField
+        label={texts.label}
+        placeholder={texts.placeholder}
+        clearLabel={texts.clearLabel}
+        text={text}
+        onChangeText={setText}
+        isSearching={isSearching}
+        hasFailed={error !== undefined}
+        autoFocus={autoFocus}
+        disabled={disabled}
+      />
+      {line && (
+        <Text role={error ? 'alert' : undefined} style={[styles.help, error !== undefined && styles.error]}>
+          {line}
+        </Text>
+      )}
+      {offered.map((item) => (
+        <View key={idOf(item)}>{row(item, () => setText(''))}</View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: { gap: 4 },
+  help: { paddingHorizontal: 4, paddingVertical: 6, color: colours.muted, fontSize: 13, lineHeight: 18 },
+  error: { color: colours.error },
+});
