@@ -3,11 +3,10 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { CORNER_OVERHANG, CornerButton } from '@/components/ui/CornerButton';
 import { Text } from '@/components/ui/Text';
 import { Picture } from '@/platform/picture';
 import type { useActivityPhotos } from './useActivityPhotos';
-
-const CORNER_OVERHANG = 8;
 
 interface Props {
   photos: ReturnType<typeof useActivityPhotos>;
@@ -25,7 +24,7 @@ export function PhotoStrip({ photos, onPreview }: Props) {
           label={`Preview suggested photo ${index + 1}`}
           onPress={() => onPreview(photo)}
           corner={
-            <Corner
+            <CornerButton
               label={`Add suggested photo ${index + 1}`}
               icon={<Plus size={18} strokeWidth={3} color="#111111" />}
               colour="#4ade80"
@@ -41,7 +40,7 @@ export function PhotoStrip({ photos, onPreview }: Props) {
           label={`Preview added photo ${index + 1}`}
           onPress={() => onPreview(photo)}
           corner={
-            <Corner
+            <CornerButton
               label={`Remove photo ${index + 1}`}
               icon={<X size={18} strokeWidth={3} color="#ffffff" />}
               colour="rgba(17,17,17,0.85)"
@@ -91,21 +90,6 @@ function Thumbnail({ photo, isSuggested, label, onPress, corner }: ThumbnailProp
   );
 }
 
-interface CornerProps {
-  label: string;
-  icon: ReactNode;
-  colour: string;
-  onPress: () => void;
-}
-
-function Corner({ label, icon, colour, onPress }: CornerProps) {
-  return (
-    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.corner}>
-      <View style={[styles.cornerMark, { backgroundColor: colour }]}>{icon}</View>
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   strip: { gap: 2 },
   // Room for the corner's touch area, which must leave the middle of the photo free.
@@ -114,16 +98,6 @@ const styles = StyleSheet.create({
   suggested: { borderWidth: 2, borderColor: '#4ade80' },
   picture: { flex: 1 },
   dimmed: { opacity: 0.6 },
-  corner: { position: 'absolute', top: 0, right: 0, width: 44, height: 44, alignItems: 'flex-end' },
-  cornerMark: {
-    width: 28,
-    height: 28,
-    marginTop: CORNER_OVERHANG + 2,
-    marginRight: CORNER_OVERHANG + 2,
-    borderRadius: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   add: {
     marginTop: CORNER_OVERHANG,
     alignItems: 'center',

@@ -13,7 +13,7 @@ export function onSessionRefused(end: (token: string) => Promise<void>) {
 }
 
 /** A token goes to the service's own origin and nowhere else. */
-function assertSafeAuthenticatedDestination(address: string) {
+export function assertSafeAuthenticatedDestination(address: string) {
   const origin = parseUrl(address)?.origin;
   if (!origin || origin !== parseUrl(API_URL)?.origin) {
     throw new ApiError('Scarrowden stopped an unsafe authenticated request. Please try again.');

@@ -1,11 +1,14 @@
 import { withLimit } from '@/lib/async';
-import { location } from '@/platform/location';
+import { position } from '@/platform/position';
 
 export const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
 
 /** The phone's position, or a failure whose message can be shown when none comes in time. */
-export async function getCurrentPositionWithTimeout(limitMs = DEFAULT_LOCATION_FIX_TIMEOUT_MS) {
-  const fix = await withLimit(location.currentPosition(), limitMs, null);
+export async function getCurrentPositionWithTimeout(
+  limitMs = DEFAULT_LOCATION_FIX_TIMEOUT_MS,
+  accuracy: 'best' | 'balanced' = 'best',
+) {
+  const fix = await withLimit(position.current(accuracy), limitMs, null);
   if (fix) return fix;
   throw new Error(
     'Scarrowden could not get a GPS fix in time. Try again outside or choose a point manually.',

@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+
+/** How far a corner's mark stands out: leave that much room above and beside the square. */
+export const CORNER_OVERHANG = 8;
+
+interface Props {
+  label: string;
+  icon: ReactNode;
+  colour: string;
+  onPress: () => void;
+}
+
+/** A round mark on the upper right corner of a thumbnail. */
+export function CornerButton({ label, icon, colour, onPress }: Props) {
+  return (
+    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.corner}>
+      <View style={[styles.mark, { backgroundColor: colour }]}>{icon}</View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', top: 0, right: 0, width: 44, height: 44, alignItems: 'flex-end' },
+  mark: {
+    width: 28,
+    height: 28,
+    marginTop: CORNER_OVERHANG + 2,
+    marginRight: CORNER_OVERHANG + 2,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,58 @@
+import { resolveUrl } from '@/lib/api/address';
+import { ApiError, assertSafeAuthenticatedDestination } from '@/lib/api/client';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { files } from '@/platform/files';
+import type { DownloadOptions } from '@/platform/files.types';
+
+const DEFAULT_LIMIT_MS = 30_000;
+
+export class FileDownloadTimeoutError extends Error {
+  override readonly name = 'FileDownloadTimeoutError';
+
+  constructor() {
+    super('This download is taking longer than expected. Please try again.');
+  }
+}
+
+/**
+ * Downloads into a file that the caller removes, also after a failure. Any status is an answer: only 200 has brought
+ * what was asked for.
+ */
+export async function downloadFileWithTimeout(
+  from: string,
+  to: string,
+  options: Omit<DownloadOptions, 'signal'> = {},
+  limitMs = DEFAULT_LIMIT_MS,
+) {
+  const controller = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeOut = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => {
+      reject(new FileDownloadTimeoutError());
+      controller.abort();
+    }, limitMs);
+  });
+  const download = files.download(from, to, { ...options, signal: controller.signal });
+  // Once the time is up nobody waits for it any more.
+  download.catch(() => {});
+  try {
+    return { ...(await Promise.race([download, timeOut])), uri: to };
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** The same for a file of the signed-in user's. Paths are relative to the mobile API. */
+export async function downloadAsUser(path: string, to: string, limitMs?: number) {
+  const token = await readSessionToken();
+  if (!token) throw new ApiError('Please sign in again.', 401);
+  const address = resolveUrl(path);
+  assertSafeAuthenticatedDestination(address);
+  return downloadFileWithTimeout(address, to, { headers: { Authorization: `Bearer ${token}` } }, limitMs);
+}
+
+const SHORTEST_GPX = 80;
+
+/** Whether a download is a GPX document with a track or a route in it, and not a message about a failure. */
+export const isUsableGpxText = (text: unknown): boolean =>
+  typeof text === 'string' && text.trim().length >= SHORTEST_GPX && /<(?:trkpt|rtept)(?!\w)/i.test(text);

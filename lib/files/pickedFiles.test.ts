@@ -1,0 +1,77 @@
+import { beforeEach, expect, test } from 'vitest';
+import { files } from '@/platform/files';
+import { createPickedFiles, type PickedFile } from './pickedFiles';
+
+const copies = async () => (await files.list(files.cache)).sort();
+
+async function copy(name: string, size = 1): Promise<PickedFile> {
+  const uri = files.cache + name;
+  await files.write(uri, name);
+  return { uri, name, size };
+}
+
+const create = () =>
+  createPickedFiles<string>({ most: 3, mostBytes: 100, accepts: ({ name }) => name !== 'walk.kml' });
+
+const names = (list: ReturnType<typeof create>) => list.store.getState().files.map(({ name }) => name);
+
+beforeEach(async () => {
+  for (const name of await files.list(files.cache)) await files.remove(files.cache + name);
+});
+
+test('files that don’t suit, are too large or find no room are refused, and their copies removed', async () => {
+  const list = create();
+  const refused = await list.choose(async (room) => {
+    expect(room).toBe(3);
+    return Promise.all([copy('a'), copy('walk.kml'), copy('big', 101), copy('b'), copy('c'), copy('d')]);
+  });
+  expect(refused).toMatchObject({ unsuitable: [{ name: 'walk.kml' }], tooLarge: [{ name: 'big' }] });
+  expect(names(list)).toEqual(['a', 'b', 'c']);
+  expect(await copies()).toEqual(['a', 'b', 'c']);
+});
+
+test('a second try sends only what had failed, and nothing can change the list meanwhile', async () => {
+  const list = create();
+  await list.choose(async () => [await copy('a'), await copy('b'), await copy('c')]);
+  const sent: string[] = [];
+  let isServiceDown = true;
+  const send = async ({ uri, name }: PickedFile) => {
+    list.remove(uri);
+    expect(await list.choose(async () => [await copy('late')])).toBeNull();
+    sent.push(name!);
+    if (name === 'b' && isServiceDown) throw new Error('Down.');
+    return `/photos/${name}`;
+  };
+  expect(await list.send(send)).toMatchObject([{ name: 'b' }]);
+  isServiceDown = false;
+  expect(await list.send(send)).toEqual([]);
+  expect(sent).toEqual(['a', 'b', 'c', 'b']);
+  expect(list.store.getState().files.map(({ result }) => result)).toEqual([
+    '/photos/a',
+    '/photos/b',
+    '/photos/c',
+  ]);
+});
+
+test('a form left while its files are on their way sends them all, then their copies go', async () => {
+  const list = create();
+  await list.choose(async () => [await copy('a'), await copy('b')]);
+  const sent: string[] = [];
+  await list.send(async ({ uri }) => {
+    list.leave();
+    sent.push(await files.read(uri));
+    return '';
+  });
+  expect(sent).toEqual(['a', 'b']);
+  expect(await copies()).toEqual([]);
+});
+
+test('what is chosen after the form has gone is removed', async () => {
+  const list = create();
+  const choice = list.choose(async () => {
+    list.leave();
+    return [await copy('a')];
+  });
+  expect(await choice).toBeNull();
+  expect(await copies()).toEqual([]);
+});

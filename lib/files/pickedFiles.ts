@@ -1,0 +1,162 @@
+import { createStore } from 'zustand/vanilla';
+import { activityUploadIsTooLarge } from '@/lib/imports/limits';
+import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
+
+/** What the phone's pickers give. */
+export interface PickedFile {
+  uri: string;
+  name?: string;
+  /** MIME type. */
+  type?: string;
+  /** Bytes. */
+  size?: number;
+  kind?: 'image' | 'video';
+}
+
+export interface ListedFile<Result = unknown> extends PickedFile {
+  state: 'chosen' | 'sending' | 'sent' | 'failed';
+  /** What the service answered. */
+  result?: Result;
+}
+
+export interface PickedFilesState<Result = unknown> {
+  files: ListedFile<Result>[];
+  /** A picker is open. */
+  isChoosing: boolean;
+  /** The files are being sent, so the list can't change. */
+  isLocked: boolean;
+}
+
+/** Files that weren't added; their copies are gone. */
+export interface Refused {
+  unsuitable: PickedFile[];
+  tooLarge: PickedFile[];
+}
+
+interface Options {
+  /** How many the list may hold. */
+  most: number;
+  mostBytes: number;
+  /** Whether a file is of a kind that the service takes. */
+  accepts?: (file: PickedFile) => boolean;
+}
+
+/**
+ * The files that a form will send. Their copies belong to the list: each is removed once nobody needs it, also when the
+ * form is left while a picker is open or while they are on their way.
+ */
+export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts = () => true }: Options) {
+  const store = createStore<PickedFilesState<Result>>(() => ({
+    files: [],
+    isChoosing: false,
+    isLocked: false,
+  }));
+  const { getState, setState } = store;
+  let holds = 0;
+  let isLeft = false;
+
+  const room = () => most - getState().files.length;
+  const mark = (uri: string, part: Partial<ListedFile<Result>>) =>
+    setState(({ files }) => ({
+      files: files.map((file) => (file.uri === uri ? { ...file, ...part } : file)),
+    }));
+
+  async function clear() {
+    const { files } = getState();
+    setState({ files: [] });
+    await deleteTemporaryCacheFiles(files.map(({ uri }) => uri));
+  }
+
+  async function add(picked: readonly PickedFile[]): Promise<Refused> {
+    const refused: Refused = { unsuitable: [], tooLarge: [] };
+    const fitting: PickedFile[] = [];
+    for (const file of picked) {
+      if (!accepts(file)) refused.unsuitable.push(file);
+      else if (await activityUploadIsTooLarge(file.uri, file.size, mostBytes)) refused.tooLarge.push(file);
+      else fitting.push(file);
+    }
+    const added = isLeft ? [] : fitting.slice(0, Math.max(0, room()));
+    setState(({ files }) => ({
+      files: [...files, ...added.map((file) => ({ ...file, state: 'chosen' as const }))],
+    }));
+    const dropped = picked.filter((file) => !added.includes(file));
+    await deleteTemporaryCacheFiles(dropped.map(({ uri }) => uri));
+    return refused;
+  }
+
+  const list = {
+    store,
+    room,
+    /**
+     * Opens a picker and adds what the user chooses. Gives what was refused, or null when there is nothing to tell: no
+     * room, another picker open, or the form left. Rejects when the picker fails.
+     */
+    async choose(pick: (room: number) => Promise<PickedFile[]>): Promise<Refused | null> {
+      const { isChoosing, isLocked } = getState();
+      if (isChoosing || isLocked || room() <= 0) return null;
+      setState({ isChoosing: true });
+      try {
+        const refused = await add(await pick(room()));
+        return isLeft ? null : refused;
+      } catch (error) {
+        if (isLeft) return null;
+        throw error;
+      } finally {
+        setState({ isChoosing: false });
+      }
+    },
+    remove(uri: string) {
+      if (getState().isLocked) return;
+      setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
+      void deleteTemporaryCacheFile(uri);
+    },
+    /** Keeps the list as it is while the work runs: a form that sends more than its files. */
+    async hold<Done>(work: () => Promise<Done>): Promise<Done> {
+      holds += 1;
+      setState({ isLocked: true });
+      try {
+        return await work();
+      } finally {
+        holds -= 1;
+        setState({ isLocked: holds > 0 });
+        if (isLeft && holds === 0) await clear();
+      }
+    },
+    /**
+     * Sends, one after another, what hasn't been sent yet, and gives the files that failed. With `stopAtFailure` the
+     * first failure ends the run and is thrown.
+     */
+    send: (request: (file: PickedFile) => Promise<Result>, { stopAtFailure = false } = {}) =>
+      list.hold(async () => {
+        for (const file of getState().files.filter(({ state }) => state !== 'sent')) {
+          mark(file.uri, { state: 'sending' });
+          try {
+            mark(file.uri, { state: 'sent', result: await request(file) });
+          } catch (error) {
+            mark(file.uri, { state: 'failed' });
+            if (stopAtFailure) throw error;
+          }
+        }
+        return getState().files.filter(({ state }) => state === 'failed');
+      }),
+    /** Takes what has arrived off the list. */
+    async forgetSent() {
+      const sent = getState().files.filter(({ state }) => state === 'sent');
+      setState(({ files }) => ({ files: files.filter(({ state }) => state !== 'sent') }));
+      await deleteTemporaryCacheFiles(sent.map(({ uri }) => uri));
+    },
+    clear,
+    /** The form is there. */
+    open() {
+      isLeft = false;
+    },
+    /** The form has gone: the copies go too, after what still runs. */
+    leave() {
+      isLeft = true;
+      if (holds === 0) void clear();
+    },
+  };
+  return list;
+}
+
+export type PickedFiles<Result = unknown> = ReturnType<typeof createPickedFiles<Result>>;
