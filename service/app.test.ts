@@ -52,6 +52,30 @@ test.each([
   expect((await app.request(path, { method: 'POST', ...request })).status).toBe(status);
 });
 
+test('contrived input is refused like any other', async () => {
+  const { app, signIn } = client();
+  const body = '{"code":{"toString":1},"code_verifier":{"toString":1}}';
+  const google = await app.request('/api/mobile/auth/google/exchange', { method: 'POST', body });
+  expect(google.status).toBe(400);
+  const { token } = await signIn();
+  const reply = await app.request('/api/mobile/recording-diagnostics', {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${token}` },
+    body: `{"action":"start","payload":{"a":${'['.repeat(100_000)}${']'.repeat(100_000)}}}`,
+  });
+  expect(reply.status).toBe(400);
+});
+
+test('an endpoint can be made to fail, and mended again', async () => {
+  const { send } = client();
+  const path = '/api/mobile/auth/capabilities';
+  const fault = (body: object) => send('POST', '/api/practice/faults', { body });
+  await fault({ path: '/api/mobile/auth/*', status: 503 });
+  expect((await send('GET', path)).status).toBe(503);
+  await fault({ path: '/api/mobile/auth/*' });
+  expect((await send('GET', path)).status).toBe(200);
+});
+
 test('the built app is served, and no file beside its folder', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'scarrowden-pages-'));
   const webFolder = join(folder, 'web');

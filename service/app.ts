@@ -5,7 +5,10 @@ import { requireUserOf, welcomeVisitorsOf } from './accounts/sessions';
 import { registerActivities } from './activities';
 import { registerCommunity } from './community';
 import { openDatabase } from './core/database';
+import { registerFaults } from './core/faults';
 import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
+import { prepareRepeats } from './core/repeats';
+import { registerUploads } from './core/uploads';
 import { addDemonstration } from './demonstration';
 import { registerHills } from './hills';
 import { registerImports } from './imports';
@@ -66,7 +69,10 @@ export function createApp(options: AppOptions = {}) {
     }),
   );
 
+  registerFaults(app);
   registerAccounts(app, { ...core, verifyEmail });
+  prepareRepeats(database);
+  registerUploads(app, core);
   registerActivities(app, core);
   registerCommunity(app, core);
   registerHills(app, core);
@@ -81,5 +87,5 @@ export function createApp(options: AppOptions = {}) {
 
   app.all('/api/*', (context) => context.json({ error: 'There is nothing at this address.' }, 404));
   if (webFolder) servePages(app, webFolder);
-  return Object.assign(app, { close: () => database.close() });
+  return Object.assign(app, { database, close: () => database.close() });
 }

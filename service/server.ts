@@ -9,6 +9,8 @@ export async function startService({ port, ...options }: AppOptions & { port: nu
   await new Promise((resolve, reject) => server.once('listening', resolve).once('error', reject));
   return {
     origin: `http://localhost:${(server.address() as AddressInfo).port}`,
+    /** For tests, which run in the same process. */
+    database: app.database,
     async close() {
       await new Promise((resolve) => {
         server.close(resolve);

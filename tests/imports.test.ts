@@ -1,27 +1,14 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, expect, test } from 'vitest';
-import { openDatabase } from '../service/core/database';
+import { expect, test } from 'vitest';
 import { addImportJob } from '../service/imports/store';
 import { walksToImport } from '../service/imports/testing';
 import { testApp } from './support/app';
 import { cutOffTexts, enlargeText } from './support/look';
 
-const folder = mkdtempSync(join(tmpdir(), 'imports-'));
-afterAll(() => rmSync(folder, { recursive: true }));
-const path = join(folder, 'service.sqlite');
-const app = testApp({ database: path });
-
-function startImport(userId: number, count: number) {
-  const database = openDatabase(path);
-  addImportJob(database, userId, 'strava', walksToImport(userId, count));
-  database.close();
-}
+const app = testApp();
 
 test('a running import shows above every screen until it is done and dismissed', async () => {
   const walker = await app.register();
-  startImport(Number(walker.id), 12);
+  addImportJob(app.database, Number(walker.id), 'strava', walksToImport(Number(walker.id), 12));
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/');
   await page.getByText('Importing from Strava… 5 / 12').waitFor();

@@ -2,10 +2,9 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { DEMONSTRATION_ACCOUNT } from '../service/demonstration/content';
 import { testApp } from './support/app';
+import { button } from './support/screen';
 
 const app = testApp();
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** A finger that pulls the list down. */
 async function pull(page: Page) {

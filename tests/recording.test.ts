@@ -2,14 +2,13 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
+import { button } from './support/screen';
 import { createWalker } from './support/walker';
 
 const app = testApp();
 
 const SCAFELL_PIKE = { latitude: 54.454555, longitude: -3.211528, altitude: 978 };
 const BELOW = { ...SCAFELL_PIKE, latitude: SCAFELL_PIKE.latitude - 60 / 111_195, altitude: 930 };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const isLive = (page: Page) => page.getByText('RECORDING', { exact: true }).waitFor();
 
@@ -19,14 +18,8 @@ interface SavedActivity {
   mapPoints: { segmentBreak?: boolean }[];
 }
 
-async function ask<Reply>({ token }: Account, path: string): Promise<Reply> {
-  const headers = { Authorization: `Bearer ${token}` };
-  const reply = await fetch(`${app.origin}/api/mobile${path}`, { headers });
-  return (await reply.json()) as Reply;
-}
-
 /** What the service has of the walker's activity. */
-const savedActivity = async (walker: Account, id: number) => ask<SavedActivity>(walker, `/activity/${id}`);
+const savedActivity = (walker: Account, id: number) => app.ask<SavedActivity>(walker, `/activity/${id}`);
 
 async function start(page: Page, type = 'Trail Running') {
   await page.goto('/record');
@@ -96,7 +89,7 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   expect(activity.mapPoints.some((point) => point.segmentBreak)).toBe(true);
   expect(activity.distance).toBeGreaterThan(60);
   expect(activity.ascent).toBeGreaterThan(10);
-  const { photos } = await ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
+  const { photos } = await app.ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
   expect(photos).toHaveLength(1);
 });
 

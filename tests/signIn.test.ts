@@ -3,11 +3,10 @@ import { describe, expect, test } from 'vitest';
 import type { Mail } from '../service/core/http';
 import { testApp } from './support/app';
 import { cutOffTexts, enlargeText } from './support/look';
+import { button, field } from './support/screen';
 
 const app = testApp();
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const feedTab = (page: Page) => page.getByRole('tab', { name: 'Feed tab' });
 
 async function signIn(page: Page, { email, password }: { email: string; password: string }) {

@@ -1,5 +1,5 @@
 import { type App, type Core, Refusal } from '../core/http';
-import { type Fields, isFields, readBody } from '../core/input';
+import { asText, type Fields, isFields, readBody } from '../core/input';
 import { signInAs } from './identities';
 
 const ISSUER = 'https://appleid.apple.com';
@@ -15,7 +15,7 @@ const decode = (part: string): Fields => {
  * practice service can't ask Apple for its keys, and mustn't take a real token for checked.
  */
 function readClaims(token: unknown): Fields | null {
-  const [header = '', claims = '', signature] = String(token).split('.');
+  const [header = '', claims = '', signature] = asText(token).split('.');
   try {
     return decode(header).alg === 'none' && signature === '' ? decode(claims) : null;
   } catch {

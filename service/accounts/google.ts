@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { html } from 'hono/html';
 import { type App, type Core, Refusal } from '../core/http';
-import { readBody, readForm } from '../core/input';
+import { asText, readBody, readForm } from '../core/input';
 import { page } from '../core/page';
 import { digest, newToken } from '../core/secrets';
 import { type Identity, signInAs } from './identities';
@@ -62,9 +62,9 @@ export function registerGoogle(app: App, { database }: Core) {
     // Gone at the first try, whatever comes of it.
     const kept = database.first<{ challenge: string; expires_at: number }>(
       'DELETE FROM google_codes WHERE code_digest = ? RETURNING challenge, expires_at',
-      digest(String(code)),
+      digest(asText(code)),
     );
-    const challenge = createHash('sha256').update(String(verifier)).digest('base64url');
+    const challenge = createHash('sha256').update(asText(verifier)).digest('base64url');
     if (!kept || kept.expires_at < Date.now() || kept.challenge !== challenge) {
       throw new Refusal(400, 'That Google sign-in expired. Please start again.', 'invalid_exchange');
     }

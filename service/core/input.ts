@@ -26,6 +26,21 @@ export function text(value: unknown, max: number, refusal: string): string {
   return value;
 }
 
+/** The value when it is a text, else an empty one, which names nothing. */
+export const asText = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** A report that is kept as it came, as JSON of at most `max` characters. */
+export function asJson(value: unknown, max: number, refusal: string): string {
+  let json = '';
+  try {
+    json = JSON.stringify(value) ?? '';
+  } catch {
+    // Nested more deeply than can be written.
+  }
+  if (!json || json.length > max) throw new Refusal(400, refusal);
+  return json;
+}
+
 /** The value when it is a number of 0 or more. */
 export function amount(value: unknown, refusal: string): number {
   if (typeof value !== 'number' || !Number.isFinite(value) || value < 0) throw new Refusal(400, refusal);

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { readBody } from '../core/input';
+import { asJson, readBody } from '../core/input';
 import { digest, newToken } from '../core/secrets';
 
 /** An area that was interrupted can be finished this long after it was begun. */
@@ -44,8 +44,7 @@ export function registerOfflineMaps(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/offline-map-diagnostics', requireUser, async (context) => {
     const { recoveredAt, logs, breadcrumb } = await readBody(context);
-    const report = JSON.stringify({ recoveredAt, logs, breadcrumb });
-    if (report.length > MAX_REPORT_CHARS) throw new Refusal(413, 'This report is too long.');
+    const report = asJson({ recoveredAt, logs, breadcrumb }, MAX_REPORT_CHARS, 'This report is too long.');
     database.run(
       'INSERT INTO offline_map_reports (user_id, report) VALUES (?, ?)',
       context.get('user').id,

@@ -2,18 +2,14 @@ import { randomUUID } from 'node:crypto';
 import { ownActivity } from '../activities/store';
 import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { isFields, isId, readBody } from '../core/input';
+import { asJson, asText, isFields, isId, readBody } from '../core/input';
 import { recordingTables } from './tables';
 
 const MAX_REPORT_LENGTH = 20_000;
 
 /** Reports are kept as they come: only the people who read them know what the recorder counts. */
-function report(value: unknown): string {
-  const json = isFields(value) ? JSON.stringify(value) : '';
-  if (!json || json.length > MAX_REPORT_LENGTH)
-    throw new Refusal(400, 'The recording report could not be read.');
-  return json;
-}
+const report = (value: unknown) =>
+  asJson(isFields(value) ? value : undefined, MAX_REPORT_LENGTH, 'The recording report could not be read.');
 
 export function registerRecording(app: App, { database, requireUser }: Core) {
   migrate(database, 'recording', recordingTables);
@@ -35,7 +31,7 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
 
     const isOwn = database.first(
       'SELECT 1 FROM recording_diagnostics WHERE id = ? AND user_id = ?',
-      String(sessionId),
+      asText(sessionId),
       userId,
     );
     if (!isOwn) throw new Refusal(404, 'This recording report could not be found.');
@@ -46,7 +42,7 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
         `UPDATE recording_diagnostics SET latest_payload = ?, last_heartbeat_at = strftime('%Y-%m-%dT%H:%M:%fZ')
          WHERE id = ? AND status = 'recording'`,
         report(payload),
-        String(sessionId),
+        asText(sessionId),
       );
     } else if (action === 'finish' || action === 'abort') {
       const isFinish = action === 'finish';
@@ -57,7 +53,7 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
         isFinish ? ownActivity(database, Number(routeId), userId).id : null,
         report(payload),
         report(summary),
-        String(sessionId),
+        asText(sessionId),
       );
     } else {
       throw new Refusal(400, 'The recording report could not be read.');

@@ -13,6 +13,11 @@ interface PhoneOptions {
   signedInAs?: Account;
 }
 
+interface Request {
+  method?: string;
+  body?: unknown;
+}
+
 /**
  * The app for the tests of one file: call it at the top of the file. It starts the practice service with the built
  * app on a free port, with a database of its own, and a browser. Every `phone()` is a fresh one of 412 × 892, closed
@@ -48,8 +53,23 @@ export function testApp(options: AppOptions = {}) {
     get origin() {
       return service.origin;
     },
+    /** The service's own database, for what no screen can do. */
+    get database() {
+      return service.database;
+    },
     /** A new account on the service. */
     register: (details?: Partial<Account>) => register(service.origin, details),
+
+    /** What another phone of this account would ask for. A refusal throws. */
+    async ask<Reply>({ token }: Account, path: string, { method = 'GET', body }: Request = {}) {
+      const reply = await fetch(`${service.origin}/api/mobile${path}`, {
+        method,
+        headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+        body: body === undefined ? undefined : JSON.stringify(body),
+      });
+      if (!reply.ok) throw new Error(`${method} ${path}: ${reply.status} ${await reply.text()}`);
+      return (await reply.json()) as Reply;
+    },
 
     async phone({ signedInAs }: PhoneOptions = {}): Promise<Page> {
       const context = await browser.newContext({

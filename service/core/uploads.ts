@@ -1,0 +1,70 @@
+import { basename } from 'node:path';
+import type { Context } from 'hono';
+import { type Database, migrate, type Step } from './database';
+import { type FileKind, fileTypeOf, kindOf } from './fileTypes';
+import { type App, type Core, Refusal } from './http';
+import { readForm } from './input';
+import { newToken } from './secrets';
+
+const uploadTables: Step[] = [
+  `CREATE TABLE uploads (
+     key TEXT PRIMARY KEY,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     name TEXT NOT NULL,
+     media_type TEXT NOT NULL,
+     content BLOB NOT NULL,
+     created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
+   ) STRICT`,
+];
+
+const MEBIBYTE = 1024 * 1024;
+
+interface Limits {
+  kinds: FileKind[];
+  maxMebibytes: number;
+  /** The form's field that holds the file. */
+  field?: string;
+}
+
+/** The file of a form, when it is of a kind that is wanted here and not too large. */
+export async function readFile(context: Context, { kinds, maxMebibytes, field = 'file' }: Limits) {
+  const file = (await readForm(context))[field];
+  if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'The file is missing.');
+  if (file.size > maxMebibytes * MEBIBYTE) {
+    throw new Refusal(413, `This file is larger than ${maxMebibytes} MB.`);
+  }
+  const content = Buffer.from(await file.arrayBuffer());
+  const type = fileTypeOf(content) ?? 'application/octet-stream';
+  const kind = kindOf(type);
+  if (!kinds.includes(kind)) throw new Refusal(415, 'Files of this kind cannot be sent here.');
+  return { name: basename(file.name).slice(-200) || 'file', type, kind, content };
+}
+
+type SentFile = Awaited<ReturnType<typeof readFile>>;
+
+/** Keeps a file of any area and gives its address, which only those know who were given it. */
+export function keepUpload(database: Database, userId: number, { name, type, content }: SentFile): string {
+  const key = newToken();
+  database.insert('uploads', { key, user_id: userId, name, media_type: type, content });
+  return `/uploads/${key}`;
+}
+
+export function registerUploads(app: App, { database }: Core) {
+  migrate(database, 'uploads', uploadTables);
+
+  app.get('/uploads/:key{[0-9a-f]+}', (context) => {
+    const upload = database.first<{ name: string; media_type: string; content: ArrayBuffer }>(
+      'SELECT name, media_type, content FROM uploads WHERE key = ?',
+      context.req.param('key'),
+    );
+    if (!upload) throw new Refusal(404, 'This file could not be found.');
+    const isMedia = ['image', 'video', 'audio'].includes(kindOf(upload.media_type));
+    return context.body(upload.content, 200, {
+      'Content-Type': upload.media_type,
+      // Nothing that a walker sent is ever opened as a page of this service.
+      'Content-Disposition': `${isMedia ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.name)}`,
+      'X-Content-Type-Options': 'nosniff',
+      'Cache-Control': 'private, max-age=86400',
+    });
+  });
+}
