@@ -15,5 +15,6 @@ export default defineConfig({
     include: ['**/*.test.ts', '**/*.test.tsx'],
     exclude: ['node_modules', 'dist', 'android', 'tests/**'],
     testTimeout: 20_000,
+    unstubGlobals: true,
   },
 });

@@ -31,6 +31,7 @@ export function HillPage({ slug }: { slug: string }) {
     reload,
   } = useLoad(slug, (signal) => loadHill(slug, signal), {
     saved: async () => normaliseFellDetail(await readOfflineHill(slug)),
+    retries: true,
   });
   return (
     <View style={[styles.screen, { paddingTop: top }]}>

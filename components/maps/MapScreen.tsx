@@ -7,11 +7,10 @@ import { readChosenStyle } from './useMapStyle';
 
 /** Shows the map that the phone kept, until the service's answer is there. */
 export function MapScreen() {
-  const { value } = useLoad(
-    'kept map',
-    async () => ({ kept: await readOfflineMapCache(), chosenStyleId: await readChosenStyle() }),
-    { once: true },
-  );
+  const { value } = useLoad('kept map', async () => ({
+    kept: await readOfflineMapCache(),
+    chosenStyleId: await readChosenStyle(),
+  }));
   return value ? <LoadedMap {...value} /> : <MapWaiting />;
 }
 
@@ -21,9 +20,7 @@ interface Props {
 }
 
 function LoadedMap({ kept, chosenStyleId }: Props) {
-  const { value, error, reload } = useLoad('map', (signal) => loadMapData(signal, kept?.savedAt), {
-    once: true,
-  });
+  const { value, error, reload } = useLoad('map', (signal) => loadMapData(signal, kept?.savedAt));
   const data = value ?? kept;
   if (data) return <HillMap data={data} chosenStyleId={chosenStyleId} />;
   return <MapWaiting onRetry={error ? reload : undefined} />;

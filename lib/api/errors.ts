@@ -1,3 +1,8 @@
+import { asObject, asText, parseJson } from './read';
+
+/** The service said no, there was no answer, none in time, or nobody waits for it any more. */
+type FailureKind = 'refused' | 'no reply' | 'timed out' | 'cancelled';
+
 /** A failed request. Its message can be shown to the user as it is. */
 export class ApiError extends Error {
   override readonly name = 'ApiError';
@@ -5,10 +10,15 @@ export class ApiError extends Error {
   constructor(
     message: string,
     readonly status?: number,
+    readonly kind: FailureKind = status === undefined ? 'no reply' : 'refused',
+    /** The service's own name for what is wrong. */
+    readonly code: string | null = null,
   ) {
     super(message);
   }
 }
+
+export const requestCancelled = () => new ApiError('The request was cancelled.', undefined, 'cancelled');
 
 /** Whether the same request may well succeed a little later: there was no reply, or the service was busy. */
 export function isPassing(error: unknown): boolean {
@@ -55,7 +65,12 @@ export function apiErrorMessage(error: unknown, fallback: string): string {
   return isCustomerSafeErrorMessage(message) ? message.trim() : fallback;
 }
 
-/** What to tell the user of a reply with an error status. */
+/** A reply with an error status, with what to tell the user of it. */
+export function refusal(body: string, status: number): ApiError {
+  const { code } = asObject(parseJson(body));
+  return new ApiError(responseMessage(body, status), status, 'refused', asText(code));
+}
+
 export function responseMessage(body: string, status: number): string {
   const said = messageInBody(body);
   if (isCustomerSafeErrorMessage(said)) return said.trim();
@@ -67,10 +82,8 @@ export function responseMessage(body: string, status: number): string {
 }
 
 function messageInBody(body: string): unknown {
-  try {
-    const reply = JSON.parse(body) as Record<string, unknown> | null;
-    return reply?.message || reply?.error || reply?.detail;
-  } catch {
-    return body.trim().startsWith('<') ? null : body;
-  }
+  const reply = parseJson(body);
+  if (reply === undefined) return body.trim().startsWith('<') ? null : body;
+  const { message, error, detail } = asObject(reply);
+  return message || error || detail;
 }

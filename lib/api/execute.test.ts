@@ -27,6 +27,16 @@ it('gives up on a reply whose body never ends', async () => {
   await failure;
 });
 
+it('takes no half reply for a whole one', async () => {
+  // The phone's text() doesn't reject when the request is given up: it hands out what has come so far.
+  const fetchImpl = async (_: unknown, init?: RequestInit) =>
+    ({ ok: true, status: 200, text: () => silent(init).catch(() => '{"walks":[') }) as unknown as Response;
+  const request = executeApiRequest('https://a.example/', { timeoutMs: 4000 }, { fetchImpl });
+  const failure = expect(request).rejects.toMatchObject({ kind: 'timed out', message: TOO_LONG });
+  await vi.advanceTimersByTimeAsync(4000);
+  await failure;
+});
+
 it('tells a cancelled request from a lost connection', async () => {
   const cancelled = AbortSignal.abort();
   const fetchImpl = async (_: unknown, init?: RequestInit) => {
@@ -53,6 +63,15 @@ it.each([
   });
   await expect(request).rejects.toMatchObject({ status: 401 });
   expect(onUnauthorized).toHaveBeenCalledTimes(calls);
+});
+
+it('hands on what the service calls the failure', async () => {
+  const fetchImpl = replying(409, '{"error":"Changed meanwhile","code":"OUTDATED"}');
+  await expect(executeApiRequest('https://a.example/', {}, { fetchImpl })).rejects.toMatchObject({
+    message: 'Changed meanwhile',
+    kind: 'refused',
+    code: 'OUTDATED',
+  });
 });
 
 it('hands back an error reply when asked to', async () => {

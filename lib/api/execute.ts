@@ -1,4 +1,4 @@
-import { ApiError, responseMessage } from './errors';
+import { ApiError, refusal, requestCancelled } from './errors';
 
 export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal'> {
   /** The session token, sent as a bearer token. */
@@ -18,6 +18,7 @@ interface ExecutorHooks {
 }
 
 const DEFAULT_TIMEOUT_MS = 15_000;
+const TOO_LONG = 'This is taking longer than expected. Please try again.';
 
 /** A reply that has arrived whole. Pictures and files don't come this way: image views and downloads fetch them. */
 export interface ApiReply {
@@ -64,14 +65,16 @@ export async function executeApiRequest(
     const { ok, status } = reply;
     // An error status counts even when the text that came with it is lost.
     const body = ok ? await reply.text() : await reply.text().catch(() => '');
+    // Android hands out what has arrived so far when a request is given up half-way.
+    if (ok && controller.signal.aborted) throw new Error('Cut short');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
-    if (!ok && throwOnHttpError) throw new ApiError(responseMessage(body, status), status);
+    if (!ok && throwOnHttpError) throw refusal(body, status);
     const header = (name: string) => reply.headers.get(name);
     return { ok, status, header, text: async () => body, json: async () => JSON.parse(body) };
   } catch (error) {
     if (error instanceof ApiError) throw error;
-    if (timedOut) throw new ApiError('This is taking longer than expected. Please try again.');
-    if (controller.signal.aborted) throw new ApiError('The request was cancelled.');
+    if (timedOut) throw new ApiError(TOO_LONG, undefined, 'timed out');
+    if (controller.signal.aborted) throw requestCancelled();
     throw new ApiError('Could not connect to Scarrowden. Check your connection and try again.');
   } finally {
     clearTimeout(timer);

@@ -27,6 +27,7 @@ export const createNotifications = () =>
   createPages<AppNotification>({
     size: PAGE_SIZE,
     edits,
+    retries: true,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const { nextPage } = asObject(reply.pagination);
@@ -38,4 +39,6 @@ export const createNotifications = () =>
   });
 
 export const setRead = (item: AppNotification, isRead: boolean) =>
-  edits.make(item, { isRead }, () => askAsUser(`/notifications/${item.id}`, jsonBody({ isRead }, 'PATCH')));
+  edits.make(item.id, { isRead }, () =>
+    askAsUser(`/notifications/${item.id}`, jsonBody({ isRead }, 'PATCH')),
+  );

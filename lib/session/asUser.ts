@@ -1,4 +1,5 @@
 import { ApiError, type ApiReply, type ApiRequestOptions, apiRequest } from '@/lib/api/client';
+import { requestCancelled } from '@/lib/api/errors';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
 type Options = Omit<ApiRequestOptions, 'token'>;
@@ -13,9 +14,9 @@ async function requestWith(token: string | null, path: string, options: Options)
     // A refused token has ended the session by now, and its own error says why.
     const isRefusal = error instanceof ApiError && error.status === 401;
     if (isRefusal || (await mayAnswer())) throw error;
-    throw new ApiError('The request was cancelled.');
+    throw requestCancelled();
   }
-  if (!(await mayAnswer()) && reply.status !== 401) throw new ApiError('The request was cancelled.');
+  if (!(await mayAnswer()) && reply.status !== 401) throw requestCancelled();
   return reply;
 }
 

@@ -73,3 +73,10 @@ export function readReplaced(
     return null;
   });
 }
+
+/** Removes a file for good, after all writes that were asked for before, with the copies that could bring it back. */
+export const removeReplaced = (path: string): Promise<void> =>
+  inOrder(path, async () => {
+    const { pending, previous } = siblingsOf(path);
+    for (const copy of [previous, pending, path]) await files.remove(copy);
+  });

@@ -4,8 +4,6 @@ import { whenAccountChanges } from '@/lib/session/accountForgotten';
 /** A record that lists show. */
 export interface Listed {
   id: string;
-  /** The user has deleted it. */
-  isGone?: boolean;
 }
 
 interface Edit {
@@ -14,26 +12,43 @@ interface Edit {
   settledAt: number;
 }
 
-/** By field. */
+/** By field; "isGone" for a record that was removed. */
 type Edited = { [field: string]: Edit | undefined };
+type AllEdited = { [id: string]: Edited | undefined };
 
 /**
- * What the user has just changed in one kind of record, laid over it in every list: at once, and until an answer
- * comes that was asked for after the service had confirmed the change.
+ * What the user has just changed in one kind of thing, laid over it wherever it shows, out of sight too: until an
+ * answer comes that was asked for after the service had confirmed the change. `Fields` names what can change; the
+ * records of different lists and pages need only call these fields alike.
  */
-export function createEdits<Item extends Listed>() {
-  const store = createStore<{ [id: string]: Edited }>(() => ({}));
-  const askedAt = new WeakMap<Item, number>();
+export function createEdits<Fields extends object>() {
+  const store = createStore<AllEdited>(() => ({}));
+  const askedAt = new WeakMap<object, number>();
+  /** A record that hasn't changed since is the same object at the next redraw. */
+  const laid = new WeakMap<object, { edited: Edited; result: object | null }>();
   // Counts what happens. A phone's clock may be set back.
   let moment = 0;
   whenAccountChanges(() => store.setState({}, true));
 
-  function lay(edited: Edited = {}, item: Item): Item {
+  function lay<Item extends Listed>(edited: Edited, item: Item): Item | null {
+    const known = laid.get(item);
+    if (known?.edited === edited) return known.result as Item | null;
     const asked = askedAt.get(item) ?? 0;
-    const newer = Object.entries(edited).filter(([, edit]) => edit && edit.settledAt > asked);
-    return newer.length
-      ? { ...item, ...Object.fromEntries(newer.map(([field, edit]) => [field, edit?.value])) }
-      : item;
+    const { isGone, ...newer } = Object.fromEntries(
+      Object.entries(edited).flatMap(([field, edit]) =>
+        edit && edit.settledAt > asked ? [[field, edit.value]] : [],
+      ),
+    );
+    const result = isGone ? null : { ...item, ...newer };
+    laid.set(item, { edited, result });
+    return result;
+  }
+
+  function put(id: string, values: object, settledAt: number) {
+    const edited = Object.fromEntries(
+      Object.entries(values).map(([field, value]) => [field, { value, settledAt }]),
+    );
+    store.setState((all) => ({ [id]: { ...all[id], ...edited } }));
   }
 
   return {
@@ -41,35 +56,42 @@ export function createEdits<Item extends Listed>() {
     /** To be called before records are asked for. What it returns takes them when they have come. */
     expect() {
       const asked = ++moment;
-      return (items: Item[]) => {
+      return (items: readonly object[]) => {
         for (const item of items) askedAt.set(item, asked);
       };
     },
     /** The records as they are to be shown. The store's state comes from outside, so that a screen is drawn anew. */
-    apply: (items: Item[], edits: { [id: string]: Edited }) =>
-      items.map((item) => lay(edits[item.id], item)).filter(({ isGone }) => !isGone),
+    apply: <Item extends Listed>(items: readonly Item[], edits: AllEdited): Item[] =>
+      items.flatMap((item) => {
+        const edited = edits[item.id];
+        return (edited ? lay(edited, item) : item) ?? [];
+      }),
     /** Shows the change while the request runs, and takes it back when that fails. */
-    async make({ id }: Listed, part: Partial<Item>, request: () => Promise<unknown>) {
+    async make<Answer>(id: string, part: Partial<Fields>, request: () => Promise<Answer>): Promise<Answer> {
       const before = store.getState()[id];
-      const fields = Object.keys(part) as (keyof Item & string)[];
-      const put = (edit: (field: keyof Item & string) => Edit | undefined) => {
-        const edited = Object.fromEntries(fields.map((field) => [field, edit(field)]));
-        store.setState((all) => ({ [id]: { ...all[id], ...edited } }));
-      };
+      put(id, part, Number.POSITIVE_INFINITY);
       // After a change of account there is nothing left to settle.
       const isOurs = () => store.getState()[id] !== undefined;
-
-      put((field) => ({ value: part[field], settledAt: Number.POSITIVE_INFINITY }));
       try {
-        await request();
-        const settledAt = ++moment;
-        if (isOurs()) put((field) => ({ value: part[field], settledAt }));
+        const answer = await request();
+        if (isOurs()) put(id, part, ++moment);
+        return answer;
       } catch (error) {
-        if (isOurs()) put((field) => before?.[field]);
+        const earlier = Object.fromEntries(Object.keys(part).map((field) => [field, before?.[field]]));
+        if (isOurs()) store.setState((all) => ({ [id]: { ...all[id], ...earlier } }));
         throw error;
       }
     },
+    /** The service has agreed to a change that wasn't shown before. */
+    settle: (id: string, part: Partial<Fields>) => put(id, part, ++moment),
+    /** The service has removed it. */
+    remove: (id: string) => put(id, { isGone: true }, ++moment),
+    /** It is back. */
+    restore: (id: string) => put(id, { isGone: false }, ++moment),
   };
 }
 
-export type Edits<Item extends Listed> = ReturnType<typeof createEdits<Item>>;
+export type Edits<Fields extends object> = ReturnType<typeof createEdits<Fields>>;
+
+/** For lists of which nothing else in the app knows. */
+export const NO_EDITS: Edits<object> = createEdits();

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { isPassing } from '@/lib/api/errors';
+import { sessionStore } from '@/lib/session/currentSession';
 import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
 
@@ -9,32 +10,47 @@ export type Asking = 'quiet' | 'pull' | 'more';
 export interface LoadState<Value> {
   /** The newest answer; a failure keeps the one before. */
   value: Value | undefined;
+  /** The value is the phone's own copy: there was no answer yet. */
+  isSaved: boolean;
   running: Asking | null;
   /** Stays until a later load has succeeded. */
   failed: { asking: Asking; error: unknown } | null;
 }
 
+/** Most screens ask once, when they open. What else they do is their own choice. */
 export interface LoadOptions<Value> {
   /** What the phone has kept, shown until the first answer is there. */
   saved?: () => Promise<Value | null>;
-  /** For what is too large to ask for again and again: one answer is enough, and no timer asks for it. */
-  once?: boolean;
+  /** Whether to ask again when the screen, or the app, comes back to the front. */
+  renews?: () => boolean;
+  /** Signals after which the answer no longer holds: it is asked for again as soon as its screen is in front. */
+  outdatedBy?: { subscribe(listener: () => void): () => void }[];
+  /** Asks again by itself after a failure that may pass, and when the signal returns. */
+  retries?: boolean;
 }
 
 interface Options<Value> extends LoadOptions<Value> {
+  /** Is handed the answer before, never the phone's own copy. */
   load: (signal: AbortSignal, asking: Asking, before: Value | undefined) => Promise<Value>;
 }
 
 const LONGEST_WAIT_MS = 30_000;
+const NOTHING = { value: undefined, isSaved: false, running: null, failed: null };
 
-/** Something from the service, kept up to date while its screen is in front. Only the newest request counts. */
-export function createLoad<Value>({ load, saved, once = false }: Options<Value>) {
-  const store = createStore<LoadState<Value>>(() => ({ value: undefined, running: null, failed: null }));
+/** Something from the service, for one screen. Only the newest request counts, and only of whoever is signed in. */
+export function createLoad<Value>({
+  load,
+  saved,
+  renews = () => false,
+  outdatedBy = [],
+  retries = false,
+}: Options<Value>) {
+  const store = createStore<LoadState<Value>>(() => NOTHING);
   let current = new AbortController();
   let retry: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
   let isShown = false;
-  let isDone = false;
+  let isOutdated = false;
   let readingSaved: Promise<void> | undefined;
 
   async function run(asking: Asking) {
@@ -42,50 +58,93 @@ export function createLoad<Value>({ load, saved, once = false }: Options<Value>)
     current.abort();
     current = new AbortController();
     const { signal } = current;
+    const wasOutdated = isOutdated;
+    if (asking !== 'more') isOutdated = false;
     store.setState({ running: asking });
+    const before = store.getState();
     try {
-      const value = await load(signal, asking, store.getState().value);
+      const value = await load(signal, asking, before.isSaved ? undefined : before.value);
       if (signal.aborted) return;
       failures = 0;
-      isDone = once;
-      store.setState({ value, running: null, failed: null });
+      store.setState({ value, isSaved: false, running: null, failed: null });
     } catch (error) {
       // A page that is about to show what the phone has kept doesn't begin with a failure.
       await readingSaved;
       if (signal.aborted) return;
+      isOutdated ||= wasOutdated;
       store.setState({ running: null, failed: { asking, error } });
-      if (asking === 'more' || once || !isPassing(error)) return;
+      if (asking === 'more' || !retries || !isPassing(error)) return;
       failures += 1;
-      retry = setTimeout(renew, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));
+      retry = setTimeout(ask, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));
     }
   }
 
-  /** Not while the screen or the app is hidden, which may be all day: coming back loads at once. */
-  function renew() {
+  /** Not while the screen or the app is hidden, which may be all day: coming back asks at once. */
+  function ask() {
     const isInFront = isShown && appState.current() !== 'background';
-    if (isInFront && !isDone && !store.getState().running) void run('quiet');
+    if (isInFront && !store.getState().running) void run('quiet');
+  }
+
+  function comeBack() {
+    const { value, isSaved, failed } = store.getState();
+    const isRetry = retries && failed !== null && failed.asking !== 'more';
+    if (value === undefined || isSaved || isOutdated || isRetry || renews()) ask();
+  }
+
+  function becomeOutdated() {
+    isOutdated = true;
+    const { running } = store.getState();
+    // What is on its way may have been said before.
+    if (running) void run(running === 'more' ? 'quiet' : running);
+    else ask();
   }
 
   async function showSaved() {
     const value = await saved?.().catch(() => null);
-    if (value && store.getState().value === undefined) store.setState({ value });
+    if (value && store.getState().value === undefined) store.setState({ value, isSaved: true });
+  }
+
+  /** Nothing of the account before stays, also on a screen that goes on with the next one. */
+  function startAfresh() {
+    current.abort();
+    clearTimeout(retry);
+    store.setState(NOTHING);
+    readingSaved = isShown ? showSaved() : undefined;
+    ask();
   }
 
   return {
     store,
     run,
+    /** The screen exists, until the operation is called that this returns. */
+    open() {
+      let owner = sessionStore.getState().session?.userId;
+      const subscriptions = [
+        ...outdatedBy.map((signal) => signal.subscribe(becomeOutdated)),
+        sessionStore.subscribe(({ session }) => {
+          if (owner && session && session.userId !== owner) startAfresh();
+          owner = session?.userId ?? owner;
+        }),
+      ];
+      return () => {
+        for (const unsubscribe of subscriptions) unsubscribe();
+        clearTimeout(retry);
+        current.abort();
+        store.setState({ running: null });
+      };
+    },
     /** The screen is in front, until the operation is called that this returns. */
     show() {
       isShown = true;
-      failures = 0;
+      failures = store.getState().failed ? 1 : 0;
       readingSaved ??= showSaved();
-      renew();
+      comeBack();
       const subscriptions = [
         appState.subscribe((state) => {
-          if (state === 'active') renew();
+          if (state === 'active') comeBack();
         }),
         network.subscribe((isOnline) => {
-          if (isOnline && store.getState().failed) renew();
+          if (isOnline && retries) ask();
         }),
       ];
       return () => {
@@ -94,10 +153,12 @@ export function createLoad<Value>({ load, saved, once = false }: Options<Value>)
         for (const unsubscribe of subscriptions) unsubscribe();
       };
     },
-    /** The screen is gone. */
-    stop() {
-      current.abort();
-      store.setState({ running: null });
+    /** Takes over what the user has just done to the value. An answer from before doesn't undo it. */
+    change(update: (value: Value) => Value) {
+      const { value, running } = store.getState();
+      if (value === undefined) return;
+      store.setState({ value: update(value) });
+      if (running) void run(running);
     },
   };
 }

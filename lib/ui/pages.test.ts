@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '@/lib/api/errors';
+import { sessionStore } from '@/lib/session/currentSession';
+import { createSignal } from '@/lib/signal';
 import { setOnline } from '@/platform/network.node';
 import { createEdits } from './edits';
-import { createLoad } from './load';
-import { createPages } from './pages';
+import { createLoad, type LoadOptions } from './load';
+import { createPages, type Page } from './pages';
 
 interface Walk {
   id: string;
   isLiked?: boolean;
-  isGone?: boolean;
 }
 
 const PAGE_SIZE = 3;
@@ -18,9 +19,14 @@ const walks = (ids: string): Walk[] => [...ids].map((id) => ({ id }));
 const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms);
 
 /** A list of the service's walks on an open screen. */
-async function openList(service: { walks: Walk[]; failure?: Error }, edits = createEdits<Walk>()) {
+async function openList(
+  service: { walks: Walk[]; failure?: Error },
+  edits = createEdits<Walk>(),
+  options: LoadOptions<Page<Walk>> = {},
+) {
   const asked: number[] = [];
   const pages = createPages<Walk>({
+    ...options,
     size: PAGE_SIZE,
     edits,
     async load(page) {
@@ -33,12 +39,14 @@ async function openList(service: { walks: Walk[]; failure?: Error }, edits = cre
       return { items, nextPage };
     },
   });
+  const close = pages.open();
   const hide = pages.show();
   await settled();
   const shown = () => edits.apply(pages.store.getState().value?.items ?? [], edits.store.getState());
   return {
     ...pages,
     hide,
+    close,
     asked: () => asked.splice(0),
     ids: () => shown().map(({ id }) => id),
     liked: () => shown().filter(({ isLiked }) => isLiked),
@@ -60,7 +68,7 @@ test('pages follow on, whatever has moved from one to the other', async () => {
   await list.scrollOn();
   expect(list.ids().join('')).toBe('abcdef');
   service.walks = walks('efgh');
-  for (const walk of walks('abcd')) await edits.make(walk, { isGone: true }, async () => {});
+  for (const { id } of walks('abcd')) edits.remove(id);
   await list.scrollOn();
   await list.scrollOn();
   expect(list.ids().join('')).toBe('efgh');
@@ -71,12 +79,18 @@ test('pages follow on, whatever has moved from one to the other', async () => {
 
 test('a screen that comes back renews the top, and the reader keeps their place', async () => {
   const service = { walks: walks('abcdefghij') };
-  const list = await openList(service);
+  const changed = createSignal();
+  const list = await openList(service, undefined, { outdatedBy: [changed] });
   await list.scrollOn();
   await list.scrollOn();
   list.hide();
-  service.walks = walks('nacdefghij');
   list.asked();
+  list.show();
+  await settled();
+  expect(list.asked()).toEqual([]);
+  list.hide();
+  service.walks = walks('nacdefghij');
+  changed.emit();
   list.show();
   // The list says only once that its end is near.
   list.more();
@@ -87,7 +101,7 @@ test('a screen that comes back renews the top, and the reader keeps their place'
 
 test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while the screen is in front', async () => {
   const service = { walks: walks('ab'), failure: new ApiError('Busy', 503) as Error | undefined };
-  const list = await openList(service);
+  const list = await openList(service, undefined, { retries: true });
   const seconds: number[] = [];
   for (let second = 0; second < 95; second++) {
     if (list.asked().length) seconds.push(second);
@@ -127,7 +141,7 @@ test('a like shows in every list at once, outlives older answers and goes when i
   const edits = createEdits<Walk>();
   const [feed, own] = [await openList(service, edits), await openList(service, edits)];
   const like = (fails = false) =>
-    edits.make({ id: 'b' }, { isLiked: true }, async () => {
+    edits.make('b', { isLiked: true }, async () => {
       await settled(5);
       void own.run('pull');
       await settled(5);
@@ -147,6 +161,7 @@ test('a like shows in every list at once, outlives older answers and goes when i
 test('what the phone has kept shows until there is an answer', async () => {
   const service = { failure: new ApiError('No connection') as Error | undefined };
   const load = createLoad({
+    retries: true,
     saved: async () => 'kept',
     async load() {
       if (service.failure) throw service.failure;
@@ -155,9 +170,28 @@ test('what the phone has kept shows until there is an answer', async () => {
   });
   load.show();
   await settled();
-  expect(load.store.getState()).toMatchObject({ value: 'kept', failed: { error: service.failure } });
+  expect(load.store.getState()).toMatchObject({
+    value: 'kept',
+    isSaved: true,
+    failed: { error: service.failure },
+  });
   service.failure = undefined;
   setOnline(true);
   await settled();
-  expect(load.store.getState()).toMatchObject({ value: 'fresh', failed: null });
+  expect(load.store.getState()).toMatchObject({ value: 'fresh', isSaved: false, failed: null });
+});
+
+test('a list on an open screen forgets the account before, and asks for the next one', async () => {
+  const session = { token: 'a', userId: 'ann', name: null, image: null, role: 'user' as const };
+  sessionStore.setState({ session });
+  const service = { walks: walks('abc') };
+  const list = await openList(service);
+  sessionStore.setState({ session: { ...session, token: 'a2' } });
+  expect(list.ids()).toEqual(['a', 'b', 'c']);
+  service.walks = walks('x');
+  sessionStore.setState({ session: { ...session, token: 'b', userId: 'ben' } });
+  expect(list.ids()).toEqual([]);
+  await settled();
+  expect(list.ids()).toEqual(['x']);
+  list.close();
 });

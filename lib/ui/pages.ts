@@ -1,36 +1,53 @@
-import type { Edits, Listed } from './edits';
+import { type Edits, type Listed, NO_EDITS } from './edits';
 import { createLoad, type LoadOptions } from './load';
 
 export interface Page<Item> {
   items: Item[];
+  /** Null after the last one. */
   nextPage: number | null;
 }
 
 interface Options<Item extends Listed> extends LoadOptions<Page<Item>> {
+  /** Pages are numbered from 1. */
   load: (page: number, signal: AbortSignal) => Promise<Page<Item>>;
-  /** Records in a full page. */
-  size: number;
-  /** Shared by all lists of this kind of record. */
-  edits: Edits<Item>;
+  /** Records in a full page, where the service counts them anew for each request: a removal moves the rest up. */
+  size?: number;
+  /** What the user changes in such records, shared by all lists that show them. */
+  edits?: Edits<never>;
+  /** No list grows beyond this. */
+  most?: number;
 }
 
-const MOST_ITEMS = 5000;
 const NOTHING = { items: [], nextPage: 1 };
 
 /** A list that the service hands out in numbered pages. A record comes once, with its newest values. */
-export function createPages<Item extends Listed>({ load, size, edits, ...options }: Options<Item>) {
-  /** The page in which so many records end: nothing is skipped that has moved up meanwhile. */
-  const pageAfter = (count: number) => Math.floor(count / size) + 1;
+export function createPages<Item extends Listed>(options: Options<Item>) {
+  const { load, size, edits = NO_EDITS, most = 5000, ...others } = options;
 
   /** Goes on to the first page that adds something: the list can't tell that its end is still near. */
   async function add({ items, nextPage }: Page<Item>, signal: AbortSignal): Promise<Page<Item>> {
-    if (!nextPage || items.length >= MOST_ITEMS) return { items, nextPage: null };
+    if (!nextPage || items.length >= most) return { items, nextPage: null };
     const receive = edits.expect();
     const page = await load(nextPage, signal);
     receive(page.items);
     const all = new Map([...items, ...page.items].map((item) => [item.id, item]));
-    const joined = { items: [...all.values()], nextPage: page.nextPage };
+    const joined = {
+      items: [...all.values()].slice(0, most),
+      // A service that names an earlier page again would be asked for ever.
+      nextPage: page.nextPage && page.nextPage > nextPage ? page.nextPage : null,
+    };
     return all.size > items.length ? joined : add(joined, signal);
+  }
+
+  /** The page in which so many records end. */
+  const pageAfter = (count: number, otherwise: number | null) =>
+    size && otherwise ? Math.floor(count / size) + 1 : otherwise;
+
+  /** Nothing is skipped that has moved up since records have gone. */
+  function withoutRemoved({ items, nextPage }: Page<Item>): Page<Item> {
+    const isLeft = new Set(edits.apply(items, edits.store.getState()).map(({ id }) => id));
+    if (isLeft.size === items.length) return { items, nextPage };
+    return { items: items.filter(({ id }) => isLeft.has(id)), nextPage: pageAfter(isLeft.size, nextPage) };
   }
 
   /** The new top in place of the old one: whoever reads further down stays there. */
@@ -40,17 +57,13 @@ export function createPages<Item extends Listed>({ load, size, edits, ...options
     // With nothing in common, there is no telling what lies between.
     if (!top.nextPage || below.length === 0 || below.length === before.items.length) return top;
     const items = [...top.items, ...below];
-    return { items, nextPage: before.nextPage && pageAfter(items.length) };
+    return { items, nextPage: pageAfter(items.length, before.nextPage) };
   }
 
   const list = createLoad<Page<Item>>({
-    ...options,
+    ...others,
     async load(signal, asking, before) {
-      if (asking === 'more' && before) {
-        const { items, nextPage } = before;
-        const left = edits.apply(items, edits.store.getState()).length;
-        return add({ items, nextPage: left < items.length ? pageAfter(left) : nextPage }, signal);
-      }
+      if (asking === 'more' && before) return add(withoutRemoved(before), signal);
       const top = await add(NOTHING, signal);
       return before && asking === 'quiet' ? renewTop(top, before) : top;
     },
@@ -60,9 +73,9 @@ export function createPages<Item extends Listed>({ load, size, edits, ...options
 
   /** The end of the list is near. The list says so at every change of height: after a failure the user decides. */
   function more() {
-    const { value, running, failed } = list.store.getState();
+    const { value, isSaved, running, failed } = list.store.getState();
     isEndNear = value !== undefined && (running === 'quiet' || running === 'pull');
-    if (value?.nextPage && !running && failed?.asking !== 'more') void list.run('more');
+    if (value?.nextPage && !isSaved && !running && !failed) void list.run('more');
   }
 
   // Without a change of height it doesn't say so again.

@@ -1,18 +1,40 @@
 import { useEffect, useRef, useState } from 'react';
-import { apiErrorMessage } from '@/lib/api/client';
+import { ApiError, apiErrorMessage } from '@/lib/api/client';
 import { dialog } from '@/platform/dialog';
 
+export interface Question {
+  title: string;
+  message?: string;
+  /** The button that goes on. */
+  yes: string;
+  no?: string;
+  /** For what can't be undone. */
+  isDestructive?: boolean;
+}
+
 interface ActionOptions<Arguments extends unknown[]> {
-  /** The alert shown on failure, with the failure's own message when it is fit to show. */
-  failure: { title: string; message: string };
+  /** Asked before anything happens; null when there is nothing to ask this time. */
+  question?: Question | ((...args: Arguments) => Question | null);
+  /** The alert shown on failure: with the failure's own message when it is fit to show, unless the text is fixed. */
+  failure: { title: string; message: string; isFixed?: boolean };
   /** Shows the result at once; what it returns takes it back when the action fails. */
   early?: (...args: Arguments) => () => void;
+  /** A failure is told even when the sheet or screen of the button has closed meanwhile, unless this says otherwise. */
+  isQuietOnceClosed?: boolean;
+}
+
+export async function confirm({ title, message, yes, no = 'Cancel', isDestructive }: Question) {
+  const answer = await dialog.ask(title, message, [
+    { answer: 'no', text: no, style: 'cancel' },
+    { answer: 'yes', text: yes, style: isDestructive ? 'destructive' : 'default' },
+  ]);
+  return answer === 'yes';
 }
 
 /** A button's action: one at a time, with a busy mark, and an alert when it fails. */
 export function useAction<Arguments extends unknown[]>(
-  action: (...args: Arguments) => Promise<void>,
-  { failure, early }: ActionOptions<Arguments>,
+  action: (...args: Arguments) => Promise<unknown>,
+  { question, failure, early, isQuietOnceClosed = false }: ActionOptions<Arguments>,
 ) {
   const [isBusy, setBusy] = useState(false);
   const running = useRef(false);
@@ -24,16 +46,27 @@ export function useAction<Arguments extends unknown[]>(
     };
   }, []);
 
+  function tell(error: unknown) {
+    // Whoever has signed in meanwhile knows nothing of it.
+    if (error instanceof ApiError && error.kind === 'cancelled') return;
+    if (isQuietOnceClosed && !shown.current) return;
+    const { title, message, isFixed } = failure;
+    void dialog.tell(title, isFixed ? message : apiErrorMessage(error, message));
+  }
+
   async function run(...args: Arguments) {
     if (running.current) return;
     running.current = true;
-    setBusy(true);
-    const takeBack = early?.(...args);
+    let takeBack: (() => void) | undefined;
     try {
+      const asked = typeof question === 'function' ? question(...args) : question;
+      if (asked && !(await confirm(asked))) return;
+      setBusy(true);
+      takeBack = early?.(...args);
       await action(...args);
     } catch (error) {
       takeBack?.();
-      if (shown.current) void dialog.tell(failure.title, apiErrorMessage(error, failure.message));
+      tell(error);
     } finally {
       running.current = false;
       setBusy(false);

@@ -1,43 +1,61 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useFocusEffect } from '@/platform/screenFocus';
-import type { Listed } from './edits';
+import type { Edits, Listed } from './edits';
 import { createLoad, type Loading, type LoadOptions } from './load';
 import type { Pages } from './pages';
+import { useKeyed } from './useKeyed';
 
-/** Keeps a load up to date while its screen is in front. */
-function useShown<Value>(loading: Loading<Value>) {
+/** Lets a load know when its screen is there and in front. */
+function useOpened<Value>(loading: Loading<Value>) {
+  useEffect(() => loading.open(), [loading]);
   useFocusEffect(loading.show);
-  useEffect(() => loading.stop, [loading]);
   return useStore(loading.store);
 }
 
 /**
- * What a screen shows of the service or the phone: loads when the screen opens or comes back, and when the key
- * changes, which names all that the load depends on. Values of another key are never shown.
+ * What a screen shows of the service or the phone. The key names all that the load depends on: values of another
+ * key are never shown. It loads when the screen opens and when the key changes; see the options for more.
  */
 export function useLoad<Value>(
   key: string,
   load: (signal: AbortSignal) => Promise<Value>,
   options: LoadOptions<Value> = {},
 ) {
-  const create = () => ({ key, loading: createLoad({ ...options, load }) });
-  const [current, setCurrent] = useState(create);
-  if (current.key !== key) setCurrent(create);
-  const { value, running, failed } = useShown(current.loading);
+  const loading = useKeyed(key, () => createLoad({ ...options, load }));
+  const { value, isSaved, running, failed } = useOpened(loading);
   return {
     /** The newest answer; a failed reload keeps the one before. */
     value,
+    /** The value is the phone's own copy. */
+    isSaved,
     error: failed?.error,
     /** With nothing to show yet, or because the user asked. */
     isLoading: running === 'pull' || (value === undefined && !failed),
-    reload: () => void current.loading.run('pull'),
+    reload: () => void loading.run('pull'),
+    /** Takes over what the user has just done to the value. */
+    change: loading.change,
   };
 }
 
 /** A list in pages, with its records as the user has left them. */
 export function usePages<Item extends Listed>(pages: Pages<Item>) {
-  const { value, running, failed } = useShown(pages);
+  const { value, isSaved, running, failed } = useOpened(pages);
   const edits = useStore(pages.edits.store);
-  return { items: value && pages.edits.apply(value.items, edits), running, failed };
+  return {
+    /** Undefined until there is something to tell: an empty list is an answer. */
+    items: value && pages.edits.apply(value.items, edits),
+    hasMore: value?.nextPage != null,
+    isSaved,
+    running,
+    failed,
+  };
+}
+
+/** Records of the screen's own, as the user has left them; one that was removed is missing. */
+export function useEdited<Item extends Listed, Fields extends object>(
+  edits: Edits<Fields>,
+  items: readonly Item[],
+): Item[] {
+  return edits.apply(items, useStore(edits.store));
 }

@@ -1,0 +1,167 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { type ComponentProps, type ReactElement, useEffect, useRef } from 'react';
+import { ActivityIndicator, FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { Listed } from '@/lib/ui/edits';
+import type { Pages } from '@/lib/ui/pages';
+import { usePages } from '@/lib/ui/useLoad';
+import { RefreshControl } from '@/platform/refreshControl';
+import { LoadFailureState } from './LoadFailureState';
+import { Text } from './Text';
+
+type FailurePanel = ComponentProps<typeof LoadFailureState>;
+
+export interface PagedListProps<Item extends Listed> {
+  pages: Pages<Item>;
+  row: (item: Item, index: number) => ReactElement;
+  /** Scrolls with the rows, above them. */
+  top?: ReactElement | null;
+  /** A part of the list, such as one section or the matches of a search. */
+  select?: (items: Item[]) => Item[];
+  /** The heading of a row's section; it stands where it differs from the row before. */
+  section?: (item: Item) => string;
+  /** What stands there when there is nothing. */
+  empty: { Icon: LucideIcon; title: string; text?: string; button?: ReactElement } | ReactElement;
+  /** Said of a failure that has no words of its own, or the whole panel. */
+  failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
+  /** A row to bring into view, once for each key. */
+  target?: { id: string; key?: string } | null;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** How far below the top a target row comes to stand, as a share of the list's height. */
+const TARGET_OFFSET = 0.05;
+const MEASURING_MS = 300;
+
+/** One list of the service: rows, pull to refresh, further pages, and what stands there when there are none. */
+export function PagedList<Item extends Listed>({
+  pages,
+  row,
+  top,
+  select = (items) => items,
+  section,
+  empty,
+  failure,
+  target,
+  style,
+}: PagedListProps<Item>) {
+  const { items, hasMore, running, failed } = usePages(pages);
+  const shown = items && select(items);
+  const isEmpty = !shown?.length;
+  const list = useTarget(shown, target);
+  useFurtherPages(pages, shown?.length);
+
+  const isAtEnd = failed?.asking === 'more' && !isEmpty;
+  const panel = failed && (
+    <LoadFailureState
+      compact={!isEmpty}
+      {...(typeof failure === 'string'
+        ? { message: apiErrorMessage(failed.error, failure) }
+        : failure(failed.error, isEmpty))}
+      onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
+    />
+  );
+  const isLooking = !shown || (isEmpty && hasMore);
+  return (
+    <FlatList
+      ref={list.ref}
+      data={shown ?? []}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => {
+        const heading = section?.(item);
+        const isFirst = heading && (index === 0 || section?.(shown![index - 1]!) !== heading);
+        return (
+          <>
+            {isFirst && (
+              <Text accessibilityRole="header" style={styles.section}>
+                {heading}
+              </Text>
+            )}
+            {row(item, index)}
+          </>
+        );
+      }}
+      refreshControl={
+        <RefreshControl
+          refreshing={running === 'pull'}
+          onRefresh={() => pages.run('pull')}
+          tintColor="#5d7a52"
+        />
+      }
+      onEndReached={pages.more}
+      onEndReachedThreshold={0.6}
+      onScrollToIndexFailed={list.onScrollToIndexFailed}
+      // New rows above don't move what is being read.
+      maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[styles.list, style]}
+      ListHeaderComponent={
+        <>
+          {top}
+          {!isAtEnd && panel}
+        </>
+      }
+      ListEmptyComponent={failed ? null : isLooking ? <Waiting /> : <Nothing {...{ empty }} />}
+      ListFooterComponent={isAtEnd ? panel : running === 'more' && !isEmpty ? <Waiting /> : null}
+    />
+  );
+}
+
+/** The list says that its end is near only when its height has changed. */
+function useFurtherPages<Item extends Listed>(pages: Pages<Item>, count: number | undefined) {
+  const { items, nextPage } = pages.store.getState().value ?? {};
+  const before = useRef(0);
+  useEffect(() => {
+    // The page that has just come added nothing that is shown here.
+    if (items && nextPage && (count === 0 || count === before.current)) pages.more();
+    before.current = count ?? 0;
+  }, [pages, items, nextPage, count]);
+}
+
+function useTarget<Item extends Listed>(items: Item[] | undefined, target: PagedListProps<Item>['target']) {
+  const ref = useRef<FlatList<Item>>(null);
+  const reached = useRef('');
+  const key = target ? `${target.key} ${target.id}` : '';
+  const index = target && items ? items.findIndex(({ id }) => id === target.id) : -1;
+  const scroll = (to: number) =>
+    ref.current?.scrollToIndex({ index: to, viewOffset: 0, viewPosition: TARGET_OFFSET, animated: true });
+  useEffect(() => {
+    if (index < 0 || reached.current === key) return;
+    reached.current = key;
+    // Rows first take their heights.
+    setTimeout(scroll, MEASURING_MS, index);
+  });
+  return {
+    ref,
+    onScrollToIndexFailed(info: { index: number; averageItemLength: number }) {
+      ref.current?.scrollToOffset({ offset: info.averageItemLength * info.index, animated: false });
+      setTimeout(scroll, MEASURING_MS, info.index);
+    },
+  };
+}
+
+const Waiting = () => (
+  <ActivityIndicator color="#5d7a52" accessibilityLabel="Loading" style={styles.waiting} />
+);
+
+function Nothing({ empty }: Pick<PagedListProps<Listed>, 'empty'>) {
+  if (!('Icon' in empty)) return empty;
+  const { Icon, title, text, button } = empty;
+  return (
+    <View style={styles.empty}>
+      <Icon size={40} color="#64748b" />
+      <Text style={styles.title}>{title}</Text>
+      {text && <Text style={styles.text}>{text}</Text>}
+      {button}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: 8, padding: 16 },
+  section: { marginTop: 8, marginBottom: 8, color: '#94a3b8', fontSize: 13, fontWeight: '700' },
+  waiting: { marginVertical: 24 },
+  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
+  title: { color: '#f1f5f9', fontSize: 18, fontWeight: '700', textAlign: 'center' },
+  text: { color: '#94a3b8', fontSize: 15, lineHeight: 22, textAlign: 'center' },
+});

@@ -1,0 +1,17 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+
+const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
+whenAccountChanges(() => blocked.setState({ ids: new Set() }));
+
+/** The service has agreed: lists that came before leave out all that is this member's, or show it again. */
+export function setBlocked(memberId: string, isBlocked: boolean) {
+  const ids = new Set(blocked.getState().ids);
+  if (isBlocked) ids.add(memberId);
+  else ids.delete(memberId);
+  blocked.setState({ ids });
+}
+
+/** Members blocked since the app started. What comes from the service later holds nothing of theirs. */
+export const useBlockedMembers = () => useStore(blocked).ids;
