@@ -45,11 +45,11 @@ export function PagedList<Item extends Listed>({
   target,
   style,
 }: PagedListProps<Item>) {
-  const { items, hasMore, running, failed } = usePages(pages);
+  const { items, nextPage, running, failed } = usePages(pages);
   const shown = items && select(items);
   const isEmpty = !shown?.length;
   const list = useTarget(shown, target);
-  useFurtherPages(pages, shown?.length);
+  useFurtherPages(pages.more, nextPage, shown?.length);
 
   const isAtEnd = failed?.asking === 'more' && !isEmpty;
   const panel = failed && (
@@ -61,7 +61,7 @@ export function PagedList<Item extends Listed>({
       onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
     />
   );
-  const isLooking = !shown || (isEmpty && hasMore);
+  const isLooking = !shown || (isEmpty && nextPage !== null);
   return (
     <FlatList
       ref={list.ref}
@@ -108,14 +108,13 @@ export function PagedList<Item extends Listed>({
 }
 
 /** The list says that its end is near only when its height has changed. */
-function useFurtherPages<Item extends Listed>(pages: Pages<Item>, count: number | undefined) {
-  const { items, nextPage } = pages.store.getState().value ?? {};
+function useFurtherPages(more: () => void, nextPage: number | null, count: number | undefined) {
   const before = useRef(0);
   useEffect(() => {
     // The page that has just come added nothing that is shown here.
-    if (items && nextPage && (count === 0 || count === before.current)) pages.more();
+    if (nextPage && (count === 0 || count === before.current)) more();
     before.current = count ?? 0;
-  }, [pages, items, nextPage, count]);
+  }, [more, nextPage, count]);
 }
 
 function useTarget<Item extends Listed>(items: Item[] | undefined, target: PagedListProps<Item>['target']) {

@@ -45,7 +45,8 @@ export function usePages<Item extends Listed>(pages: Pages<Item>) {
   return {
     /** Undefined until there is something to tell: an empty list is an answer. */
     items: value && pages.edits.apply(value.items, edits),
-    hasMore: value?.nextPage != null,
+    /** Null when there is no further page. */
+    nextPage: value?.nextPage ?? null,
     isSaved,
     running,
     failed,
