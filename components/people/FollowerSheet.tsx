@@ -40,11 +40,8 @@ export function FollowerSheet({ kind, memberId, onClose }: Props) {
 
 function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
   const path = memberId ? `/users/${encodeURIComponent(memberId)}/follows` : '/account/followers';
-  const { value: members, error } = useLoad(
-    `${path} ${kind}`,
-    async (signal) =>
-      normaliseMemberList(asObject(await askAsUser(`${path}?type=${kind}`, { signal })).users),
-    { once: true },
+  const { value: members, error } = useLoad(`${path} ${kind}`, async (signal) =>
+    normaliseMemberList(asObject(await askAsUser(`${path}?type=${kind}`, { signal })).users),
   );
   const giveUp = useEffectEvent(() => {
     onClose();
