@@ -3,6 +3,7 @@ import type {
   CameraMove,
   MapBounds,
   MapHandle,
+  MapMarkerProps,
   MapRegion,
   MapSourceProps,
   MapViewProps,
@@ -33,3 +34,5 @@ export function MapSource(props: MapSourceProps) {
   shownMap.sources.set(props.id, props);
   return null;
 }
+
+export const MapMarker = ({ children }: MapMarkerProps) => children;

@@ -48,15 +48,26 @@ function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
 }
 
 /** The app's own sources, which a map loses with every new style: they are drawn again on top of it. */
-export function createOverlays() {
+export function createOverlays(order: readonly string[] = []) {
   const sources = new Map<string, MapSourceProps>();
   const feeds = new Map<string, ReturnType<typeof createFeed>>();
   let map: MapLibreMap | undefined;
 
-  function addLayers({ id: source, layers }: MapSourceProps, beforeId?: string) {
+  /** The lowest layer on the map that belongs above the source. */
+  function layerAbove(id: string): string | undefined {
+    const place = order.indexOf(id);
+    if (place < 0) return undefined;
+    const below = new Set(order.slice(0, place + 1));
+    const higher = [...sources.values()].filter((other) => !below.has(other.id));
+    const ids = new Set(higher.flatMap(({ layers }) => layers.map((layer) => layer.id)));
+    return map!.getLayersOrder().find((layer) => ids.has(layer));
+  }
+
+  function addLayers({ id: source, layers }: MapSourceProps, beforeId = layerAbove(source)) {
     for (const { aboveId, ...layer } of layers) {
-      const order = map!.getLayersOrder();
-      const above = aboveId ? order[order.indexOf(aboveId) + 1] : beforeId;
+      const drawn = map!.getLayersOrder();
+      const isThere = aboveId !== undefined && drawn.includes(aboveId);
+      const above = isThere ? drawn[drawn.indexOf(aboveId) + 1] : beforeId;
       map!.addLayer({ ...layer, source } as AddLayerObject, above);
     }
   }
@@ -92,8 +103,9 @@ export function createOverlays() {
       if (!before) return add(source);
       if (source.data !== before.data) feeds.get(source.id)!(source.data.features);
       if (JSON.stringify(source.layers) === JSON.stringify(before.layers)) return;
-      const order = map.getLayersOrder();
-      const next = order[order.indexOf(before.layers.at(-1)?.id ?? '') + 1];
+      const drawn = map.getLayersOrder();
+      const last = drawn.indexOf(before.layers.at(-1)?.id ?? '');
+      const next = last < 0 ? undefined : drawn[last + 1];
       removeLayers(before);
       addLayers(source, next);
     },
@@ -106,7 +118,13 @@ export function createOverlays() {
       map.removeSource(id);
     },
     /** From the topmost down. */
-    pressable: () => [...sources.values()].filter(({ onPress }) => onPress).reverse(),
+    pressable() {
+      const placeOf = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
+      return [...sources.values()]
+        .filter(({ onPress }) => onPress)
+        .reverse()
+        .sort((a, b) => placeOf(b.id) - placeOf(a.id));
+    },
   };
 }
 

@@ -7,13 +7,21 @@ import {
   type LayerProps,
   type MapProps,
   type MapRef,
+  Marker,
   Map as NativeMap,
   NativeUserLocation,
   type ViewStateChangeEvent,
 } from '@maplibre/maplibre-react-native';
-import { useImperativeHandle, useRef } from 'react';
-import type { NativeSyntheticEvent } from 'react-native';
-import type { MapRegionChange, MapSourceProps, MapViewProps } from './mapView.types';
+import { createContext, use, useImperativeHandle, useRef } from 'react';
+import { type NativeSyntheticEvent, View } from 'react-native';
+import type { MapMarkerProps, MapRegionChange, MapSourceProps, MapViewProps } from './mapView.types';
+
+const NO_FEATURES = { type: 'FeatureCollection' as const, features: [] };
+
+const OrderContext = createContext<readonly string[]>([]);
+
+/** An invisible layer that marks the upper edge of a source's place: the map view can only put a layer below another. */
+const edgeOf = (sourceId: string) => `edge-of-${sourceId}`;
 
 const onRegion =
   (listener?: (region: MapRegionChange) => void) =>
@@ -30,6 +38,7 @@ export function MapView({
   compass = false,
   showsUser,
   images,
+  order = [],
   asTexture,
   onPress,
   onLongPress,
@@ -50,8 +59,8 @@ export function MapView({
   useImperativeHandle(ref, () => ({
     move: ({ durationMs = 0, fly, ...stop }) =>
       void camera.current?.setStop({ ...stop, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
-    fitBounds: (bounds, { padding, durationMs = 0 } = {}) =>
-      camera.current?.fitBounds(bounds, { padding, duration: durationMs, easing: 'ease' }),
+    fitBounds: (bounds, { padding, durationMs = 0, fly } = {}) =>
+      camera.current?.fitBounds(bounds, { padding, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
     region: async () => map.current!.getViewState(),
     featuresAt: async (place, layers) =>
       place
@@ -94,12 +103,20 @@ export function MapView({
       />
       {images && <Images images={images} />}
       {showsUser && <NativeUserLocation mode="heading" />}
-      {children}
+      {order.length > 0 && (
+        <GeoJSONSource id="edges" data={NO_FEATURES}>
+          {order.map((id) => (
+            <Layer key={id} id={edgeOf(id)} type="circle" layout={{ visibility: 'none' }} />
+          ))}
+        </GeoJSONSource>
+      )}
+      <OrderContext value={order}>{children}</OrderContext>
     </NativeMap>
   );
 }
 
 export function MapSource({ layers, onPress, ...source }: MapSourceProps) {
+  const beforeId = use(OrderContext).includes(source.id) ? edgeOf(source.id) : undefined;
   return (
     <GeoJSONSource
       {...source}
@@ -112,8 +129,28 @@ export function MapSource({ layers, onPress, ...source }: MapSourceProps) {
       }
     >
       {layers.map(({ aboveId, ...layer }) => (
-        <Layer key={layer.id} {...(layer as LayerProps)} afterId={aboveId} />
+        <Layer
+          key={layer.id}
+          {...(layer as LayerProps)}
+          afterId={aboveId}
+          beforeId={aboveId ? undefined : beforeId}
+        />
       ))}
     </GeoJSONSource>
+  );
+}
+
+export function MapMarker({ position, label, onPress, children }: MapMarkerProps) {
+  return (
+    <Marker lngLat={position} onPress={onPress && (() => onPress())}>
+      <View
+        accessible
+        accessibilityRole={onPress ? 'button' : 'image'}
+        accessibilityLabel={label}
+        onAccessibilityTap={onPress}
+      >
+        {children}
+      </View>
+    </Marker>
   );
 }

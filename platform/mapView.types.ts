@@ -1,6 +1,6 @@
 import type { Feature, FeatureCollection } from 'geojson';
 import type { GeoJSONSourceSpecification, LayerSpecification } from 'maplibre-gl';
-import type { ReactNode, Ref } from 'react';
+import type { ReactElement, ReactNode, Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
 export type { ExpressionSpecification as MapExpression, FilterSpecification as MapFilter } from 'maplibre-gl';
@@ -55,7 +55,7 @@ export interface CameraMove {
 
 export interface MapHandle {
   move(to: CameraMove): void;
-  fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number }): void;
+  fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number; fly?: boolean }): void;
   /** These reject while the map is still loading. */
   region(): Promise<MapRegion>;
   /** Features drawn at the place, or anywhere in view without one, the topmost first. */
@@ -77,6 +77,11 @@ export interface MapViewProps {
   showsUser?: boolean;
   /** Pictures for symbol layers by name: an address or a required file. */
   images?: Record<string, string | number>;
+  /**
+   * The ids of the sources from the bottom up. A source that is named here keeps its place whenever it comes or changes;
+   * others lie above all of these in the order of their arrival. It can't change while the map is shown.
+   */
+  order?: readonly string[];
   /** Android: lets the map fade and lie below other views, at some cost of speed. */
   asTexture?: boolean;
   onPress?: (press: MapPress) => void;
@@ -92,7 +97,7 @@ export interface MapViewProps {
   onRendered?: () => void;
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
-  /** `MapSource`s, from the bottom up. */
+  /** `MapSource`s, and `MapMarker`s above them all. */
   children?: ReactNode;
   ref?: Ref<MapHandle>;
 }
@@ -101,7 +106,7 @@ type WithoutSource<Layer> = Layer extends { source: string } ? Omit<Layer, 'sour
 
 /** A layer of the style specification; it draws the source that it is handed to. */
 export type MapLayer = WithoutSource<LayerSpecification> & {
-  /** Directly above this layer, in place of above all others. */
+  /** Directly above this layer, when it is there, in place of above all others. */
   aboveId?: string;
 };
 
@@ -116,4 +121,13 @@ export interface MapSourceProps
   layers: MapLayer[];
   /** A press that lands here doesn't reach the map's own `onPress`. */
   onPress?: (press: MapFeaturePress) => void;
+}
+
+export interface MapMarkerProps {
+  /** Lies under the middle of the view. */
+  position: MapPosition;
+  /** What a screen reader says; a press doesn't reach the map's own `onPress`. */
+  label: string;
+  onPress?: () => void;
+  children: ReactElement;
 }

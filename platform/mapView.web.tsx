@@ -1,8 +1,9 @@
-import { Asset } from 'expo-asset';
 import type { Map as MapLibreMap, MapMouseEvent } from 'maplibre-gl';
-import { createContext, type RefObject, use, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type RefObject, use, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { location } from './location';
+import { MapContext, type ShownMap } from './mapView.context';
+import { createImages } from './mapView.images';
 import { loadMapLibrary, type MapLibrary, requestStoredFirst } from './mapView.library';
 import { createOverlays, type Overlays } from './mapView.overlays';
 import { createStyleSetter } from './mapView.styles';
@@ -17,14 +18,6 @@ import type {
 
 /** How far from the finger a feature may lie, in pixels. */
 const REACH = 22;
-
-const OverlaysContext = createContext<Overlays | null>(null);
-
-interface ShownMap {
-  map: MapLibreMap;
-  library: MapLibrary;
-  setStyle: ReturnType<typeof createStyleSetter>;
-}
 
 function regionOf(map: MapLibreMap): MapRegion {
   const bounds = map.getBounds();
@@ -65,7 +58,7 @@ function draw(
   props: RefObject<MapViewProps>,
   overlays: Overlays,
 ) {
-  const { initialView, minZoom, maxZoom, maxBounds, compass, images } = props.current;
+  const { initialView, minZoom, maxZoom, maxBounds, compass } = props.current;
   const map = new library.Map({
     container,
     ...('center' in initialView
@@ -78,12 +71,6 @@ function draw(
     transformRequest: requestStoredFirst,
   });
   if (compass) map.addControl(new library.NavigationControl({ showZoom: false }));
-  map.setMissingStyleImageResolver(async (name) => {
-    const image = images?.[name];
-    if (!image) return;
-    const { data } = await map.loadImage(Asset.fromModule(image).uri);
-    if (!map.hasImage(name)) map.addImage(name, data);
-  });
 
   let isStyleLoaded = false;
   map.on('styledataloading', () => {
@@ -104,7 +91,11 @@ function draw(
     setBusy(false);
     props.current.onRendered?.();
   });
-  map.on('click', (event) => passPress(map, overlays, pressOf(event), props.current.onPress));
+  map.on('click', (event) => {
+    // Markers lie inside the map's own element and deal with their presses themselves.
+    if (event.originalEvent.target !== map.getCanvas()) return;
+    passPress(map, overlays, pressOf(event), props.current.onPress);
+  });
   // What a long press is to a browser.
   map.on('contextmenu', (event) => props.current.onLongPress?.(pressOf(event)));
 
@@ -140,7 +131,7 @@ function useUserMark(shown: ShownMap | undefined, isOn = false) {
     if (!shown || !isOn) return;
     const element = document.createElement('div');
     element.style.cssText =
-      'width:18px;height:18px;border-radius:50%;background:#33b5e5;border:3px solid #fff;box-shadow:0 0 4px #0006';
+      'width:18px;height:18px;border-radius:50%;background:#33b5e5;border:3px solid #fff;box-shadow:0 0 4px #0006;pointer-events:none';
     const mark = new shown.library.Marker({ element });
     const watching = location.watch(({ coords }) =>
       mark.setLngLat([coords.longitude, coords.latitude]).addTo(shown.map),
@@ -154,9 +145,10 @@ function useUserMark(shown: ShownMap | undefined, isOn = false) {
 
 export function MapView(props: MapViewProps) {
   const { mapStyle, gestures, showsUser, style, accessibilityLabel, children, ref } = props;
+  const { minZoom, maxZoom, images, order } = props;
   const container = useRef<HTMLDivElement>(null);
   const latest = useRef(props);
-  const [overlays] = useState(createOverlays);
+  const [overlays] = useState(() => createOverlays(order));
   const [shown, setShown] = useState<ShownMap>();
   const styleText = typeof mapStyle === 'string' ? mapStyle : JSON.stringify(mapStyle);
 
@@ -171,7 +163,8 @@ export function MapView(props: MapViewProps) {
       .then((library) => {
         if (isGone) return;
         map = draw(library, container.current!, latest, overlays);
-        setShown({ map, library, setStyle: createStyleSetter(map, overlays.pause) });
+        const setStyle = createStyleSetter(map, overlays.pause);
+        setShown({ map, library, setStyle, setImages: createImages(map) });
       })
       .catch(() => latest.current.onLoadFailure?.());
     return () => {
@@ -181,7 +174,9 @@ export function MapView(props: MapViewProps) {
     };
   }, [overlays]);
 
+  useEffect(() => shown?.setImages(images), [shown, images]);
   useEffect(() => shown?.setStyle(styleText), [shown, styleText]);
+  useEffect(() => void shown?.map.setMinZoom(minZoom).setMaxZoom(maxZoom), [shown, minZoom, maxZoom]);
 
   useEffect(() => {
     if (shown) switchGestures(shown.map, gestures);
@@ -194,8 +189,8 @@ export function MapView(props: MapViewProps) {
       if (fly) shown?.map.flyTo({ ...to, duration: durationMs });
       else shown?.map.easeTo({ ...to, duration: durationMs });
     },
-    fitBounds: (bounds, { padding, durationMs = 0 } = {}) =>
-      void shown?.map.fitBounds(bounds, { padding: padded(padding), duration: durationMs }),
+    fitBounds: (bounds, { padding, durationMs = 0, fly = false } = {}) =>
+      void shown?.map.fitBounds(bounds, { padding: padded(padding), duration: durationMs, linear: !fly }),
     region: async () => regionOf(shown!.map),
     featuresAt: async (place, layerIds) => {
       const layers = layerIds.filter((id) => shown!.map.getLayer(id));
@@ -208,15 +203,17 @@ export function MapView(props: MapViewProps) {
   return (
     <View style={style} accessibilityLabel={accessibilityLabel}>
       <div ref={container} style={{ position: 'absolute', inset: 0 }} />
-      <OverlaysContext value={overlays}>{children}</OverlaysContext>
+      <MapContext value={{ overlays, shown }}>{children}</MapContext>
     </View>
   );
 }
 
 export function MapSource(props: MapSourceProps) {
-  const overlays = use(OverlaysContext)!;
+  const { overlays } = use(MapContext)!;
   const { id } = props;
   useEffect(() => overlays.show(props));
   useEffect(() => () => overlays.hide(id), [overlays, id]);
   return null;
 }
+
+export { MapMarker } from './mapMarker.web';

@@ -95,6 +95,7 @@ export const offlinePacks = {
   setProgressThrottle(milliseconds) {
     packStore.throttleMs = milliseconds;
   },
+  async setAmbientCacheSize() {},
   setTileLimit(tiles) {
     packStore.tileLimit = tiles;
   },

@@ -24,6 +24,7 @@ export const offlinePacks = {
   list: async () => (await OfflineManager.getPacks()).map(storedPack),
   setProgressThrottle: (milliseconds) => OfflineManager.setProgressEventThrottle(milliseconds),
   setTileLimit: (tiles) => OfflineManager.setTileCountLimit(tiles),
+  setAmbientCacheSize: (bytes) => OfflineManager.setMaximumAmbientCacheSize(bytes),
   create: async ({ styleURL, ...request }, handlers) =>
     storedPack(await OfflineManager.createPack({ mapStyle: styleURL, ...request }, ...listeners(handlers))),
   observe: (id, handlers) => OfflineManager.addListener(id, ...listeners(handlers)),

@@ -43,6 +43,8 @@ export interface OfflinePackStore {
   setProgressThrottle(milliseconds: number): void;
   /** No pack downloads more tiles than this. */
   setTileLimit(tiles: number): void;
+  /** How much of what the map has drawn outside the packs is kept. */
+  setAmbientCacheSize(bytes: number): Promise<void>;
   /** Resolves once the pack is stored; the download goes on and reports to the handlers. */
   create(request: OfflinePackRequest, handlers: OfflinePackHandlers): Promise<StoredOfflinePack>;
   /** Reports a stored pack's download to these handlers, in place of any earlier ones. */

@@ -45,8 +45,9 @@ async function readPacks() {
     if (!name.startsWith(CACHE_PREFIX)) continue;
     const kept = await (await caches.open(name)).match(RECORD_KEY);
     if (!kept) continue;
-    const record: PackRecord = await kept.json();
-    packs.set(record.id, { record, reportedAt: 0 });
+    // One damaged area mustn't take the others with it.
+    const record: PackRecord | null = await kept.json().catch(() => null);
+    if (record?.id) packs.set(record.id, { record, reportedAt: 0 });
   }
   return packs;
 }
@@ -164,6 +165,8 @@ export const offlinePacks = {
   setTileLimit(tiles) {
     tileLimit = tiles;
   },
+  // The browser sizes its own cache.
+  async setAmbientCacheSize() {},
   async create(request, handlers) {
     const packs = await storedPacks();
     const record: PackRecord = { ...request, id: crypto.randomUUID(), done: 0, total: 0, bytes: 0 };

@@ -1,14 +1,11 @@
 import { createStore } from 'zustand/vanilla';
-import { apiRequest } from '@/lib/api/client';
-import { isObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
 import { drawnStyle } from '@/lib/maps/drawnStyle';
-import { normaliseMapConfig } from '@/lib/maps/mapConfig';
+import { ensureMapData, type MapData, mapData, readKeptMapData } from '@/lib/maps/mapData';
 import type { MapStyle } from '@/lib/maps/style';
-import { readOfflineMapCache, readOfflineMapConfigCache } from '@/lib/offline/mapCache';
 import { liveFellsFromGeoJSON } from '@/lib/recording/liveSummits';
 import type { LiveFell } from '@/lib/recording/types';
-import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { readStored } from '@/lib/storage/accountKeys';
 
 export interface RecorderMap {
   mapStyle: MapStyle | string | null;
@@ -19,36 +16,31 @@ export interface RecorderMap {
 
 export const recorderMap = createStore<RecorderMap>(() => ({ mapStyle: null, mapStyleId: null, fells: [] }));
 
-function apply(config: unknown, fells: unknown, chosenId: string | null) {
-  const { styles, mapboxToken } = normaliseMapConfig(config);
+let chosenId: string | null = null;
+let shown: Partial<MapData> = {};
+
+/** What can't be had leaves what was there: hills that are known already are better than none. */
+function show({ config, fells }: MapData) {
+  const styles = config && config !== shown.config ? config.styles : [];
   const style =
     styles.find(({ id }) => id === chosenId) ??
     styles.find(({ name }) => name === 'Scarrowden Light') ??
     styles[0];
   recorderMap.setState({
-    // Without signal, hills that are known already are better than none.
-    ...(isObject(fells) && { fells: liveFellsFromGeoJSON(fells) }),
-    ...(style && { mapStyleId: style.id, mapStyle: drawnStyle(style, mapboxToken) }),
+    ...(fells && fells !== shown.fells && { fells: liveFellsFromGeoJSON(fells) }),
+    ...(style && { mapStyleId: style.id, mapStyle: drawnStyle(style, config!.mapboxToken) }),
   });
+  shown = { config, fells };
 }
 
-/** Takes the map from what the phone keeps, then from the service. What can't be had leaves what was there. */
+/** Takes the map from what the phone keeps, then from the service, and from then on whatever another screen loads. */
 export const loadRecorderMap = singleFlight(async (): Promise<void> => {
-  const [token, chosenId, base, kept] = await Promise.all([
-    readSessionToken(),
-    readStored('map_style_id'),
-    readOfflineMapCache().catch(() => null),
-    readOfflineMapConfigCache().catch(() => null),
-  ]);
-  const cached = kept ?? base;
-  if (cached) apply(cached.config, base?.fells, chosenId);
-  if (!token) return;
-  // No request of a recording but its save may end the session: the walker is on the hill.
-  const options = { token, throwOnHttpError: false, redirectOnUnauthorized: false };
-  const fellsReply = apiRequest('/map-fells', options).catch(() => null);
-  try {
-    const config = await apiRequest('/map-config', options);
-    const fells = await fellsReply;
-    if (config.ok) apply(await config.json(), fells?.ok ? await fells.json() : base?.fells, chosenId);
-  } catch {}
+  const styleId = await readStored('map_style_id');
+  if (styleId !== chosenId) shown = { fells: shown.fells };
+  chosenId = styleId;
+  await readKeptMapData();
+  show(mapData.getState());
+  // One that listens already isn't added again.
+  mapData.subscribe(show);
+  await ensureMapData({ endsSession: false });
 });

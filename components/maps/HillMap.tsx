@@ -11,7 +11,7 @@ import {
   SCARROWDEN_FELL_LABEL_STYLE,
   SCARROWDEN_SATELLITE_FELL_LABEL_STYLE,
 } from '@/lib/maps/labelStyles';
-import type { MapData } from '@/lib/maps/mapData';
+import type { MapContent } from '@/lib/maps/mapCache';
 import { nearestPressedPointFeature } from '@/lib/maps/points';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { MapSource, MapView } from '@/platform/mapView';
@@ -34,7 +34,7 @@ const ON_LIGHT = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_FELL_LABEL_S
 const ON_DARK = hillLayers('hills-', NATIVE_FELL_TIERS, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE);
 
 /** What the map draws of a hill, and the key to the rest. */
-const hillPoints = ({ features }: MapData['fells']): FeatureCollection => ({
+const hillPoints = ({ features }: MapContent['fells']): FeatureCollection => ({
   type: 'FeatureCollection',
   features: features.map(({ geometry, properties: { slug, name, metres, displayClass } }) => ({
     type: 'Feature',
@@ -44,7 +44,7 @@ const hillPoints = ({ features }: MapData['fells']): FeatureCollection => ({
 });
 
 interface Props {
-  data: MapData;
+  data: MapContent;
   chosenStyleId: string | null;
 }
 

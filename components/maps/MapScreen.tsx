@@ -1,5 +1,5 @@
-import { loadMapData } from '@/lib/maps/mapData';
-import { type OfflineMapCache, readOfflineMapCache } from '@/lib/offline/mapCache';
+import { useStore } from 'zustand';
+import { askForMapData, mapData } from '@/lib/maps/mapData';
 import { useLoad } from '@/lib/ui/useLoad';
 import { HillMap } from './HillMap';
 import { MapWaiting } from './MapWaiting';
@@ -7,21 +7,11 @@ import { readChosenStyle } from './useMapStyle';
 
 /** Shows the map that the phone kept, until the service's answer is there. */
 export function MapScreen() {
-  const { value } = useLoad('kept map', async () => ({
-    kept: await readOfflineMapCache(),
-    chosenStyleId: await readChosenStyle(),
-  }));
-  return value ? <LoadedMap {...value} /> : <MapWaiting />;
-}
-
-interface Props {
-  kept: OfflineMapCache | null;
-  chosenStyleId: string | null;
-}
-
-function LoadedMap({ kept, chosenStyleId }: Props) {
-  const { value, error, reload } = useLoad('map', (signal) => loadMapData(signal, kept?.savedAt));
-  const data = value ?? kept;
-  if (data) return <HillMap data={data} chosenStyleId={chosenStyleId} />;
-  return <MapWaiting onRetry={error ? reload : undefined} />;
+  const { config, fells } = useStore(mapData);
+  const style = useLoad('chosen style', async () => ({ id: await readChosenStyle() }));
+  const asked = useLoad('map', () => askForMapData());
+  if (config && fells && style.value) {
+    return <HillMap data={{ config, fells }} chosenStyleId={style.value.id} />;
+  }
+  return <MapWaiting onRetry={asked.value === false ? asked.reload : undefined} />;
 }

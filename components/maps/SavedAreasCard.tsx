@@ -3,7 +3,7 @@ import type { RefObject } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { distanceM } from '@/lib/maps/geo';
-import type { MapData } from '@/lib/maps/mapData';
+import type { MapContent } from '@/lib/maps/mapCache';
 import { offlineMapUserError } from '@/lib/offline/downloadErrors';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
 import { downloadOfflineHills, type OfflineHillPackSummary } from '@/lib/offline/offlineHills';
@@ -19,7 +19,7 @@ const LARGEST_SIDE_M = 45_000;
 
 interface Props {
   map: RefObject<MapHandle | null>;
-  data: MapData;
+  data: MapContent;
   styleId: string;
   areas: OfflineMapPack[];
   hillPages: OfflineHillPackSummary[];
@@ -91,7 +91,7 @@ interface RowProps {
   area: OfflineMapPack;
   /** Missing when their download couldn't begin, for one because another area's was running. */
   hillPages: OfflineHillPackSummary | undefined;
-  catalogue: MapData['fells'];
+  catalogue: MapContent['fells'];
 }
 
 function AreaRow({ area, hillPages, catalogue }: RowProps) {

@@ -47,3 +47,15 @@ it('names only the lakes that the style leaves unnamed', () => {
     mode: 'runtime',
   });
 });
+
+it('plans for a style and lakes that are damaged', () => {
+  const broken = { toString: 1 };
+  const layers = [
+    null,
+    { id: broken, type: 'symbol', source: broken },
+    { id: 'lakes', type: 'symbol', source: 'lake-labels' },
+  ];
+  const features = [null, {}, { geometry: { type: 'Point' }, properties: { name: 'x' } }];
+  const damaged = { type: 'FeatureCollection', features } as unknown as MapFeatureCollection;
+  expect(planNativeLakeLabels({ layers } as never, damaged, damaged)).toEqual({ mode: 'runtime' });
+});

@@ -1,5 +1,7 @@
 /** What a base map names by itself, and the app therefore needn't, or names better. */
 
+import type { Point } from 'geojson';
+import { asText, boundedObjectArray, isObject } from '@/lib/api/read';
 import type { MapFeatureCollection } from './features';
 import type { MapStyle, MapStyleLayer } from './style';
 
@@ -25,7 +27,7 @@ const PEAK_LABEL_FRAGMENTS = [
 
 export function isBasemapPeakLabelLayer(layer: MapStyleLayer): boolean {
   if (layer.type !== 'symbol') return false;
-  const names = [String(layer.id ?? ''), String(layer['source-layer'] ?? '')];
+  const names = [asText(layer.id) ?? '', asText(layer['source-layer']) ?? ''];
   return PEAK_LABEL_FRAGMENTS.some((fragment) => names.some((name) => name.includes(fragment)));
 }
 
@@ -50,7 +52,7 @@ const OSM_TILES = /\btile\.openstreetmap\.org\//;
 const isVisible = (layer: MapStyleLayer) => layer.layout?.visibility !== 'none';
 
 function isWaterLabel(layer: MapStyleLayer): boolean {
-  const id = String(layer.id ?? '').toLowerCase();
+  const id = (asText(layer.id) ?? '').toLowerCase();
   return (
     id === 'sat/labels/water' ||
     (id === 'sc/labels/water/medium' && layer.source !== 'lake-labels') ||
@@ -59,18 +61,19 @@ function isWaterLabel(layer: MapStyleLayer): boolean {
   );
 }
 
-function drawsOpenStreetMap(style: MapStyle): boolean {
-  return (style.layers ?? []).some((layer) => {
-    const source = layer.type === 'raster' && isVisible(layer) ? style.sources?.[String(layer.source)] : null;
+function drawsOpenStreetMap({ sources }: MapStyle, layers: MapStyleLayer[]): boolean {
+  return layers.some((layer) => {
+    const source = layer.type === 'raster' && isVisible(layer) ? sources?.[asText(layer.source) ?? ''] : null;
     const tiles = source?.type === 'raster' && Array.isArray(source.tiles) ? source.tiles : [];
     return tiles.some((tile) => typeof tile === 'string' && OSM_TILES.test(tile));
   });
 }
 
 /** The position of a named point, when both are usable. */
-function namedPoint(feature: MapFeatureCollection['features'][number]) {
-  const { name, id } = feature.properties ?? {};
-  const [lng, lat] = feature.geometry?.type === 'Point' ? feature.geometry.coordinates : [];
+function namedPoint(feature: MapFeatureCollection['features'][number] | null) {
+  const { name, id } = feature?.properties ?? {};
+  const { type, coordinates } = (feature?.geometry ?? {}) as Partial<Point>;
+  const [lng, lat] = type === 'Point' && Array.isArray(coordinates) ? coordinates : [];
   if (typeof name !== 'string' || !Number.isFinite(lng) || !Number.isFinite(lat)) return null;
   return { name, id, lng: lng as number, lat: lat as number };
 }
@@ -81,18 +84,18 @@ export function planNativeLakeLabels(
   curatedLakes: MapFeatureCollection | null | undefined,
   runtimeLakes: MapFeatureCollection | null | undefined,
 ): LakeLabelPlan {
-  if (!style || typeof style !== 'object' || Array.isArray(style)) return { mode: 'runtime' };
-  const layers = Array.isArray(style.layers) ? style.layers : [];
+  if (!isObject(style)) return { mode: 'runtime' };
+  const layers: MapStyleLayer[] = boundedObjectArray(style.layers, Number.MAX_VALUE);
   const labels = layers.filter((layer) => layer.type === 'symbol' && isVisible(layer));
   const water = labels.filter(isWaterLabel);
   if (water.length > 0) {
     const zooms = water.map(({ minzoom }) => (Number.isFinite(minzoom) ? Number(minzoom) : 0));
     return { mode: 'basemap', maxZoom: Math.max(LEAST_LAKE_ZOOM, Math.min(...zooms)) };
   }
-  if (drawsOpenStreetMap(style)) return { mode: 'basemap', maxZoom: LEAST_LAKE_ZOOM };
+  if (drawsOpenStreetMap(style, layers)) return { mode: 'basemap', maxZoom: LEAST_LAKE_ZOOM };
 
   const isCurated = labels.some(
-    ({ id, source }) => source === 'lake-labels' && /water|lake/i.test(String(id)),
+    ({ id, source }) => source === 'lake-labels' && /water|lake/i.test(asText(id) ?? ''),
   );
   if (!isCurated || !Array.isArray(curatedLakes?.features) || !Array.isArray(runtimeLakes?.features)) {
     return { mode: 'runtime' };

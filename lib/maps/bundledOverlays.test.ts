@@ -1,6 +1,6 @@
 import type { Position } from 'geojson';
 import { expect, it } from 'vitest';
-import { BUNDLED_MAP_OVERLAYS } from './bundledOverlays';
+import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
 import { boundsOf, type LngLat } from './geo';
 
 const collection = (path: string) => BUNDLED_MAP_OVERLAYS.get(path)!;
@@ -40,4 +40,23 @@ it('ships the land, the British islands first, as closed outlines', () => {
     ['GBR', 23, 986, [-8.1, 50, 1.7, 60.8]],
   ]);
   expect(outlines.slice(4).map(([code]) => code)).toContain('IRL');
+});
+
+const HOST = 'https://scarrowden.example';
+
+it.each([
+  ['/lake-district-lakes.geojson', true],
+  [`${HOST}/lake-district-lakes.geojson`, true],
+  ['/lake-district-lakes.geojson?v=2', false],
+  ['/Lake-district-lakes.geojson', false],
+  ['https://elsewhere.example/lake-district-lakes.geojson', false],
+])('source %s is shipped: %s', (data, isShipped) => {
+  const lakes = { type: 'FeatureCollection', features: [] };
+  const style = { version: 8, sources: { lakes: { type: 'geojson', data, tolerance: 1 }, base: {} } };
+  const result = styleWithBundledMapOverlays(style, new Map([['/lake-district-lakes.geojson', lakes]]), HOST);
+  if (!isShipped) expect(result).toBe(style);
+  else {
+    const sources = { lakes: { type: 'geojson', data: lakes, tolerance: 1 }, base: {} };
+    expect(result).toEqual({ version: 8, sources });
+  }
 });

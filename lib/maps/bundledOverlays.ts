@@ -2,6 +2,8 @@ import type { FeatureCollection } from 'geojson';
 import lakeDistrictLakes from '@/assets/map/lake-district-lakes.geo.json';
 import landFallback from '@/assets/map/land-fallback.geo.json';
 import nationalParksLabels from '@/assets/map/national-parks-labels.geo.json';
+import { parseUrl } from '@/lib/api/address';
+import { isObject, type JsonObject } from '@/lib/api/read';
 
 /**
  * The map data that ships with the app, by the path under which map styles name it on the service. Load this module
@@ -12,3 +14,27 @@ export const BUNDLED_MAP_OVERLAYS: ReadonlyMap<string, FeatureCollection> = new 
   ['/lake-district-lakes.geojson', lakeDistrictLakes as FeatureCollection],
   ['/map-boundaries/scarrowden-land-fallback.geojson', landFallback as FeatureCollection],
 ]);
+
+/** Puts the shipped collections in place of the addresses that name them, so that they need no request. */
+export function styleWithBundledMapOverlays<Style>(
+  style: Style,
+  overlays: ReadonlyMap<string, object>,
+  webBase: string,
+): Style {
+  const origin = parseUrl(webBase)?.origin;
+  if (!isObject(style) || !isObject(style.sources) || !origin) return style;
+  const shippedData = (address: string) => {
+    const url = parseUrl(address, webBase);
+    const isPlain = url?.origin === origin && !url.username && !url.password && !url.search && !url.hash;
+    return isPlain ? overlays.get(url.pathname) : undefined;
+  };
+
+  let isChanged = false;
+  const sources = Object.entries(style.sources).map(([id, source]) => {
+    const isAddress = isObject(source) && source.type === 'geojson' && typeof source.data === 'string';
+    const data = isAddress ? shippedData(source.data as string) : undefined;
+    if (data) isChanged = true;
+    return [id, data ? { ...(source as JsonObject), data } : source];
+  });
+  return isChanged ? { ...style, sources: Object.fromEntries(sources) } : style;
+}

@@ -1,6 +1,5 @@
 import { API_URL, WEB_ORIGIN } from '@/lib/api/address';
-import { styleWithBundledMapOverlays } from '@/lib/offline/packStyles';
-import { BUNDLED_MAP_OVERLAYS } from './bundledOverlays';
+import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
 import type { PublishedMapStyle } from './mapConfig';
 import type { MapStyle } from './style';
 import { cleanStyleFromConfigStyle, sanitiseAndroidStyleForCompatibility } from './styleCleaning';

@@ -1,5 +1,9 @@
 import { expect, it } from 'vitest';
-import { normaliseMapFeatureCollection, normaliseMapFellFeatureCollection } from './features';
+import {
+  normaliseMapFeatureCollection,
+  normaliseMapFeatureProperties,
+  normaliseMapFellFeatureCollection,
+} from './features';
 
 const collection = (...features: unknown[]) => ({ type: 'FeatureCollection', features });
 const line = (count: number) => ({
@@ -73,4 +77,9 @@ it('keeps altitudes and refuses shapes that it does not know', () => {
     },
     { type: 'Feature', geometry: { type: 'Point', coordinates: [1, 2] }, properties: {} },
   ]);
+});
+
+it('reads properties whose names differ in blanks only', () => {
+  const value = JSON.parse('{"__proto__": 1, " __proto__ ": 2, "a": {"toString": 1}}');
+  expect(Object.entries(normaliseMapFeatureProperties(value)!)).toEqual([['__proto__', 2]]);
 });

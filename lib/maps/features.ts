@@ -58,6 +58,9 @@ function readValue(value: unknown): Scalar | Scalar[] | undefined {
   return list;
 }
 
+/** Two keys may come down to one name once their blanks are gone. */
+const STORED = { enumerable: true, writable: true, configurable: true };
+
 /** Flat properties of bounded size, or null when there are none. */
 export function normaliseMapFeatureProperties(value: unknown): MapProperties | null {
   if (!isObject(value)) return null;
@@ -70,7 +73,7 @@ export function normaliseMapFeatureProperties(value: unknown): MapProperties | n
     const kept = name && readValue(value[key]);
     if (!name || kept === undefined) continue;
     // Assigning "__proto__" would change the record instead of storing the value.
-    if (name === '__proto__') Object.defineProperty(properties, name, { value: kept, enumerable: true });
+    if (name === '__proto__') Object.defineProperty(properties, name, { ...STORED, value: kept });
     else properties[name] = kept;
   }
   return properties;

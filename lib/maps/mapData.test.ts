@@ -1,15 +1,78 @@
-import { expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { accountForgotten } from '@/lib/session/accountForgotten';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
 import { normaliseMapFellFeatureCollection } from './features';
-import { readFellCatalogue } from './mapData';
+import { writeOfflineMapCache } from './mapCache';
+import { normaliseMapConfig } from './mapConfig';
+import { askForMapData, ensureMapData, mapData, readKeptMapData } from './mapData';
 
-it('reads in pieces what it would read at once', async () => {
-  const features = Array.from({ length: 2500 }, (_, i) => ({
-    id: i,
+const hills = (...names: string[]) => ({
+  type: 'FeatureCollection',
+  features: names.map((name) => ({
+    type: 'Feature',
     geometry: { type: 'Point', coordinates: [-3, 54] },
-    properties: i % 7 ? { name: `Hill ${i}` } : {},
-  }));
-  const catalogue = { type: 'FeatureCollection', features };
-  expect(await readFellCatalogue(catalogue)).toEqual(normaliseMapFellFeatureCollection(catalogue));
-  expect((await readFellCatalogue({ type: 'Feature', features })).features).toEqual([]);
-  expect((await readFellCatalogue(null)).features).toEqual([]);
+    properties: { name },
+  })),
+});
+const config = (name: string) => ({ styles: [{ id: name, name }] });
+
+const replies: Record<string, unknown> = {};
+let asked: string[];
+
+const shown = () => {
+  const { config, fells } = mapData.getState();
+  return [config?.styles[0]?.name, fells?.features[0]?.properties.name];
+};
+
+beforeEach(async () => {
+  asked = [];
+  vi.stubGlobal('fetch', async (address: string) => {
+    const path = address.slice(address.lastIndexOf('/'));
+    asked.push(path);
+    return Response.json(replies[path] ?? {});
+  });
+  await secureStore.set('api_token', 'ann');
+  await secureStore.set('user_id', '7');
+  accountForgotten.emit();
+});
+afterEach(async () => {
+  vi.unstubAllGlobals();
+  for (const name of await files.list(files.documents)) await files.remove(files.documents + name);
+});
+
+it('serves every screen with one run, and with what one of them has loaded', async () => {
+  replies['/map-config'] = config('Light');
+  replies['/map-fells'] = hills('Great Gable');
+  replies['/classifications'] = { classifications: [{ slug: 'munros', totalFells: 282 }, { slug: 'x' }] };
+  expect(await Promise.all([askForMapData(), ensureMapData()])).toEqual([true, true]);
+  await ensureMapData();
+  expect(asked.sort()).toEqual(['/classifications', '/map-config', '/map-fells']);
+  expect(shown()).toEqual(['Light', 'Great Gable']);
+  expect([...mapData.getState().listTotals]).toEqual([['munro', 282]]);
+});
+
+it.each([{}, null, [], { styles: [], features: [] }])(
+  'keeps the map that it has when the service answers %j',
+  async (empty) => {
+    await writeOfflineMapCache(
+      normaliseMapConfig(config('Kept')),
+      normaliseMapFellFeatureCollection(hills('Pillar')),
+    );
+    replies['/map-config'] = replies['/map-fells'] = empty;
+    expect(await askForMapData()).toBe(false);
+    expect(shown()).toEqual(['Kept', 'Pillar']);
+    accountForgotten.emit();
+    await readKeptMapData();
+    expect(shown()).toEqual(['Kept', 'Pillar']);
+  },
+);
+
+it('shows a late answer to nobody else', async () => {
+  replies['/map-config'] = config('Ann’s');
+  const late = askForMapData();
+  await vi.waitFor(() => expect(asked).toContain('/map-config'));
+  accountForgotten.emit();
+  expect(await late).toBe(false);
+  expect(shown()).toEqual([undefined, undefined]);
 });

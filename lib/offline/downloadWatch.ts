@@ -7,7 +7,6 @@ import type {
 import { appendOfflineMapDebugLog } from './diagnostics';
 import type { DownloadBatch } from './downloadBatch';
 import { normalizeErrorMessage, offlineMapRetryDelayMs, offlineMapRetryStatus } from './downloadErrors';
-import type { OfflineMapDownloadLifecycle } from './downloadLifecycle';
 import type { OfflineMapPack } from './mapPack';
 import type { PackRecords } from './packRecords';
 import { offlinePackComplete, offlinePackPercentage } from './packStyles';
@@ -34,7 +33,6 @@ export class DownloadWatch {
 
   constructor(
     private readonly records: PackRecords,
-    private readonly operations: OfflineMapDownloadLifecycle,
     private readonly batch: DownloadBatch,
   ) {}
 
@@ -86,7 +84,7 @@ export class DownloadWatch {
 
   /** The record that news of a download may change, if there is one. */
   private downloading(name: string, owner: string): OfflineMapPack | null {
-    if (owner !== this.records.ownerId || this.operations.isCancellationRequested(name)) return null;
+    if (owner !== this.records.ownerId || this.records.isCancellationRequested(name)) return null;
     const pack = this.records.get(name);
     return pack && !pack.complete ? pack : null;
   }

@@ -1,11 +1,12 @@
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { appendOfflineMapDebugLog } from './diagnostics';
+import { DownloadBatch } from './downloadBatch';
 import { normalizeErrorMessage } from './downloadErrors';
 import {
   clearOfflineMapCompletionNotification,
   clearOfflineMapDownloadForegroundService,
 } from './downloadNotices';
-import { DownloadState } from './downloadState';
+import { DownloadWatch } from './downloadWatch';
 import {
   isValidArea,
   makeOfflineDownloadStartRequestKey,
@@ -13,18 +14,21 @@ import {
   type OfflineMapStartRequest,
 } from './mapPack';
 import { hydratePacks } from './packHydration';
+import { PackRecords } from './packRecords';
 import { removeArea } from './packRemoval';
 import { startDownload } from './packStart';
 
 /** Knows the map areas that the signed-in account keeps for use without signal. */
 export class OfflineMapDownloadManager {
-  private readonly state = new DownloadState();
+  private readonly records = new PackRecords(() => this.batch.syncNotification());
+  private readonly batch = new DownloadBatch(this.records);
+  private readonly watch = new DownloadWatch(this.records, this.batch);
   private readonly startingKeys = new Set<string>();
   private hydrations = 0;
 
   /** Calls the listener with all areas, by label, now and after every change. */
   subscribe(listener: (packs: OfflineMapPack[]) => void): () => void {
-    return this.state.records.subscribe(listener);
+    return this.records.subscribe(listener);
   }
 
   /** Takes in what the store holds and resumes what stands still. Call it whenever the app comes to the front. */
@@ -33,10 +37,10 @@ export class OfflineMapDownloadManager {
     const isLatest = () => hydration === this.hydrations;
     const owner = await currentAccountStorageOwner();
     if (!isLatest()) return;
-    this.state.activateOwner(owner);
+    this.activateOwner(owner);
     if (!owner) return;
     try {
-      await hydratePacks(this.state, owner, isLatest);
+      await hydratePacks(this.parts(), owner, isLatest);
     } catch (error) {
       void appendOfflineMapDebugLog(`Could not hydrate offline packs: ${normalizeErrorMessage(error)}`);
     }
@@ -46,7 +50,7 @@ export class OfflineMapDownloadManager {
   async start(request: OfflineMapStartRequest): Promise<boolean> {
     const owner = await currentAccountStorageOwner();
     if (!owner) throw new Error('Please sign in before downloading an offline map.');
-    this.state.activateOwner(owner);
+    this.activateOwner(owner);
     if (!request.styleURL) throw new Error('Offline download style URL is missing.');
     if (!request.name) throw new Error('Offline download name is missing.');
     if (!isValidArea(request.bounds)) throw new Error('Offline download bounds are invalid.');
@@ -54,22 +58,32 @@ export class OfflineMapDownloadManager {
     if (this.startingKeys.has(key)) throw new Error('This offline download is already being started.');
     this.startingKeys.add(key);
     try {
-      return await startDownload(this.state, request, owner);
+      return await startDownload(this.parts(), request, owner);
     } finally {
       this.startingKeys.delete(key);
     }
   }
 
   delete(name: string): Promise<void> {
-    return removeArea(this.state, name);
+    return removeArea(this.parts(), name);
   }
 
   /** Forgets the account's areas; they stay in the store, where their downloads go on. */
   async resetForAccountChange(): Promise<void> {
     this.hydrations++;
-    this.state.activateOwner(null);
+    this.activateOwner(null);
     await clearOfflineMapCompletionNotification();
     await clearOfflineMapDownloadForegroundService();
+  }
+
+  private parts = () => ({ records: this.records, batch: this.batch, watch: this.watch });
+
+  /** Only one account's areas are held at a time. */
+  private activateOwner(ownerId: string | null) {
+    if (ownerId === this.records.ownerId) return;
+    this.watch.forgetAll();
+    this.batch.begin();
+    this.records.switchTo(ownerId);
   }
 }
 

@@ -3,15 +3,15 @@ import { offlinePacks } from '@/platform/offlinePacks';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
-import type { DownloadState } from './downloadState';
 import { figuresOf } from './downloadWatch';
 import { describedPack, isTrackedPackName, isUnfinished, type OfflineMapPack, toPackName } from './mapPack';
 import { packsOwnedBy } from './packOwners';
+import type { Downloads } from './packRecords';
 import { offlinePackComplete } from './packStyles';
 
 /** Takes in the account's areas from the store and gets unfinished ones going again. */
 export async function hydratePacks(
-  { records, watch }: DownloadState,
+  { records, watch }: Downloads,
   owner: string,
   isLatest: () => boolean,
 ): Promise<void> {

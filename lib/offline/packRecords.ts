@@ -1,11 +1,24 @@
 import { createSignal } from '@/lib/signal';
+import type { DownloadBatch } from './downloadBatch';
+import type { DownloadWatch } from './downloadWatch';
 import type { OfflineMapPack } from './mapPack';
+
+/** What starting, removing and reading areas have in common. */
+export interface Downloads {
+  readonly records: PackRecords;
+  readonly batch: DownloadBatch;
+  readonly watch: DownloadWatch;
+}
 
 /** The areas of one account as they stand now, by name. */
 export class PackRecords {
   ownerId: string | null = null;
   private packs = new Map<string, OfflineMapPack>();
   private readonly removedNames = new Set<string>();
+  /** The store is about to have these … */
+  private readonly creatingNames = new Set<string>();
+  /** … and the user wants these gone: an area can be both. */
+  private readonly unwantedNames = new Set<string>();
   private readonly changed = createSignal<[packs: OfflineMapPack[]]>();
 
   constructor(private readonly onChange: () => void) {}
@@ -17,6 +30,25 @@ export class PackRecords {
   /** Whether an area is held or has been removed: what the store says of it is then no news. */
   knows(name: string): boolean {
     return this.packs.has(name) || this.removedNames.has(name);
+  }
+
+  beginCreation(name: string) {
+    this.creatingNames.add(name);
+  }
+  finishCreation(name: string) {
+    this.creatingNames.delete(name);
+  }
+  isCreating(name: string) {
+    return this.creatingNames.has(name);
+  }
+  requestCancellation(name: string) {
+    this.unwantedNames.add(name);
+  }
+  isCancellationRequested(name: string) {
+    return this.unwantedNames.has(name);
+  }
+  clearCancellation(name: string) {
+    this.unwantedNames.delete(name);
   }
 
   snapshot(): OfflineMapPack[] {

@@ -2,16 +2,16 @@ import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
-import type { DownloadState } from './downloadState';
 import { toPackName } from './mapPack';
 import { readOwnerRegistry, resolvePackOwner } from './packOwners';
+import type { Downloads } from './packRecords';
 
 /** Removes an area: running, being created, failed, complete, or known only to the store. */
-export async function removeArea({ records, operations, watch }: DownloadState, name: string): Promise<void> {
+export async function removeArea({ records, watch }: Downloads, name: string): Promise<void> {
   const pack = records.get(name);
   watch.forget(name);
-  operations.requestCancellation(name);
-  if (!pack?.id && operations.isCreating(name)) {
+  records.requestCancellation(name);
+  if (!pack?.id && records.isCreating(name)) {
     // The store hasn't got it yet. The request stays, and the start deletes the area as soon as the store has.
     records.remove(name);
     return;
@@ -26,7 +26,7 @@ export async function removeArea({ records, operations, watch }: DownloadState, 
     void appendOfflineMapDebugLog(`Could not remove offline pack ${name}: ${text}`);
     throw new Error(`Could not remove this offline map area. ${text}`);
   } finally {
-    operations.clearCancellation(name);
+    records.clearCancellation(name);
   }
 }
 

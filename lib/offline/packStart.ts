@@ -3,7 +3,6 @@ import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
 import { clearOfflineMapCompletionNotification } from './downloadNotices';
-import type { DownloadState } from './downloadState';
 import {
   describedPack,
   isSameArea,
@@ -14,6 +13,7 @@ import {
   toPackName,
 } from './mapPack';
 import { readOwnerRegistry, resolvePackOwner } from './packOwners';
+import type { Downloads } from './packRecords';
 import { deleteNativePack } from './packRemoval';
 import { offlinePackComplete } from './packStyles';
 
@@ -25,11 +25,11 @@ const MAX_TILES = 250_000;
  * after every wait, either may have happened.
  */
 export async function startDownload(
-  state: DownloadState,
+  state: Downloads,
   request: OfflineMapStartRequest,
   owner: string,
 ): Promise<boolean> {
-  const { records, operations, batch } = state;
+  const { records, batch } = state;
   const running = records.snapshot().filter(isUnfinished);
   if (running.some((pack) => pack.name === request.name)) {
     throw new Error('This offline download is already running.');
@@ -46,16 +46,16 @@ export async function startDownload(
     batch.begin();
     void clearOfflineMapCompletionNotification();
   }
-  operations.beginCreation(request.name);
+  records.beginCreation(request.name);
   try {
     return await createPack(state, request, owner);
   } finally {
-    operations.finishCreation(request.name);
+    records.finishCreation(request.name);
   }
 }
 
 async function createPack(
-  { records, operations, batch, watch }: DownloadState,
+  { records, batch, watch }: Downloads,
   { name, label, styleId, styleURL, bounds, minZoom, maxZoom }: OfflineMapStartRequest,
   owner: string,
 ): Promise<boolean> {
@@ -79,7 +79,7 @@ async function createPack(
     return failed;
   };
 
-  operations.clearCancellation(name);
+  records.clearCancellation(name);
   records.put(starting);
   void appendOfflineMapDebugLog(`Offline download requested: ${name}`);
   let stored: StoredOfflinePack;
@@ -92,8 +92,8 @@ async function createPack(
       watch.handlersFor(name, owner),
     );
   } catch (error) {
-    if (operations.isCancellationRequested(name)) {
-      operations.clearCancellation(name);
+    if (records.isCancellationRequested(name)) {
+      records.clearCancellation(name);
       return false;
     }
     if (records.ownerId !== owner) return false;
@@ -103,7 +103,7 @@ async function createPack(
     throw error;
   }
 
-  if (!operations.isCancellationRequested(name)) {
+  if (!records.isCancellationRequested(name)) {
     if (records.ownerId !== owner) return false;
     records.put({ ...(records.get(name) ?? starting), id: stored.id });
     return true;
@@ -118,13 +118,13 @@ async function createPack(
     fail(text, stored.id);
     throw new Error(text);
   } finally {
-    operations.clearCancellation(name);
+    records.clearCancellation(name);
   }
 }
 
 /** Whether the store is at work on the same area for this account, started by an earlier run of the app. */
 async function isStoreDownloading(
-  { records }: DownloadState,
+  { records }: Downloads,
   request: OfflineMapStartRequest,
   owner: string,
 ): Promise<boolean> {

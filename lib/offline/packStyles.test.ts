@@ -7,7 +7,6 @@ import {
   selectOfflineStylePack,
   selectOfflineStylePackForViewport,
   styleForOfflinePack,
-  styleWithBundledMapOverlays,
 } from './packStyles';
 
 const HOST = 'https://scarrowden.example';
@@ -62,23 +61,6 @@ it('picks the area in the middle of the view before one at its edge', () => {
   expect(offlinePackCoversViewport(middle, view)).toBe(false);
   expect(offlinePackCoversViewport(pack('all', { bounds: [-5, 54, -2, 55] }), view)).toBe(true);
   expect(offlinePackCoversViewport(null, view)).toBe(false);
-});
-
-it.each([
-  ['/lake-district-lakes.geojson', true],
-  [`${HOST}/lake-district-lakes.geojson`, true],
-  ['/lake-district-lakes.geojson?v=2', false],
-  ['/Lake-district-lakes.geojson', false],
-  ['https://elsewhere.example/lake-district-lakes.geojson', false],
-])('source %s is shipped: %s', (data, isShipped) => {
-  const lakes = { type: 'FeatureCollection', features: [] };
-  const style = { version: 8, sources: { lakes: { type: 'geojson', data, tolerance: 1 }, base: {} } };
-  const result = styleWithBundledMapOverlays(style, new Map([['/lake-district-lakes.geojson', lakes]]), HOST);
-  if (!isShipped) expect(result).toBe(style);
-  else {
-    const sources = { lakes: { type: 'geojson', data: lakes, tolerance: 1 }, base: {} };
-    expect(result).toEqual({ version: 8, sources });
-  }
 });
 
 it.each([

@@ -1,5 +1,5 @@
 import { parseUrl } from '@/lib/api/address';
-import { isObject, type JsonObject } from '@/lib/api/read';
+import { isObject } from '@/lib/api/read';
 import { type Bounds, boundsContain, type LngLat } from '@/lib/maps/geo';
 import type { OfflinePackStatus } from '@/platform/offlinePacks.types';
 import type { OfflineMapPack } from './mapPack';
@@ -63,30 +63,6 @@ export function offlinePackCoversViewport(pack: OfflineMapPack | null, viewport:
     boundsContain(pack.bounds, [west, south]) &&
     boundsContain(pack.bounds, [east, north])
   );
-}
-
-/** Puts the shipped collections in place of the addresses that name them, so that they need no request. */
-export function styleWithBundledMapOverlays<Style>(
-  style: Style,
-  overlays: ReadonlyMap<string, object>,
-  webBase: string,
-): Style {
-  const origin = parseUrl(webBase)?.origin;
-  if (!isObject(style) || !isObject(style.sources) || !origin) return style;
-  const shippedData = (address: string) => {
-    const url = parseUrl(address, webBase);
-    const isPlain = url?.origin === origin && !url.username && !url.password && !url.search && !url.hash;
-    return isPlain ? overlays.get(url.pathname) : undefined;
-  };
-
-  let isChanged = false;
-  const sources = Object.entries(style.sources).map(([id, source]) => {
-    const isAddress = isObject(source) && source.type === 'geojson' && typeof source.data === 'string';
-    const data = isAddress ? shippedData(source.data as string) : undefined;
-    if (data) isChanged = true;
-    return [id, data ? { ...(source as JsonObject), data } : source];
-  });
-  return isChanged ? { ...style, sources: Object.fromEntries(sources) } : style;
 }
 
 const TILE_PATHS = ['/api/mobile/mapbox-tiles/', '/api/mobile/scarrowden-tiles/'];

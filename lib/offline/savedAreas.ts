@@ -2,10 +2,9 @@ import { API_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import type { Bounds } from '@/lib/maps/geo';
-import type { MapData } from '@/lib/maps/mapData';
+import { type MapContent, writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
-import { writeRequiredOfflineMapCache } from './mapCache';
 import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
 
@@ -37,7 +36,7 @@ async function openOfflineStyle(styleId: string): Promise<string> {
 }
 
 /** Starts to save the map and the hill pages of an area; both go on by themselves. */
-export async function saveArea({ label, bounds, styleId }: AreaRequest, { config, fells }: MapData) {
+export async function saveArea({ label, bounds, styleId }: AreaRequest, { config, fells }: MapContent) {
   await writeRequiredOfflineMapCache(config, fells);
   // Without the permission there is no progress notice, and nothing else is missing.
   await requestOfflineMapNotificationPermission().catch(() => false);

@@ -1,10 +1,11 @@
-import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
-import type { MapFellFeatureCollection } from '@/lib/maps/features';
-import type { MapConfig } from '@/lib/maps/mapConfig';
+import { isObject, type JsonObject, parseJson, readAmount } from '@/lib/api/read';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
 import { utf8Length } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';
+import { readFellCatalogue } from './catalogue';
+import type { MapFellFeatureCollection } from './features';
+import { type MapConfig, normaliseMapConfig } from './mapConfig';
 
 /** The account's last good map configuration. */
 export interface OfflineMapConfigCache {
@@ -14,13 +15,17 @@ export interface OfflineMapConfigCache {
   config: MapConfig;
 }
 
+/** What a map needs besides its tiles. */
+export interface MapContent {
+  config: MapConfig;
+  fells: MapFellFeatureCollection;
+}
+
 /** The configuration with the hills of the catalogue. */
-export interface OfflineMapCache {
+export interface OfflineMapCache extends MapContent {
   version: 4;
   ownerUserId: string;
   savedAt: number;
-  config: MapConfig;
-  fells: MapFellFeatureCollection;
 }
 
 export interface OfflineMapOverlaySnapshot {
@@ -88,24 +93,28 @@ const isOwnCache = (value: unknown, version: number, owner: string): value is Js
   normaliseAccountStorageOwner(value.ownerUserId) === owner &&
   Boolean(value.config);
 
+/** A file may be damaged, or written by another version: what it holds is read like an answer of the service. */
+const accountCache = (owner: string, config: unknown, savedAt: unknown = Date.now()) => ({
+  ownerUserId: owner,
+  savedAt: readAmount(savedAt),
+  // Nothing reads the second key, so it needn't lie on the phone.
+  config: { ...normaliseMapConfig(config), osApiKey: null },
+});
+
 export async function readOfflineMapConfigCache(): Promise<OfflineMapConfigCache | null> {
   const owner = await currentAccountStorageOwner();
   const cache = owner && (await readCache(configFile(owner)));
-  return owner && isOwnCache(cache, 1, owner) ? (cache as unknown as OfflineMapConfigCache) : null;
+  if (!owner || !isOwnCache(cache, 1, owner)) return null;
+  return { version: 1, ...accountCache(owner, cache.config, cache.savedAt) };
 }
 
 export async function readOfflineMapCache(): Promise<OfflineMapCache | null> {
   const owner = await ownerWithoutLegacyFiles();
   const cache = owner && (await readCache(baseFile(owner)));
-  return owner && isOwnCache(cache, 4, owner) && cache.fells ? (cache as unknown as OfflineMapCache) : null;
+  if (!owner || !isOwnCache(cache, 4, owner) || !cache.fells) return null;
+  const fells = await readFellCatalogue(cache.fells);
+  return { version: 4, ...accountCache(owner, cache.config, cache.savedAt), fells };
 }
-
-const accountCache = (owner: string, config: MapConfig) => ({
-  ownerUserId: owner,
-  savedAt: Date.now(),
-  // Nothing reads the second key, so it needn't lie on the phone.
-  config: { ...config, osApiKey: null },
-});
 
 function persistConfig(owner: string, config: MapConfig) {
   const cache: OfflineMapConfigCache = { version: 1, ...accountCache(owner, config) };

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
-import { normaliseMapConfig } from '@/lib/maps/mapConfig';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
+import { normaliseMapFellFeatureCollection } from './features';
 import {
   readOfflineMapCache,
   readOfflineMapConfigCache,
@@ -11,6 +10,7 @@ import {
   writeOfflineMapOverlay,
   writeRequiredOfflineMapCache,
 } from './mapCache';
+import { normaliseMapConfig } from './mapConfig';
 
 const config = normaliseMapConfig({ mapboxToken: 'pk', osApiKey: 'secret' });
 const catalogue = (...names: string[]) =>

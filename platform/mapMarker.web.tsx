@@ -1,0 +1,42 @@
+import type { Marker } from 'maplibre-gl';
+import { use, useEffect, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { Pressable, View } from 'react-native';
+import { MapContext } from './mapView.context';
+import type { MapMarkerProps } from './mapView.types';
+
+export function MapMarker({ position, label, onPress, children }: MapMarkerProps) {
+  const { shown } = use(MapContext)!;
+  const [element] = useState(() => document.createElement('div'));
+  const [marker, setMarker] = useState<Marker>();
+  const [lng, lat] = position;
+
+  useEffect(() => {
+    if (!shown) return;
+    const created = new shown.library.Marker({ element });
+    setMarker(created);
+    return () => void created.remove();
+  }, [shown, element]);
+
+  useEffect(() => {
+    if (!marker || !shown) return;
+    marker.setLngLat([lng, lat]).addTo(shown.map);
+    // The library makes a button of it, named "Map marker".
+    element.removeAttribute('role');
+    element.removeAttribute('aria-label');
+    element.removeAttribute('tabindex');
+  }, [marker, shown, element, lng, lat]);
+
+  return createPortal(
+    onPress ? (
+      <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress}>
+        {children}
+      </Pressable>
+    ) : (
+      <View accessibilityRole="image" accessibilityLabel={label} style={{ pointerEvents: 'none' }}>
+        {children}
+      </View>
+    ),
+    element,
+  );
+}
