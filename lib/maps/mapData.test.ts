@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { accountForgotten } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/accountForgotten';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { normaliseMapFellFeatureCollection } from './features';
@@ -34,7 +34,7 @@ beforeEach(async () => {
   });
   await secureStore.set('api_token', 'ann');
   await secureStore.set('user_id', '7');
-  accountForgotten.emit();
+  forgetAccount();
 });
 afterEach(async () => {
   vi.unstubAllGlobals();
@@ -62,7 +62,7 @@ it.each([{}, null, [], { styles: [], features: [] }])(
     replies['/map-config'] = replies['/map-fells'] = empty;
     expect(await askForMapData()).toBe(false);
     expect(shown()).toEqual(['Kept', 'Pillar']);
-    accountForgotten.emit();
+    forgetAccount();
     await readKeptMapData();
     expect(shown()).toEqual(['Kept', 'Pillar']);
   },
@@ -72,7 +72,7 @@ it('shows a late answer to nobody else', async () => {
   replies['/map-config'] = config('Ann’s');
   const late = askForMapData();
   await vi.waitFor(() => expect(asked).toContain('/map-config'));
-  accountForgotten.emit();
+  forgetAccount();
   expect(await late).toBe(false);
   expect(shown()).toEqual([undefined, undefined]);
 });

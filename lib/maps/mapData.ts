@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { apiRequest } from '@/lib/api/client';
 import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
-import { accountForgotten } from '@/lib/session/accountForgotten';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { readFellCatalogue } from './catalogue';
 import type { MapFellFeatureCollection } from './features';
@@ -39,7 +39,7 @@ let kept: Promise<void> | null = null;
 let keptAt = 0;
 let asking: Promise<boolean> | null = null;
 
-accountForgotten.subscribe(() => {
+whenAccountChanges(() => {
   account.abort();
   account = new AbortController();
   keptConfig = kept = asking = null;
