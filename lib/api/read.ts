@@ -59,6 +59,12 @@ export function readId(value: unknown, limit = 300): string | null {
   return typeof value === 'number' ? String(value) : readText(value, limit);
 }
 
+/** The number of a record: a whole one from 1 on, also when it comes as a text. Null for anything else. */
+export function readPositiveId(value: unknown): number | null {
+  const id = readNumber(value);
+  return Number.isSafeInteger(id) && id! > 0 ? id! : null;
+}
+
 /** Milliseconds since the epoch of a date text or number, or null. */
 export function readTime(value: unknown): number | null {
   if (typeof value !== 'string' && typeof value !== 'number') return null;

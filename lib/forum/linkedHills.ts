@@ -1,0 +1,60 @@
+import { asText, boundedObjectArray, boundedStringArray, isObject, parseJson } from '@/lib/api/read';
+import { safeColour } from './colour';
+
+/**
+ * A post's hills travel as three texts that each hold a JSON list: names, slugs, and classifications with a name and
+ * a colour. What stands at the same place belongs to the same hill.
+ */
+
+const MOST_HILLS = 100;
+
+export interface ForumFellPill {
+  name: string;
+  /** Empty for a hill without a page. */
+  slug: string;
+  color: string;
+}
+
+/** A bare name, as early posts have it, counts as a list of one. */
+function readList(text: string | null): unknown[] {
+  if (!text) return [];
+  const value = parseJson(text) ?? text;
+  return Array.isArray(value) ? value : [value];
+}
+
+const listOrNull = (list: unknown[]) => (list.length > 0 ? JSON.stringify(list) : null);
+
+export function normaliseFellStringList(value: unknown): string | null {
+  const text = asText(value);
+  if (!text?.trim()) return null;
+  const names = boundedStringArray(readList(text))
+    .map((name) => name.trim().slice(0, 500))
+    .filter(Boolean);
+  return listOrNull(names.slice(0, MOST_HILLS));
+}
+
+export function normaliseFellClassifications(value: unknown): string | null {
+  const list = parseJson(asText(value));
+  return listOrNull(
+    boundedObjectArray(list, MOST_HILLS).map(({ name, color }) => ({
+      name: asText(name)?.slice(0, 200) ?? '',
+      color: safeColour(color),
+    })),
+  );
+}
+
+export function parseFellsWithClassification(
+  fellName: string | null,
+  fellSlug: string | null,
+  fellClassification: string | null,
+  fallbackColour: string,
+): ForumFellPill[] {
+  const texts = (text: string | null) => boundedStringArray(readList(text), MOST_HILLS);
+  const slugs = texts(fellSlug);
+  const classifications = parseJson(fellClassification);
+  return texts(fellName).map((name, index) => {
+    const classification = Array.isArray(classifications) ? classifications[index] : undefined;
+    const color = isObject(classification) ? asText(classification.color) : null;
+    return { name, slug: slugs[index] ?? '', color: color || fallbackColour };
+  });
+}
