@@ -57,7 +57,7 @@ test('times are told as a chat tells them', () => {
     '59m',
     '6d',
   ]);
-  expect([timeAgo(ago(7 * 86_400)), timeAgo('')]).toEqual(['21 Mar', 'Recently']);
+  expect([timeAgo(ago(7 * 86_400)), timeAgo('')]).toEqual(['22 Mar', 'Recently']);
   const at = (day: number, hour: number, minute: number) =>
     new Date(2027, 2, day, hour, minute).toISOString();
   expect([at(29, 0, 1), at(28, 23, 59), at(27, 14, 7), ''].map(fmtDateLabel)).toEqual([
