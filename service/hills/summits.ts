@@ -18,3 +18,61 @@ export function createSummitView(database: Database) {
       JOIN activity_fells ON activity_fells.activity_id = activities.id
       WHERE status = 'accepted' AND completed AND deleted_at IS NULL`);
 }
+
+export interface SummitState {
+  isBagged: boolean;
+  /** Marked by hand, and never reached on a recorded walk. */
+  isManual: boolean;
+  baggedAt: string | null;
+  bagCount: number;
+}
+
+const NEVER: SummitState = { isBagged: false, isManual: false, baggedAt: null, bagCount: 0 };
+
+/** Tells of a hill's name how often and when somebody stood on it. */
+export function summitStates(database: Database, userId: number) {
+  const rows = database.all<{ hill: string; reached_at: string; times: number; walks: number }>(
+    `SELECT hill, max(reached_at) AS reached_at, count(*) AS times, count(activity_id) AS walks
+     FROM summits WHERE user_id = ? GROUP BY hill`,
+    userId,
+  );
+  const states = new Map(
+    rows.map(({ hill, reached_at, times, walks }): [string, SummitState] => [
+      hill,
+      { isBagged: true, isManual: walks === 0, baggedAt: reached_at, bagCount: times },
+    ]),
+  );
+  return (hill: string) => states.get(hill) ?? NEVER;
+}
+
+interface AscentRow {
+  reached_at: string;
+  activity_id: number | null;
+  name: string;
+  distance_m: number;
+  ascent_m: number;
+  activity_type: string;
+}
+
+/** Every time that somebody stood on one hill, the latest first. */
+export const ascentsOf = (database: Database, userId: number, hill: string) =>
+  database
+    .all<AscentRow>(
+      `SELECT reached_at, activity_id, name, distance_m, ascent_m, activity_type
+       FROM summits LEFT JOIN activities ON activities.id = activity_id
+       WHERE summits.user_id = ? AND hill = ? ORDER BY reached_at DESC`,
+      userId,
+      hill,
+    )
+    .map((row) => ({
+      id: row.activity_id ?? 'by-hand',
+      baggedAt: row.reached_at,
+      isManual: row.activity_id === null,
+      route: row.activity_id && {
+        id: row.activity_id,
+        name: row.name,
+        distance: row.distance_m,
+        ascent: row.ascent_m,
+        activityType: row.activity_type,
+      },
+    }));

@@ -5,7 +5,7 @@ import type { Catalogue, Hill } from './hills';
 const METRES_PER_FOOT = 0.3048;
 const NEARBY_HILLS = 8;
 
-const feetOf = ({ metres }: Hill) => Math.round(metres / METRES_PER_FOOT);
+export const feetOf = ({ metres }: Hill) => Math.round(metres / METRES_PER_FOOT);
 
 /** The catalogue as the map shows it. */
 export const hillCollection = ({ hills }: Catalogue) => ({
@@ -84,9 +84,5 @@ export function hillPage({ hills }: Catalogue, hill: Hill) {
     imageUrl: `/hill-pictures/${hill.slug}.png`,
     imageCredit: 'Map by Scarrowden, coast from Natural Earth',
     rank: null,
-    isBagged: false,
-    baggedCount: 0,
-    // Nobody's summits are kept yet, which is not the same as an empty summit log.
-    personalAscents: null,
   };
 }

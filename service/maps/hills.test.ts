@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { positionOf } from './grid';
-import { catalogueOf, type Hill, knownHills } from './hills';
+import { catalogueOf, type KnownHill, knownHills } from './hills';
 import { isOnLand } from './land';
 
 /** West, south, east, north; highest summit. */
@@ -13,7 +13,7 @@ const COUNTRIES = new Map([
   ['Isle of Man', [-4.9, 54, -4.3, 54.5, 621]],
 ] as [string, [number, number, number, number, number]][]);
 
-const misplaced = (hills: Hill[]) =>
+const misplaced = (hills: KnownHill[]) =>
   hills.filter(({ country, metres, prominence, position }) => {
     const [west, south, east, north, highest] = COUNTRIES.get(country)!;
     const [lng, lat] = position;

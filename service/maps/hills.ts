@@ -4,6 +4,8 @@ import { listsOf } from './lists';
 import { makeUpHills } from './madeUpHills';
 
 export interface Hill {
+  /** Its place in the catalogue, from 1. */
+  id: number;
   slug: string;
   name: string;
   position: Position;
@@ -40,8 +42,10 @@ const slugOf = (name: string) =>
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '');
 
+export type KnownHill = Omit<Hill, 'id'>;
+
 export const knownHills = once(() => {
-  const hills: Hill[] = [];
+  const hills: KnownHill[] = [];
   let region = { region: '', regionName: '', country: '' };
   let place = { area: '', range: '', rock: '' };
   for (const line of readLines('hills.txt')) {
@@ -93,7 +97,10 @@ export interface Catalogue {
 /** The known hills, filled up with made-up ones when more are asked for. */
 export function catalogueOf(count = knownHills().length): Catalogue {
   const known = knownHills();
-  const hills = [...known.slice(0, count), ...makeUpHills(known, count - known.length)];
+  const hills = [...known.slice(0, count), ...makeUpHills(known, count - known.length)].map((hill, at) => ({
+    ...hill,
+    id: at + 1,
+  }));
   return {
     hills,
     bySlug: new Map(hills.map((hill) => [hill.slug, hill])),

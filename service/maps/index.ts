@@ -3,7 +3,7 @@ import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { once } from './data';
 import { glyphRange } from './glyphs';
-import { hillCollection, hillPage } from './hillRecords';
+import { hillCollection } from './hillRecords';
 import { readOfflineToken, registerOfflineMaps } from './offline';
 import { registerStaticMaps } from './staticMaps';
 import { MAP_STYLES, styleDocument } from './styles';
@@ -50,13 +50,6 @@ export function registerMaps(app: App, core: Core) {
 
   app.get('/api/mobile/map-fells', requireUser, (context) => context.body(hillsAsText(), 200, GEOJSON));
   app.get('/fells.geojson', (context) => context.body(hillsAsText(), 200, GEOJSON));
-
-  // Hill pages are the same for everybody, and areas are saved without a session.
-  app.get('/api/mobile/fells/:slug', (context) => {
-    const hill = catalogue().bySlug.get(context.req.param('slug'));
-    if (!hill) throw new Refusal(404, 'This hill could not be found.');
-    return context.json(hillPage(catalogue(), hill));
-  });
 
   // The map view loads this itself, so that its addresses have to be whole.
   app.get('/api/mobile/map-style/:id/offline', async (context) => {

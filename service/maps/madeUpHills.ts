@@ -1,5 +1,5 @@
 import { seededRandom } from './data';
-import type { Hill } from './hills';
+import type { KnownHill } from './hills';
 import { isOnLand } from './land';
 import { listsOf } from './lists';
 
@@ -37,10 +37,10 @@ const LAST = [
  * Hills that don't exist, the same ones in every run: scattered round the known ones, lower than them, and named and
  * listed like real ones, so that the map can be tried with a catalogue of full size.
  */
-export function makeUpHills(known: Hill[], count: number): Hill[] {
+export function makeUpHills(known: KnownHill[], count: number): KnownHill[] {
   const random = seededRandom(1865);
   const pick = <Item>(items: Item[]) => items[Math.floor(random() * items.length)]!;
-  const hills: Hill[] = [];
+  const hills: KnownHill[] = [];
   while (hills.length < count) {
     const near = pick(known);
     const distance = 0.55 * random() ** 1.5;
