@@ -1,4 +1,5 @@
 import { createQueue, wait } from '@/lib/async';
+import { messageOf } from '@/lib/messageOf';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { locationRecoveryDelayMs, STALE_LOCATION_CALLBACK_MS } from '@/lib/recording/quality';
 import { appState } from '@/platform/appState';
@@ -16,7 +17,7 @@ import {
   stopLocationSubscriptionAndVerify,
 } from './locationSubscription';
 import { LOCATION_TASK_NAME, processLocationUpdate } from './locationTask';
-import { messageOf, noteFailure } from './recordingLog';
+import { noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;

@@ -1,10 +1,11 @@
+import { messageOf } from '@/lib/messageOf';
 import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { location } from '@/platform/location';
 import type { LocationBatch, LocationFix } from '@/platform/location.types';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import { recordingLedger } from './recordingLedger';
-import { messageOf, noteFailure } from './recordingLog';
+import { noteFailure } from './recordingLog';
 import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './recordingPersistence';
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';

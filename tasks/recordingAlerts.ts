@@ -1,8 +1,7 @@
-import { roundHalfUp } from '@/lib/ui/format';
+import { counted, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 
 const paragraphs = (...texts: (string | false)[]) => texts.filter(Boolean).join('\n\n');
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
 
 /** Each question answers whether to go through with it. Dismissing one keeps things as they are. */
 async function confirm(title: string, message: string, keep: string, goOn: string): Promise<boolean> {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { answerRequests } from '@/lib/testing/requests';
 import { locationStore, resetStore } from './locationStore';
 import {
   abortRecordingDiagnostics,
@@ -9,21 +10,18 @@ import {
 
 const START = Date.UTC(2026, 5, 6, 8);
 let reply: unknown;
-const service = vi.fn(async (_address: string, _request: RequestInit) => Response.json(reply));
-
-const sent = () => service.mock.calls.map(([, request]) => JSON.parse(String(request.body)));
+let requests: ReturnType<typeof answerRequests>;
+const sent = () => requests.sent.map(({ body }) => body);
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: START });
-  vi.stubGlobal('fetch', service);
-  service.mockClear();
+  requests = answerRequests(() => reply);
   reply = { sessionId: 'diag-1' };
   resetStore();
 });
 
 afterEach(() => {
   vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 it('sends one heartbeat in thirty seconds, whoever offers it', async () => {
@@ -50,7 +48,7 @@ it('stays silent without a session, and ignores one that comes too late', async 
   publishRecordingHeartbeat();
   finishRecordingDiagnostics(12);
   abortRecordingDiagnostics();
-  expect(service).toHaveBeenCalledTimes(1);
+  expect(sent()).toHaveLength(1);
 
   reply = { sessionId: 'diag-1' };
   const late = startRecordingDiagnostics('token', {});

@@ -4,6 +4,7 @@ import type { LiveFell } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { clearAuthSession } from '@/lib/session/session';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { answers, shown } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
@@ -81,13 +82,9 @@ beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   requests = [];
   service = { '/activity/save': () => Response.json({ id: '42' }) };
-  vi.stubGlobal('fetch', async (address: string, { body, headers }: RequestInit) => {
-    const path = new URL(address).pathname.replace('/api/mobile', '');
-    const key = new Headers(headers).get('Idempotency-Key');
-    requests.push({ path, body: typeof body === 'string' ? JSON.parse(body) : body, key });
-    const answer = service[path];
-    if (!answer) throw new TypeError('Failed to fetch');
-    return answer();
+  answerRequests(({ path, body, headers }) => {
+    requests.push({ path, body: body as Request['body'], key: headers.get('Idempotency-Key') });
+    return service[path]?.() ?? noConnection();
   });
   for (const list of [shown, answers, visited]) list.length = 0;
   Object.assign(phone, { stuck: false, refuses: false });

@@ -1,6 +1,5 @@
+import { messageOf } from '@/lib/messageOf';
 import { appendRecordingDebugEvent } from './locationStore';
-
-export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 /** What fails behind the walker's back goes to the developer's log. */
 export const logFailure = (what: string, error: unknown) =>

@@ -1,3 +1,4 @@
+import { messageOf } from '@/lib/messageOf';
 import { signInRoute } from '@/lib/navigation/returnRoutes';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { createRecordingRecoverySessionId, recordingRecoveryStatus } from '@/lib/recording/recovery';
@@ -16,7 +17,7 @@ import {
 } from './locationStore';
 import type { PreStartChecks } from './preStartChecks';
 import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordingDiagnostics';
-import { logFailure, messageOf, noteFailure } from './recordingLog';
+import { logFailure, noteFailure } from './recordingLog';
 import {
   clearRecordingCheckpoint,
   hydrateRecordingCheckpoint,

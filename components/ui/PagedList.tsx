@@ -4,6 +4,7 @@ import { ActivityIndicator, FlatList, type StyleProp, StyleSheet, View, type Vie
 import { apiErrorMessage } from '@/lib/api/client';
 import type { Listed } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
+import { colours } from '@/lib/ui/theme';
 import { usePages } from '@/lib/ui/useLoad';
 import { RefreshControl } from '@/platform/refreshControl';
 import { LoadFailureState } from './LoadFailureState';
@@ -85,7 +86,7 @@ export function PagedList<Item extends Listed>({
         <RefreshControl
           refreshing={running === 'pull'}
           onRefresh={() => pages.run('pull')}
-          tintColor="#5d7a52"
+          tintColor={colours.leaf}
         />
       }
       onEndReached={pages.more}
@@ -140,7 +141,7 @@ function useTarget<Item extends Listed>(items: Item[] | undefined, target: Paged
 }
 
 const Waiting = () => (
-  <ActivityIndicator color="#5d7a52" accessibilityLabel="Loading" style={styles.waiting} />
+  <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading" style={styles.waiting} />
 );
 
 function Nothing({ empty }: Pick<PagedListProps<Listed>, 'empty'>) {
@@ -148,7 +149,7 @@ function Nothing({ empty }: Pick<PagedListProps<Listed>, 'empty'>) {
   const { Icon, title, text, button } = empty;
   return (
     <View style={styles.empty}>
-      <Icon size={40} color="#64748b" />
+      <Icon size={40} color={colours.faint} />
       <Text style={styles.title}>{title}</Text>
       {text && <Text style={styles.text}>{text}</Text>}
       {button}
@@ -158,9 +159,9 @@ function Nothing({ empty }: Pick<PagedListProps<Listed>, 'empty'>) {
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, gap: 8, padding: 16 },
-  section: { marginTop: 8, marginBottom: 8, color: '#94a3b8', fontSize: 13, fontWeight: '700' },
+  section: { marginTop: 8, marginBottom: 8, color: colours.muted, fontSize: 13, fontWeight: '700' },
   waiting: { marginVertical: 24 },
   empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
-  title: { color: '#f1f5f9', fontSize: 18, fontWeight: '700', textAlign: 'center' },
-  text: { color: '#94a3b8', fontSize: 15, lineHeight: 22, textAlign: 'center' },
+  title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },
+  text: { color: colours.muted, fontSize: 15, lineHeight: 22, textAlign: 'center' },
 });

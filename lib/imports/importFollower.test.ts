@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { shown } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
@@ -31,13 +32,13 @@ function answer(method: string, id: number) {
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  vi.stubGlobal('fetch', async (address: string, { method = 'GET' }: RequestInit) => {
-    const path = address.split('/api/import-jobs')[1]!;
+  answerRequests(async ({ method, path: whole }) => {
+    const path = whole.slice('/api/import-jobs'.length);
     requests.push(`${method} ${path}`.trim());
-    if (!isOnline) throw new TypeError('Failed to fetch');
-    const body = JSON.stringify(answer(method, Number(path.split('/')[1])));
+    if (!isOnline) noConnection();
+    const reply = structuredClone(answer(method, Number(path.split('/')[1])));
     await onTheWay();
-    return new Response(body);
+    return reply;
   });
   await secureStore.set('api_token', 'ann');
   jobs = [{ id: 1, status: 'pending', doneCount: 0, totalCount: 2 }];
@@ -52,7 +53,6 @@ afterEach(() => {
   stop();
   setAppState('active');
   vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 /** Lets so much time pass, and gives the requests that it brought. */

@@ -1,4 +1,5 @@
 import { readNumber } from '@/lib/api/read';
+import { counted } from '@/lib/ui/format';
 import { files } from '@/platform/files';
 
 const MEBIBYTE = 1_048_576;
@@ -61,7 +62,7 @@ const MOST_LISTED_FAILURES = 8;
 export function formatActivityUploadSummary(results: readonly ActivityUploadResult[]): string {
   const failed = results.filter((result) => !result.ok);
   const total = results.length;
-  const lines = [`${total - failed.length} of ${total} file${total === 1 ? '' : 's'} imported.`];
+  const lines = [`${total - failed.length} of ${counted(total, 'file')} imported.`];
   if (failed.length > 0) {
     lines.push('', 'Not imported:');
     for (const { name, error } of failed.slice(0, MOST_LISTED_FAILURES)) {

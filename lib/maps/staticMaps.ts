@@ -1,4 +1,5 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
+import { counted } from '@/lib/ui/format';
 import { boundsOf, type LngLat } from './geo';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
 import { previewPoints, thin } from './routePoints';
@@ -31,7 +32,7 @@ export function previewMapUrl(route: LngLat[], colour: string, size: Size): stri
 /** What a screen reader says of a route's picture. */
 export function routeMapLabel(distanceM: number | null | undefined, summits: number): string {
   const length = distanceM && distanceM > 0 ? `, ${(distanceM / 1000).toFixed(1)} kilometre route` : '';
-  const marked = summits > 0 ? `, ${summits} summit${summits === 1 ? '' : 's'} marked` : '';
+  const marked = summits > 0 ? `, ${counted(summits, 'summit')} marked` : '';
   return `Route map${length}${marked}`;
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { answerRequests } from '@/lib/testing/requests';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
 import { registerPushToken, unregisterPushToken } from './pushToken';
@@ -13,9 +14,9 @@ let statuses: number[];
 
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.stubGlobal('fetch', async (_: string, { method, body }: RequestInit) => {
-    sent.push(`${method} ${JSON.parse(String(body)).token}`);
-    return new Response('{}', { status: statuses.shift() ?? 200 });
+  answerRequests(({ method, body }) => {
+    sent.push(`${method} ${(body as { token: string }).token}`);
+    return statuses.shift();
   });
   sent = [];
   statuses = [];
@@ -23,10 +24,7 @@ beforeEach(async () => {
   await secureStore.set('user_id', '1');
   for (const key of KEYS) await secureStore.remove(key);
 });
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
+afterEach(() => void vi.restoreAllMocks());
 
 const registered = () => Promise.all(KEYS.map((key) => secureStore.set(key, 'old')));
 

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { wait } from '@/lib/async';
+import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
@@ -18,15 +19,11 @@ let requests: string[];
 /** Runs before the service answers. */
 let meanwhile: () => unknown;
 
-const answer = (reply: Reply) =>
-  typeof reply === 'number' ? new Response('{}', { status: reply }) : Response.json(reply);
-
 beforeEach(async () => {
-  vi.stubGlobal('fetch', async (address: string) => {
-    const path = address.split('/api/mobile')[1] ?? '';
+  answerRequests(async ({ path }) => {
     requests.push(path);
     await meanwhile();
-    return answer(path.startsWith('/notifications') ? forNotifications : forMessages);
+    return path.startsWith('/notifications') ? forNotifications : forMessages;
   });
   requests = [];
   meanwhile = () => {};
@@ -35,7 +32,6 @@ beforeEach(async () => {
   setNotificationUnreadCount(5);
   phone.badge = 0;
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 it.each([
   [3.7, 3],

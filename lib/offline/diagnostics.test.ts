@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it } from 'vitest';
 import { utf8Length } from '@/lib/storage/utf8';
+import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import {
   appendOfflineMapDebugLog,
@@ -17,7 +18,6 @@ const BREADCRUMB = 'scarrowden.account.42.offline-map-download-breadcrumb-v2';
 
 beforeEach(() => secureStore.set('user_id', '42'));
 afterEach(async () => {
-  vi.unstubAllGlobals();
   await clearOfflineMapDebugLog();
   await clearOfflineMapDownloadStage();
 });
@@ -71,15 +71,14 @@ it.each([
   [500, true],
   [201, false],
 ])('a reply of %i leaves the breadcrumb: %s', async (status, remains) => {
-  const fetchStub = vi.fn(async (..._: Parameters<typeof fetch>) => new Response('', { status }));
-  vi.stubGlobal('fetch', fetchStub);
+  const { sent } = answerRequests(() => status);
   await markOfflineMapDownloadStage('prepare-offline-cache', { label: 'Lakes' });
   await flushOfflineMapCrashDiagnostic(null);
-  expect(fetchStub).not.toHaveBeenCalled();
+  expect(sent).toEqual([]);
 
   await Promise.all([flushOfflineMapCrashDiagnostic('token'), flushOfflineMapCrashDiagnostic('token')]);
-  expect(fetchStub).toHaveBeenCalledTimes(1);
-  expect(JSON.parse(String(fetchStub.mock.calls[0]?.[1]?.body))).toMatchObject({
+  expect(sent).toHaveLength(1);
+  expect(sent[0]?.body).toMatchObject({
     breadcrumb: { stage: 'prepare-offline-cache', details: { label: 'Lakes' } },
     logs: [expect.stringContaining('stage:prepare-offline-cache {"label":"Lakes"}')],
   });

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { answerRequests } from '@/lib/testing/requests';
 import { apple } from '@/platform/appleSignIn.node';
 import { visited } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
@@ -15,18 +16,17 @@ const CREDENTIAL = {
 };
 const UNAVAILABLE = 'Apple sign-in is temporarily unavailable. Use email and password or try again later.';
 let reply: Response;
-let sent: Record<string, unknown>;
+let sent: unknown;
 
 beforeEach(async () => {
-  vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
-    if (!address.endsWith('/auth/apple')) return new Response('{}');
-    sent = JSON.parse(String(body));
+  answerRequests(({ path, body }) => {
+    if (path !== '/auth/apple') return {};
+    sent = body;
     return reply;
   });
   await clearAuthSession();
   visited.length = 0;
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 it('signs in, also when the tour mark of a new account cannot be written', async () => {
   apple.credential = CREDENTIAL;

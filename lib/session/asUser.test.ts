@@ -1,16 +1,15 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
+import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { askAsUser } from './asUser';
 
-afterEach(() => void vi.unstubAllGlobals());
-
 it('gives no answer to whoever has signed in meanwhile', async () => {
   await secureStore.set('api_token', 'ann');
-  vi.stubGlobal('fetch', async () => Response.json({ likes: 3 }));
+  answerRequests(() => ({ likes: 3 }));
   expect(await askAsUser('/feed')).toEqual({ likes: 3 });
-  vi.stubGlobal('fetch', async () => {
+  answerRequests(async () => {
     await secureStore.set('api_token', 'bert');
-    return Response.json({ likes: 3 });
+    return { likes: 3 };
   });
   await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
 });

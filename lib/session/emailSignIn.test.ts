@@ -1,19 +1,17 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { apiErrorMessage } from '@/lib/api/client';
 import { readStored } from '@/lib/storage/accountKeys';
+import { answerRequests } from '@/lib/testing/requests';
 import { phone } from '@/platform/notifications.node';
 import { signInWithEmail, signUpWithEmail } from './emailSignIn';
 
 const token = 'ab'.repeat(32);
-const sent = vi.fn<typeof fetch>();
-afterEach(() => vi.unstubAllGlobals());
 // A sign-in goes on to register for notifications, which would reach the real network once its test has ended.
 phone.permission = phone.answer = 'denied';
 
 function serviceAnswers(status: number, body: unknown) {
   const text = typeof body === 'string' ? body : JSON.stringify(body);
-  sent.mockReset().mockImplementation(async () => new Response(text, { status }));
-  vi.stubGlobal('fetch', sent);
+  return answerRequests(() => new Response(text, { status }));
 }
 
 const messageOf = (work: Promise<unknown>) =>
@@ -23,9 +21,9 @@ const messageOf = (work: Promise<unknown>) =>
   );
 
 test('a sign-in sends the address tidied and the password as typed, and stores the session', async () => {
-  serviceAnswers(200, { token, user: { id: 7, name: 'Isla', email: 'Isla@Example.com' } });
+  const { sent } = serviceAnswers(200, { token, user: { id: 7, name: 'Isla', email: 'Isla@Example.com' } });
   await signInWithEmail(' Isla@Example.COM ', ' a space at both ends ');
-  expect(JSON.parse(String(sent.mock.calls[0]?.[1]?.body))).toEqual({
+  expect(sent[0]?.body).toEqual({
     email: 'isla@example.com',
     password: ' a space at both ends ',
   });

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { takeAccountTourPending } from '@/lib/account/tour';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { answerRequests } from '@/lib/testing/requests';
 import { browser } from '@/platform/authSession.node';
 import { visited } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
@@ -23,12 +24,12 @@ beforeEach(async () => {
   vi.useFakeTimers();
   exchanges = [];
   granted = { token: TOKEN, user: { id: 31, name: 'Robin' }, isNew: true };
-  vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
-    if (!address.endsWith('/auth/google/exchange')) return new Response('{}');
-    const { code, code_verifier } = JSON.parse(String(body));
+  answerRequests(({ path, body }) => {
+    if (path !== '/auth/google/exchange') return {};
+    const { code, code_verifier } = body as { code: string; code_verifier: string };
     exchanges.push(code);
     const isGenuine = createHash('sha256').update(code_verifier).digest('base64url') === challenge;
-    return isGenuine ? Response.json(granted) : Response.json({ code: 'invalid_exchange' }, { status: 400 });
+    return isGenuine ? granted : Response.json({ code: 'invalid_exchange' }, { status: 400 });
   });
   browser.visit = async (page) => {
     challenge = new URL(page).searchParams.get('code_challenge');
@@ -39,7 +40,6 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   await vi.advanceTimersByTimeAsync(120_000);
-  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 

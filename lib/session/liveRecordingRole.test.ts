@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { hasRecoverableLiveRecordingSession, resolveLiveRecordingRole } from './liveRecordingRole';
 
-let adminStatus: () => Response;
-let summary: () => Response;
-let requests: string[];
+let adminStatus: () => unknown;
+let summary: () => unknown;
+let requests: ReturnType<typeof answerRequests>;
 let tokens = 0;
 
 /** Each test has a session of its own: roles are remembered by token. */
@@ -17,22 +18,12 @@ async function newSession() {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  requests = [];
-  vi.stubGlobal('fetch', async (address: string) => {
-    requests.push(address.replace('https://scarrowden.example', ''));
-    return address.endsWith('/admin-status') ? adminStatus() : summary();
-  });
+  requests = answerRequests(({ path }) => (path.endsWith('/admin-status') ? adminStatus() : summary()));
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  vi.useRealTimers();
-});
+afterEach(() => void vi.useRealTimers());
 
-const missing = () => new Response('', { status: 404 });
-const lost = () => {
-  throw new TypeError('Failed to fetch');
-};
-const replying = (body: unknown) => () => Response.json(body);
+const missing = () => 404;
+const replying = (body: unknown) => () => body;
 
 it.each([
   ['the status', replying({ isAdmin: true }), missing, 'user', 'admin', 'admin', 1],
@@ -55,13 +46,13 @@ it.each([
     2,
   ],
   ['the stored role when neither says', missing, missing, 'admin', 'admin', 'before', 2],
-  ['the stored role without a connection', lost, lost, 'something else', 'user', 'before', 1],
+  ['the stored role without a connection', noConnection, noConnection, 'something else', 'user', 'before', 1],
 ] as const)('takes the role from %s', async (_, status, account, fallback, role, kept, count) => {
   adminStatus = status;
   summary = account;
   expect(await resolveLiveRecordingRole(await newSession(), fallback)).toBe(role);
   expect(await secureStore.get('user_role')).toBe(kept);
-  expect(requests).toHaveLength(count);
+  expect(requests.sent).toHaveLength(count);
 });
 
 it('asks once in five minutes for each session', async () => {
@@ -72,14 +63,14 @@ it('asks once in five minutes for each session', async () => {
   vi.advanceTimersByTime(5 * 60_000);
   expect(resolveLiveRecordingRole(token, null)).not.toBe(first);
   await resolveLiveRecordingRole(await newSession(), null);
-  expect(requests).toHaveLength(3);
+  expect(requests.sent).toHaveLength(3);
 });
 
 it("doesn't give the next account this one's role", async () => {
   const token = await newSession();
   adminStatus = () => {
     void secureStore.set('api_token', 'the next account');
-    return Response.json({ isAdmin: true });
+    return { isAdmin: true };
   };
   await resolveLiveRecordingRole(token, null);
   expect(await secureStore.get('user_role')).toBe('before');

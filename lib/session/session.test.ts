@@ -3,6 +3,7 @@ import { apiRequest, onSessionRefused } from '@/lib/api/client';
 import { wait } from '@/lib/async';
 import { getNotificationUnreadCount, setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
+import { answerRequests } from '@/lib/testing/requests';
 import { visited } from '@/platform/navigation.node';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
@@ -49,11 +50,10 @@ const SIGNED_OUT = Object.fromEntries(keys.map((key) => [key, null]));
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  vi.stubGlobal('fetch', async (address: string, { method = 'GET', headers }: RequestInit) => {
-    const call = `${method} ${address.replace('https://scarrowden.example/api/mobile', '')}`;
-    const token = new Headers(headers).get('Authorization')?.slice('Bearer '.length);
-    events.push(`${call} as ${token?.[0]}`);
-    return (await replies.get(call)?.()) ?? new Response('{}');
+  answerRequests(({ method, path, headers }) => {
+    const token = headers.get('Authorization')?.slice('Bearer '.length);
+    events.push(`${method} ${path} as ${token?.[0]}`);
+    return replies.get(`${method} ${path}`)?.();
   });
   connectAccountServices({
     recording: async () => recording,
@@ -74,7 +74,6 @@ afterEach(async () => {
   // The push registration of a sign-in goes on by itself.
   await vi.advanceTimersByTimeAsync(0);
   vi.restoreAllMocks();
-  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
@@ -174,11 +173,7 @@ describe('signing out', () => {
     const stop = vi.spyOn(recording, 'stopLocationUpdates').mockImplementation(never);
     vi.spyOn(recording, 'flushRecordingCheckpoint').mockImplementation(never);
     vi.spyOn(recording, 'areLocationUpdatesRunning').mockImplementation(never);
-    vi.stubGlobal(
-      'fetch',
-      (_: string, { signal }: RequestInit) =>
-        new Promise((_, reject) => signal?.addEventListener('abort', reject)),
-    );
+    answerRequests(never);
     const signOut = clearAuthSession(ANN.token);
     await vi.advanceTimersByTimeAsync(9000);
     await signOut;

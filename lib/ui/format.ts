@@ -23,6 +23,10 @@ export function formatMinutes(totalSeconds: number): string {
   return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
 }
 
+/** "1 photo", "12 photos". */
+export const counted = (count: number, noun: string, nouns = `${noun}s`): string =>
+  `${formatCount(count)} ${count === 1 ? noun : nouns}`;
+
 interface DurationForm {
   h?: string;
   m?: string;

@@ -1,3 +1,4 @@
+import { messageOf } from '@/lib/messageOf';
 import { build } from '@/platform/build';
 import { packageInstaller } from '@/platform/packageInstaller';
 import type { InstallRequest } from '@/platform/packageInstaller.types';
@@ -45,8 +46,6 @@ const CANDIDATES: InstallerCandidate[] = [
 
 /** Android kept the app from this installer screen. */
 const BLOCKED = /not exported|Permission Denial|Unable to find explicit activity class/i;
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 /** Opens Android's installer for a downloaded package. Rejects, with all the reasons, when no variant opens. */
 export async function launchApkInstaller(fileUri: string): Promise<void> {

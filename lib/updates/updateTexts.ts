@@ -1,7 +1,7 @@
+import { messageOf } from '@/lib/messageOf';
+import { counted } from '@/lib/ui/format';
 import { MAX_DEFERRAL_COUNT, UPDATE_DEFERRAL_INTERVALS_MS } from './deferral';
 import type { UpdateDownloadProgress } from './updatePackage';
-
-const counted = (count: number, unit: string) => `${count} ${unit}${count === 1 ? '' : 's'}`;
 
 function durationText(ms: number): string {
   if (ms <= 0) return 'a few minutes';
@@ -32,7 +32,6 @@ export function progressTexts({ writtenBytes, totalBytes }: UpdateDownloadProgre
 }
 
 // Downloads and installers are the phone's own: all they tell about a failure is its text.
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 const NEEDS_PERMISSION = /unknown sources|install unknown apps|permission/i;
 

@@ -1,30 +1,24 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createVersionCheck } from './versionCheck';
 
 const HOUR_MS = 3_600_000;
 
 /** What the service says next: a policy, a status or nothing at all. */
-let answer: () => Promise<Response>;
+let answer: () => unknown;
 const says = (policy: unknown) => {
-  answer = async () => Response.json(policy);
+  answer = () => policy;
 };
-let addresses: string[];
+let requests: ReturnType<typeof answerRequests>;
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  addresses = [];
-  vi.stubGlobal('fetch', (address: string) => {
-    addresses.push(address);
-    return answer();
-  });
+  requests = answerRequests(() => answer());
   says({ minVersion: '1.0.1' });
   await secureStore.remove('scarrowden_update_defer_state_v1');
 });
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
+afterEach(() => void vi.useRealTimers());
 
 it('requires an update below the lowest version only, and only from a trusted address', async () => {
   const check = createVersionCheck();
@@ -34,8 +28,8 @@ it('requires an update below the lowest version only, and only from a trusted ad
     supportsInAppInstall: true,
     canDeferUpdate: true,
   });
-  expect(addresses).toEqual([
-    'https://scarrowden.example/api/mobile/app-version?buildContext=release&platform=android&appVersion=1.0.0&distribution=internal',
+  expect(requests.taken()).toEqual([
+    'GET /app-version?buildContext=release&platform=android&appVersion=1.0.0&distribution=internal',
   ]);
   for (const policy of [
     { minVersion: '1.0.0' },
@@ -48,11 +42,11 @@ it('requires an update below the lowest version only, and only from a trusted ad
 });
 
 it.each([
-  ['an error', async () => new Response('', { status: 503 }), 'Server returned 503.'],
-  ['no JSON', async () => new Response('<html>'), 'the network is unavailable.'],
-  ['null', async () => Response.json(null), 'the network is unavailable.'],
-  ['a version that is no text', async () => Response.json({ minVersion: 9 }), 'the network is unavailable.'],
-  ['no connection', () => Promise.reject(new TypeError('Failed to fetch')), 'the network is unavailable.'],
+  ['an error', () => 503, 'Server returned 503.'],
+  ['no JSON', () => new Response('<html>'), 'the network is unavailable.'],
+  ['null', () => Response.json(null), 'the network is unavailable.'],
+  ['a version that is no text', () => ({ minVersion: 9 }), 'the network is unavailable.'],
+  ['no connection', noConnection, 'the network is unavailable.'],
 ])('opens the app again when the service answers with %s', async (_, reply, reason) => {
   const check = createVersionCheck();
   await check.refresh();
