@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+
+test('people are found by name, and a block hides both from each other', async () => {
+  const { send, signUp } = client();
+  const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
+  const find = async (text: string, { token }: typeof isla) => {
+    const { body } = await send('GET', `/users?q=${encodeURIComponent(text)}`, { token });
+    return (body.users as { id: string; name: string }[]).map(({ name }) => name);
+  };
+  expect(await find('ewa', isla)).toEqual(['Ewan']);
+  expect(await find('isla', isla)).toEqual([]);
+  expect(await find('%%', isla)).toEqual([]);
+  expect((await send('GET', '/users?suggested=true', isla)).body.users.length).toBeGreaterThan(1);
+
+  expect(
+    (await send('POST', '/account/blocks', { ...isla, body: { targetUserId: String(ewan.user.id) } })).status,
+  ).toBe(200);
+  expect([await find('ewan', isla), await find('isla', ewan)]).toEqual([[], []]);
+  const { blockedMembers } = (await send('GET', '/account/blocks', isla)).body;
+  expect(blockedMembers).toMatchObject([{ name: 'Ewan' }]);
+  await send('DELETE', '/account/blocks', { ...isla, body: { targetUserId: ewan.user.id } });
+  expect(await find('ewan', isla)).toEqual(['Ewan']);
+});

@@ -1,0 +1,43 @@
+import type { Context } from 'hono';
+import type { App, Core, Env } from '../core/http';
+import { readPage } from '../core/input';
+import { peopleSeenBy } from './people';
+
+const FEWEST_LETTERS = 2;
+
+/** Finding people: by name or place, or those whom one's own walkers know. */
+export function registerMembers(app: App, { database, requireUser }: Core) {
+  function find(context: Context<Env>) {
+    const words = (context.req.query('q') ?? '').trim().replace(/[\\%_]/g, '\\$&');
+    if (words.length < FEWEST_LETTERS) return [];
+    const page = readPage(context);
+    const people = peopleSeenBy(
+      database,
+      context.get('user').id,
+      `AND id <> viewer_id AND (name LIKE ? ESCAPE '\\' OR location LIKE ? ESCAPE '\\')
+       ORDER BY name LIKE ? ESCAPE '\\' DESC, name LIMIT ? OFFSET ?`,
+      `%${words}%`,
+      `%${words}%`,
+      `${words}%`,
+      ...page.range,
+    );
+    return page.take(people).rows;
+  }
+
+  function suggest(context: Context<Env>) {
+    const page = readPage(context);
+    const people = peopleSeenBy(
+      database,
+      context.get('user').id,
+      `AND id <> viewer_id AND follow_status IS NULL
+       ORDER BY shared_follows DESC, followers DESC, name LIMIT ? OFFSET ?`,
+      ...page.range,
+    );
+    return page.take(people).rows;
+  }
+
+  app.get('/api/mobile/users', requireUser, (context) =>
+    context.json({ users: context.req.query('suggested') ? suggest(context) : find(context) }),
+  );
+  app.get('/api/mobile/users/search', requireUser, (context) => context.json({ users: find(context) }));
+}

@@ -1,0 +1,46 @@
+import type { Context } from 'hono';
+import { type Database, migrate, type Step } from '../core/database';
+import { type App, type Core, type Env, Refusal } from '../core/http';
+import { asText, readBody, text } from '../core/input';
+import { personOf } from './people';
+
+const reportTables: Step[] = [
+  `CREATE TABLE reports (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     reporter_id INTEGER REFERENCES users ON DELETE SET NULL,
+     kind TEXT NOT NULL,
+     record_id INTEGER NOT NULL,
+     reason TEXT NOT NULL,
+     details TEXT NOT NULL,
+     conversation_id INTEGER,
+     created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
+   ) STRICT`,
+];
+
+type Reported = 'member' | 'forum post' | 'forum reply';
+
+/** Keeps a private report for the people who run the service. */
+export async function keepReport(database: Database, context: Context<Env>, kind: Reported, id: number) {
+  const { reason, details, conversationId } = await readBody(context);
+  database.insert('reports', {
+    reporter_id: context.get('user').id,
+    kind,
+    record_id: id,
+    reason: text(reason, 100, 'Choose a reason for your report.'),
+    details: asText(details).slice(0, 1000),
+    conversation_id: Number(conversationId) || null,
+  });
+}
+
+export function registerReports(app: App, { database, requireUser }: Core) {
+  migrate(database, 'reports', reportTables);
+
+  app.post('/api/community/users/:id{[0-9]+}/report', requireUser, async (context) => {
+    const id = Number(context.req.param('id'));
+    if (!personOf(database, id, context.get('user').id)) {
+      throw new Refusal(404, 'This member could not be found.');
+    }
+    await keepReport(database, context, 'member', id);
+    return context.json({ success: true });
+  });
+}
