@@ -1,5 +1,6 @@
 import type { App, Core } from '../core/http';
 import { settingsOf } from './settings';
+import { totalsOf } from './totals';
 
 interface ProfileRow {
   id: number;
@@ -23,26 +24,33 @@ export function registerProfile(app: App, { database, requireUser }: Core) {
   app.get('/api/mobile/account/summary', requireUser, (context) => {
     const { id, role } = context.get('user');
     const { name, email, image, location, bio, created_at } = rowOf(id);
-    const counters = database.first(
-      `SELECT coalesce(sum(distance_m), 0) / 1000.0 AS totalDistKm, coalesce(sum(ascent_m), 0) AS totalElevationM,
-         count(*) AS routesCount,
-         (SELECT count(DISTINCT activity_fells.name) FROM activity_fells JOIN activities ON activities.id = activity_id
-          WHERE user_id = ?1) AS uniqueHillsCount
-       FROM activities WHERE user_id = ?1`,
+    const { distanceM, ascentM, activities, hills } = totalsOf(database, id);
+    const follows = database.first<{ followerCount: number; followingCount: number }>(
+      `SELECT count(*) FILTER (WHERE followed_id = ?1) AS followerCount,
+         count(*) FILTER (WHERE follower_id = ?1) AS followingCount
+       FROM follows WHERE status = 'accepted'`,
       id,
     );
     return context.json({
       profile: { name, email, image, location, bio, memberSince: created_at, isAdmin: role === 'admin' },
-      counters,
+      counters: {
+        totalDistKm: distanceM / 1000,
+        totalElevationM: ascentM,
+        routesCount: activities,
+        uniqueHillsCount: hills,
+        ...follows,
+      },
     });
   });
 
   app.get('/api/mobile/account/settings', requireUser, (context) => {
     const row = rowOf(context.get('user').id);
     const { name, email, image, location, bio } = row;
+    const { activitiesPrivateByDefault, testsRecording } = settingsOf(database, row.id);
     return context.json({
       account: { name, email, image, location, bio, hasPassword: row.password !== null },
-      visibility: { activitiesPrivateByDefault: settingsOf(database, row.id).activitiesPrivateByDefault },
+      visibility: { activitiesPrivateByDefault },
+      capabilities: { canViewRecordingDiagnostics: testsRecording },
     });
   });
 }

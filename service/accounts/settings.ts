@@ -35,6 +35,8 @@ const DEFAULTS = {
   emailComments: true,
   emailLikes: false,
   emailMessages: true,
+  /** Sees the reports of their own recordings. */
+  testsRecording: false,
 };
 
 export type Settings = typeof DEFAULTS;

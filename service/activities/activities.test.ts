@@ -57,6 +57,8 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
     totalElevationM: 321,
     routesCount: 1,
     uniqueHillsCount: 1,
+    followerCount: 0,
+    followingCount: 0,
   });
 });
 

@@ -1,5 +1,7 @@
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
+import { registerBin } from './bin';
+import { registerFeeds } from './feeds';
 import { registerPhotos } from './photos';
 import { activityReply } from './reply';
 import { registerSave } from './save';
@@ -11,6 +13,8 @@ export function registerActivities(app: App, core: Core) {
   migrate(database, 'activities', activityTables);
   registerSave(app, core);
   registerPhotos(app, core);
+  registerFeeds(app, core);
+  registerBin(app, core);
 
   app.get('/api/mobile/activity/:id{[0-9]+}', welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');

@@ -17,8 +17,10 @@ export function registerImports(app: App, { database, requireUser }: Core) {
     context.json({ jobs: importJobs(database, context.get('user').id) }),
   );
 
+  app.get('/api/import-jobs/:id{[0-9]+}', requireUser, (context) => context.json({ job: jobOf(context) }));
+
   app.post('/api/import-jobs/:id{[0-9]+}/process', requireUser, (context) => {
-    importNext(database, jobOf(context).id, IMPORTED_AT_ONCE);
+    importNext(database, Number(jobOf(context).id), IMPORTED_AT_ONCE);
     return context.json({ job: jobOf(context) });
   });
 
@@ -26,7 +28,7 @@ export function registerImports(app: App, { database, requireUser }: Core) {
     const { id } = jobOf(context);
     const { status } = await readBody(context);
     if (status !== 'dismissed') throw new Refusal(400, 'An import can only be dismissed.');
-    dismissImportJob(database, id);
+    dismissImportJob(database, Number(id));
     return context.json({ job: jobOf(context) });
   });
 }

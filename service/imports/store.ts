@@ -18,7 +18,8 @@ const JOBS = `SELECT import_jobs.*, count(position) AS total, count(position) - 
 
 function reply({ id, type, status, completed_at, total, done, activity_ids }: JobRow) {
   return {
-    id,
+    // Addresses in the app name jobs by texts.
+    id: String(id),
     type,
     status,
     totalCount: total,
@@ -79,12 +80,13 @@ export function importNext(database: Database, jobId: number, most: number) {
       );
     }
     database.run("UPDATE import_jobs SET status = 'running' WHERE id = ? AND status = 'pending'", jobId);
-    database.run(
+    const { changes } = database.run(
       `UPDATE import_jobs SET status = 'done', completed_at = strftime('%Y-%m-%dT%H:%M:%fZ')
        WHERE id = ? AND status = 'running'
          AND NOT EXISTS (SELECT 1 FROM import_job_items WHERE job_id = import_jobs.id AND waiting IS NOT NULL)`,
       jobId,
     );
+    if (changes) tellOfImport(database, jobId);
   });
 }
 
@@ -93,5 +95,18 @@ export function dismissImportJob(database: Database, jobId: number) {
   database.transaction(() => {
     importNext(database, jobId, Number.MAX_SAFE_INTEGER);
     database.run("UPDATE import_jobs SET status = 'dismissed' WHERE id = ?", jobId);
+  });
+}
+
+/** Leads back to the imported activities once the banner is gone. */
+function tellOfImport(database: Database, jobId: number) {
+  const job = database.first<JobRow & { user_id: number }>(`${JOBS} WHERE id = ? GROUP BY id`, jobId)!;
+  const routeIds: number[] = JSON.parse(job.activity_ids);
+  if (routeIds.length === 0) return;
+  database.insert('notifications', {
+    user_id: job.user_id,
+    type: 'import_complete',
+    message: `${routeIds.length} ${routeIds.length === 1 ? 'activity' : 'activities'} imported`,
+    metadata: JSON.stringify({ routeIds, source: job.type }),
   });
 }

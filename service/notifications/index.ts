@@ -14,6 +14,7 @@ interface NotificationRow {
   actor_image: string | null;
   is_read: 0 | 1;
   created_at: string;
+  metadata: string | null;
 }
 
 export function registerNotifications(app: App, { database, requireUser }: Core) {
@@ -47,6 +48,7 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
         activityName: row.activity_name,
         isRead: row.is_read === 1,
         createdAt: row.created_at,
+        metadata: row.metadata,
         actor: row.actor_id && { id: row.actor_id, name: row.actor_name, image: row.actor_image },
       })),
       unreadCount: unread!.count,

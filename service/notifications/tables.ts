@@ -12,4 +12,6 @@ export const notificationTables: Step[] = [
      created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
    ) STRICT;
    CREATE INDEX notifications_of_user ON notifications (user_id, created_at)`,
+  // JSON: what a notification of its type needs besides.
+  'ALTER TABLE notifications ADD COLUMN metadata TEXT',
 ];

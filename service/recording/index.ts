@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { settingsOf } from '../accounts/settings';
 import { ownActivity } from '../activities/store';
 import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
@@ -13,6 +14,21 @@ const report = (value: unknown) =>
 
 export function registerRecording(app: App, { database, requireUser }: Core) {
   migrate(database, 'recording', recordingTables);
+
+  app.get('/api/mobile/recording-diagnostics', requireUser, (context) => {
+    const { id } = context.get('user');
+    if (!settingsOf(database, id).testsRecording) {
+      throw new Refusal(403, 'Recording diagnostics are for approved test accounts.');
+    }
+    return context.json({
+      sessions: database.all(
+        `SELECT id, status, started_at AS startedAt, last_heartbeat_at AS lastHeartbeatAt, activity_id AS routeId,
+           latest_payload AS latestPayload, summary
+         FROM recording_diagnostics WHERE user_id = ? ORDER BY started_at DESC LIMIT 500`,
+        id,
+      ),
+    });
+  });
 
   app.post('/api/mobile/recording-diagnostics', requireUser, async (context) => {
     const userId = context.get('user').id;
@@ -47,8 +63,10 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
     } else if (action === 'finish' || action === 'abort') {
       const isFinish = action === 'finish';
       if (isFinish && !isId(routeId)) throw new Refusal(400, 'The saved activity is missing.');
+      // The last payload leaves out what only heartbeats count, such as the reasons of refused positions.
       database.run(
-        'UPDATE recording_diagnostics SET status = ?, activity_id = ?, latest_payload = ?, summary = ? WHERE id = ?',
+        `UPDATE recording_diagnostics
+         SET status = ?, activity_id = ?, latest_payload = json_patch(latest_payload, ?), summary = ? WHERE id = ?`,
         isFinish ? 'finished' : 'aborted',
         isFinish ? ownActivity(database, Number(routeId), userId).id : null,
         report(payload),

@@ -1,0 +1,18 @@
+import { personOf } from '../community/people';
+import type { Database } from '../core/database';
+import { Refusal } from '../core/http';
+import { type Settings, settingsOf } from './settings';
+
+/** Whose page it is, and whether they keep it from this viewer. The setting hides pages of one kind. */
+export function visitOf(database: Database, ownerId: number, viewerId: number, setting?: keyof Settings) {
+  const person = personOf(database, ownerId, viewerId);
+  if (!person) throw new Refusal(404, 'This walker could not be found.');
+  const { is_open } = database.first<{ is_open: 0 | 1 }>(
+    'SELECT is_open FROM people_seen WHERE id = ? AND viewer_id = ?',
+    ownerId,
+    viewerId,
+  )!;
+  const isShown =
+    ownerId === viewerId || (is_open === 1 && (!setting || settingsOf(database, ownerId)[setting] !== false));
+  return { name: person.name, locked: !isShown };
+}

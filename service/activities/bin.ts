@@ -1,0 +1,56 @@
+import type { Context } from 'hono';
+import type { Database } from '../core/database';
+import { type App, type Core, type Env, Refusal } from '../core/http';
+import { activityReply } from './reply';
+import type { Activity } from './store';
+
+/** Everything that somebody has planned, walked or thrown away, and the way back from the bin. */
+export function registerBin(app: App, core: Core) {
+  const { database, requireUser } = core;
+
+  app.get('/api/mobile/account/gpx', requireUser, (context) => {
+    const userId = context.get('user').id;
+    clearBin(database, userId);
+    const activities = database.all<Activity>(
+      'SELECT * FROM activities WHERE user_id = ? ORDER BY start_time DESC, id DESC',
+      userId,
+    );
+    const reply = (belongs: (activity: Activity) => boolean) =>
+      activities.filter(belongs).map((activity) => {
+        const { tracePoints, ...rest } = activityReply(core, activity, userId);
+        return { ...rest, mapPoints: tracePoints.map(([lat, lng]) => ({ lat, lng })) };
+      });
+    return context.json({
+      completedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 1),
+      plannedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 0),
+      binRoutes: reply(({ deleted_at }) => deleted_at !== null),
+    });
+  });
+
+  const binned = (context: Context<Env>): number => {
+    const found = database.first<{ id: number }>(
+      'SELECT id FROM activities WHERE id = ? AND user_id = ? AND deleted_at IS NOT NULL',
+      Number(context.req.param('id')),
+      context.get('user').id,
+    );
+    if (!found) throw new Refusal(404, 'This activity is not in your bin.');
+    return found.id;
+  };
+
+  app.post('/api/mobile/activity/:id{[0-9]+}/restore', requireUser, (context) => {
+    database.update('activities', binned(context), { deleted_at: null });
+    return context.json({ success: true });
+  });
+
+  app.post('/api/mobile/activity/:id{[0-9]+}/permanent-delete', requireUser, (context) => {
+    database.run('DELETE FROM activities WHERE id = ?', binned(context));
+    return context.json({ success: true });
+  });
+}
+
+/** What was thrown away a week ago is gone. */
+const clearBin = (database: Database, userId: number) =>
+  database.run(
+    "DELETE FROM activities WHERE user_id = ? AND deleted_at < strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-7 days')",
+    userId,
+  );
