@@ -2,6 +2,8 @@ import type { BuildInfo } from './build.types';
 
 export const build = {
   serviceOrigin: 'https://scarrowden.example',
+  elevationOrigin: 'https://heights.example',
+  geocodingOrigin: 'https://places.example',
   version: '1.0.0',
   versionCode: 1,
   applicationId: 'com.scarrowden.app',

@@ -5,6 +5,8 @@ import type { BuildInfo } from './build.types';
 
 export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || 'https://scarrowden.example',
+  elevationOrigin: process.env.EXPO_PUBLIC_ELEVATION_ORIGIN || 'https://api.open-meteo.com',
+  geocodingOrigin: process.env.EXPO_PUBLIC_GEOCODING_ORIGIN || 'https://api.mapbox.com',
   // Of the installed package: code that came over the air may bring settings of a newer one.
   version: Application.nativeApplicationVersion ?? '1.0.0',
   versionCode: Constants.expoConfig?.android?.versionCode ?? 1,

@@ -1,6 +1,9 @@
 export interface BuildInfo {
   /** Origin of the app's online service, without a trailing "/". */
   serviceOrigin: string;
+  /** Origins of the outside services for the ground's heights and for place names. */
+  elevationOrigin: string;
+  geocodingOrigin: string;
   version: string;
   versionCode: number;
   /** The app's name among all Android apps. */

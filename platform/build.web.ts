@@ -1,9 +1,13 @@
 import { expo } from '../app.json';
 import type { BuildInfo } from './build.types';
 
+// The service that delivered the page is the one to talk to. It stands in for the outside services too.
+const pageOrigin = globalThis.location?.origin || 'http://localhost';
+
 export const build = {
-  // The service that delivered the page is the one to talk to.
-  serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || globalThis.location?.origin || 'http://localhost',
+  serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || pageOrigin,
+  elevationOrigin: process.env.EXPO_PUBLIC_ELEVATION_ORIGIN || pageOrigin,
+  geocodingOrigin: process.env.EXPO_PUBLIC_GEOCODING_ORIGIN || pageOrigin,
   version: expo.version,
   versionCode: expo.android.versionCode,
   applicationId: expo.android.package,

@@ -1,0 +1,196 @@
+import type { LngLat } from '@/lib/maps/geo';
+import { formatCount, roundHalfUp } from '@/lib/ui/format';
+import type { PlannedRouteFell } from './routeHills';
+
+const MAX_SAMPLES = 180;
+const PADDING = { left: 35, right: 12, top: 46, bottom: 29 };
+
+interface ProfileSample {
+  elevation: number;
+  /** In the whole profile. */
+  sourceIndex: number;
+}
+
+interface ChartPoint extends ProfileSample {
+  x: number;
+  y: number;
+}
+
+const indexOfExtreme = (profile: number[], isBeyond: (height: number, extreme: number) => boolean) => {
+  let found = 0;
+  for (let i = 1; i < profile.length; i++) {
+    if (isBeyond(profile[i] as number, profile[found] as number)) found = i;
+  }
+  return found;
+};
+
+/** Heights spread evenly over the profile, the lowest and the highest always among them. */
+export function sampleElevationProfile(profile: number[], most = MAX_SAMPLES): ProfileSample[] {
+  if (!profile.every(Number.isFinite)) return [];
+  const sampleAt = (sourceIndex: number) => ({ elevation: profile[sourceIndex] as number, sourceIndex });
+  if (profile.length <= most) return profile.map((_, i) => sampleAt(i));
+  const count = most - 2;
+  const indexes = new Set(
+    Array.from({ length: count }, (_, k) => roundHalfUp((k / (count - 1)) * (profile.length - 1))),
+  );
+  indexes.add(indexOfExtreme(profile, (height, lowest) => height < lowest));
+  indexes.add(indexOfExtreme(profile, (height, highest) => height > highest));
+  return [...indexes].sort((a, b) => a - b).map(sampleAt);
+}
+
+/** By gradient in percent, from the steepest climb down. */
+const GRADE_COLOURS = [
+  { above: 15, colour: '#ef4444' },
+  { above: 8, colour: '#f97316' },
+  { above: 3, colour: '#fbbf24' },
+  { above: -3, colour: '#94a3b8' },
+  { above: -8, colour: '#34d399' },
+];
+const STEEP_DESCENT_COLOUR = '#38bdf8';
+
+export const elevationGradeColour = (gradePercent: number): string =>
+  GRADE_COLOURS.find(({ above }) => gradePercent > above)?.colour ?? STEEP_DESCENT_COLOUR;
+
+interface ChartInput {
+  /** Metres, evenly spaced along the route. */
+  profile: number[];
+  distanceM: number;
+  width: number;
+  height: number;
+}
+
+/** All that is drawn of a profile, or null when there is nothing to draw or no room for it. */
+export function buildElevationChartModel({ profile, distanceM, width, height }: ChartInput) {
+  const samples = sampleElevationProfile(profile);
+  const [plotLeft, plotRight] = [PADDING.left, width - PADDING.right];
+  const [plotTop, plotBottom] = [PADDING.top, height - PADDING.bottom];
+  if (samples.length < 2 || plotRight <= plotLeft || plotBottom <= plotTop) return null;
+
+  const heights = samples.map(({ elevation }) => elevation);
+  const [minElevation, maxElevation] = [Math.min(...heights), Math.max(...heights)];
+  const range = maxElevation - minElevation || 1;
+  const lastIndex = profile.length - 1;
+  const placeOf = (index: number, elevation: number) => ({
+    x: plotLeft + (index / lastIndex) * (plotRight - plotLeft),
+    y: plotBottom - ((elevation - minElevation) / range) * (plotBottom - plotTop),
+  });
+  const points: ChartPoint[] = samples.map((sample) => ({
+    ...sample,
+    ...placeOf(sample.sourceIndex, sample.elevation),
+  }));
+  const steps = points.map(({ x, y }) => `${x},${y}`);
+
+  const pieces = new Map<string, string[]>();
+  for (let i = 1; i < points.length; i++) {
+    const [from, to] = [points[i - 1] as ChartPoint, points[i] as ChartPoint];
+    const run = Math.max(1, (distanceM * (to.sourceIndex - from.sourceIndex)) / lastIndex);
+    const colour = elevationGradeColour(((to.elevation - from.elevation) / run) * 100);
+    const drawn = pieces.get(colour) ?? [];
+    drawn.push(`M ${steps[i - 1]} L ${steps[i]}`);
+    pieces.set(colour, drawn);
+  }
+
+  return {
+    points,
+    minElevation,
+    maxElevation,
+    plotLeft,
+    plotRight,
+    plotTop,
+    plotBottom,
+    linePath: `M ${steps.join(' L ')}`,
+    areaPath: `M ${plotLeft},${plotBottom} L ${steps.join(' L ')} L ${plotRight},${plotBottom} Z`,
+    gradePaths: Array.from(pieces, ([color, drawn]) => ({ color, path: drawn.join(' ') })),
+    xTicks: [0, 1 / 3, 2 / 3, 1].map((share) => ({
+      x: plotLeft + (plotRight - plotLeft) * share,
+      label: `${((Math.max(0, distanceM) / 1000) * share).toFixed(1)}km`,
+    })),
+    yTicks: [0, 0.5, 1].map((share) => ({
+      y: plotBottom - (plotBottom - plotTop) * share,
+      label: `${roundHalfUp(minElevation + range * share)}m`,
+    })),
+    /** Where a height of the whole profile lies in the drawing. */
+    placeAt: (index: number) => placeOf(index, profile[index] as number),
+  };
+}
+
+function nearestRouteIndex({ lat, lng }: PlannedRouteFell, line: LngLat[]): number | null {
+  if (lat === null || lng === null) return null;
+  const squeeze = Math.cos((lat * Math.PI) / 180);
+  let nearest: number | null = null;
+  let least = Infinity;
+  for (let i = 0; i < line.length; i++) {
+    const [pointLng, pointLat] = line[i] as LngLat;
+    const distance = (pointLat - lat) ** 2 + ((pointLng - lng) * squeeze) ** 2;
+    if (distance >= least) continue;
+    nearest = i;
+    least = distance;
+  }
+  return nearest;
+}
+
+/** A hill with its place in the route's profile; null when it can't be told. */
+export interface PlacedFell extends PlannedRouteFell {
+  profileIndex: number | null;
+}
+
+/** The hills in the order in which the route passes them, those without a place last. */
+export function positionRouteFells(
+  fells: PlannedRouteFell[],
+  line: LngLat[],
+  profileLength: number,
+): PlacedFell[] {
+  const last = line.length - 1;
+  const placed = fells.map((fell) => {
+    const index = fell.routeIndex === null ? nearestRouteIndex(fell, line) : roundHalfUp(fell.routeIndex);
+    return { fell, index: index === null || last < 1 ? null : Math.min(last, index) };
+  });
+  return placed
+    .sort((a, b) => (a.index ?? Infinity) - (b.index ?? Infinity) || 0)
+    .map(({ fell, index }) => ({
+      ...fell,
+      profileIndex: index === null ? null : roundHalfUp((index / last) * Math.max(0, profileLength - 1)),
+    }));
+}
+
+const MARKER = { nearPx: 40, rows: 3, columnPx: 34, rowPx: 32, edgePx: 18, liftPx: 25 };
+
+export interface PeakPoint {
+  pointX: number;
+  pointY: number;
+}
+
+/** Puts a mark above each point so that none covers another: close ones stand in columns of up to three. */
+export function layoutElevationPeakMarkers<Peak extends PeakPoint>(
+  peaks: Peak[],
+  width: number,
+): (Peak & { markerX: number; markerY: number })[] {
+  const groups: Peak[][] = [];
+  for (const peak of [...peaks].sort((a, b) => a.pointX - b.pointX)) {
+    const group = groups.at(-1);
+    const before = group?.at(-1);
+    if (group && before && peak.pointX - before.pointX < MARKER.nearPx) group.push(peak);
+    else groups.push([peak]);
+  }
+  const places = new Map<Peak, { markerX: number; markerY: number }>();
+  for (const group of groups) {
+    const rows = Math.min(MARKER.rows, group.length);
+    const spread = (Math.ceil(group.length / rows) - 1) * MARKER.columnPx;
+    const mean = group.reduce((sum, { pointX }) => sum + pointX, 0) / group.length;
+    const room = MARKER.edgePx + spread / 2;
+    const centre = Math.max(room, Math.min(width - room, mean));
+    const highest = Math.min(...group.map(({ pointY }) => pointY));
+    const top = Math.max(MARKER.edgePx, highest - MARKER.liftPx - (rows - 1) * MARKER.rowPx);
+    group.forEach((peak, i) => {
+      places.set(peak, {
+        markerX: centre - spread / 2 + Math.floor(i / rows) * MARKER.columnPx,
+        markerY: top + (i % rows) * MARKER.rowPx,
+      });
+    });
+  }
+  return peaks.map((peak) => ({ ...peak, ...places.get(peak)! }));
+}
+
+/** "1,234m", or a dash for what isn't known. */
+export const formatRouteElevationMetres = (metres: number | null | undefined): string =>
+  metres != null && metres >= 0 ? `${formatCount(metres)}m` : '—';

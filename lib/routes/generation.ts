@@ -1,0 +1,181 @@
+import { asText, boundedObjectArray, isObject, type JsonObject, readNumber, readText } from '@/lib/api/read';
+import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { formatDuration, roundHalfUp } from '@/lib/ui/format';
+
+const MAX_POINTS = 50_000;
+const MAX_WAYPOINTS = 30;
+const MAX_FELLS = 100;
+const MAX_HEIGHTS = 10_000;
+const LANE_PX = 8;
+
+interface AutoRouteWaypoint extends LatLng {
+  name?: string;
+  isFell?: true;
+  /** Metres. */
+  fellHeight?: number;
+}
+
+interface AutoRouteFell {
+  name: string;
+  metres: number;
+}
+
+/** One of the routes that the service suggests. */
+export interface AutoRouteAlternative {
+  id: string;
+  name: string;
+  /** Why the service suggests it; may be empty. */
+  reason: string;
+  colour: string;
+  waypoints: AutoRouteWaypoint[];
+  geometry: { type: 'LineString'; coordinates: LngLat[] };
+  /** Metres, and seconds. */
+  distance: number;
+  duration: number;
+  ascent: number;
+  descent: number;
+  difficulty: 'Easy' | 'Moderate' | 'Hard';
+  elevationProfile?: number[];
+  fells: AutoRouteFell[];
+}
+
+/** Texts are no coordinates: the whole route would be in doubt. */
+const readPoint = (lng: unknown, lat: unknown): LngLat | null =>
+  typeof lng === 'number' && typeof lat === 'number' && isLongitude(lng) && isLatitude(lat)
+    ? [lng, lat]
+    : null;
+
+/** The list with each entry read, or null when it is no list, too long, or one entry can't be read. */
+function readAll<Entry>(
+  value: unknown,
+  most: number,
+  read: (entry: unknown) => Entry | null,
+): Entry[] | null {
+  if (!Array.isArray(value) || value.length > most) return null;
+  const entries: Entry[] = [];
+  for (const item of value) {
+    const entry = read(item);
+    if (entry === null) return null;
+    entries.push(entry);
+  }
+  return entries;
+}
+
+const isShortText = (value: unknown, most: number) =>
+  value === undefined || (typeof value === 'string' && value.length <= most);
+
+function readWaypoint(value: unknown): AutoRouteWaypoint | null {
+  const { lng, lat, name, fellSlug, fellFact, ...rest } = isObject(value) ? value : ({} as JsonObject);
+  const place = readPoint(lng, lat);
+  if (!place || !isShortText(name, 500) || !isShortText(fellSlug, 500) || !isShortText(fellFact, 2000))
+    return null;
+  const fellHeight = readNumber(rest.fellHeight);
+  return {
+    lng: place[0],
+    lat: place[1],
+    ...(readText(name, 500) && { name: readText(name, 500) as string }),
+    ...(rest.isFell === true && { isFell: true }),
+    ...(fellHeight !== undefined && { fellHeight }),
+  };
+}
+
+function readFell(value: unknown): AutoRouteFell | null {
+  const fell = isObject(value) ? value : {};
+  const [name, metres] = [readText(fell.name, 500), readNumber(fell.metres)];
+  return name && metres !== undefined ? { name, metres } : null;
+}
+
+const cutText = (value: unknown, most: number) =>
+  typeof value === 'string' && value.length <= most ? value.trim() : null;
+
+const DIFFICULTIES = ['Easy', 'Moderate', 'Hard'] as const;
+
+/** Null when anything about the route is wrong: half a route leads nowhere. */
+export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternative | null {
+  if (!isObject(value)) return null;
+  const id = cutText(value.id, 128);
+  const name = cutText(value.name, 500);
+  const reason = cutText(value.reason, 2000);
+  const colour = asText(value.colour);
+  const difficulty = DIFFICULTIES.find((known) => known === value.difficulty);
+  const { type, coordinates } = isObject(value.geometry) ? value.geometry : ({} as JsonObject);
+  const line = readAll(coordinates, MAX_POINTS, (point) =>
+    Array.isArray(point) ? readPoint(point[0], point[1]) : null,
+  );
+  const waypoints = readAll(value.waypoints, MAX_WAYPOINTS, readWaypoint);
+  const profile = readAll(value.elevationProfile ?? [], MAX_HEIGHTS, (height) => readNumber(height) ?? null);
+  const fells = readAll(value.fells ?? [], MAX_FELLS, readFell);
+  const amounts = [value.distance, value.duration, value.ascent, value.descent].map(readNumber);
+  const [distance = -1, duration = -1, ascent = -1, descent = -1] = amounts;
+
+  const isNamed = id && name && reason !== null && colour && /^#[0-9a-f]{6}$/i.test(colour) && difficulty;
+  if (!isNamed || type !== 'LineString' || !line || line.length < 2) return null;
+  if (!waypoints || !profile || !fells || Math.min(distance, duration, ascent, descent) < 0) return null;
+  return {
+    id,
+    name,
+    reason,
+    colour,
+    waypoints,
+    geometry: { type, coordinates: line },
+    distance,
+    duration,
+    ascent,
+    descent,
+    difficulty,
+    ...(profile.length && { elevationProfile: profile }),
+    fells,
+  };
+}
+
+/** The first is drawn on top. */
+export const autoRouteDrawOrder = (position: number, count: number): number => Math.max(1, count - position);
+
+/** How far a line is moved aside, so that routes on one path lie beside each other. */
+export const autoRouteLaneOffset = (position: number, count: number): number =>
+  (position - (count - 1) / 2) * LANE_PX;
+
+export const formatAutoRouteDuration = (seconds: number): string =>
+  formatDuration(Math.max(60, seconds), { isRounded: true });
+
+export const formatAutoRouteMetres = (metres: number): string => `${Math.max(0, roundHalfUp(metres))}m`;
+
+/** Where one or more of the routes begin. */
+export interface AutoRouteStartMarker {
+  id: string;
+  coordinates: LngLat;
+  label: string;
+  colour: string;
+  /** Counted from 1. */
+  routeNumbers: number[];
+  drawOrder: number;
+}
+
+export function buildAutoRouteStartMarkers(alternatives: AutoRouteAlternative[]): AutoRouteStartMarker[] {
+  const markers = new Map<string, AutoRouteStartMarker>();
+  alternatives.forEach(({ id, colour, geometry }, i) => {
+    const coordinates = geometry.coordinates[0]!;
+    const place = coordinates.map((degrees) => degrees.toFixed(5)).join(':');
+    const known = markers.get(place);
+    if (known) known.routeNumbers.push(i + 1);
+    else {
+      markers.set(place, {
+        id: `auto-route-start-${id}`,
+        coordinates,
+        label: 'START',
+        colour,
+        routeNumbers: [i + 1],
+        drawOrder: autoRouteDrawOrder(i, alternatives.length),
+      });
+    }
+  });
+  const all = [...markers.values()];
+  if (all.length === 1) return all;
+  return all.map((marker) => ({ ...marker, label: `START ${marker.routeNumbers.join('/')}` }));
+}
+
+/** The routes of a reply that can be used: five at most. */
+export const readAlternatives = (list: unknown): AutoRouteAlternative[] =>
+  boundedObjectArray(Array.isArray(list) ? list.slice(0, 5) : [], 5)
+    .map(normaliseAutoRouteAlternative)
+    .filter((alternative) => alternative !== null);

@@ -1,0 +1,85 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import type { LngLat } from '@/lib/maps/geo';
+import { askAsUser } from '@/lib/session/asUser';
+import { network } from '@/platform/network';
+import { fetchElevations } from './heights';
+import { joinLoopElevationProfiles } from './legs';
+import type { RouteStats } from './planner';
+import { amendRoute, plannerState, type RouteOnShow } from './plannerState';
+import { figuresOfProfile, type PlannerActivityType } from './routeFigures';
+import { type PlannedRouteFell, readRouteFells } from './routeHills';
+import { evenlySample } from './routePositions';
+
+const PROFILE_POINTS = 100;
+const CLOSING_LEG_POINTS = 40;
+const HILL_SEARCH_POINTS = 2000;
+const HILL_SEARCH_TIMEOUT_MS = 30_000;
+
+/** Lines whose hills the service has told. */
+const searched = new WeakSet<LngLat[]>();
+
+/** Somebody's recorded track comes with its own figures. */
+const lacksHeights = ({ stats, loadedTraceMode, importedDraftMode }: RouteOnShow) =>
+  stats !== null && !stats.elevationProfile && (!loadedTraceMode || importedDraftMode);
+
+async function fetchProfile({ line, stats, closingLine, directLines }: RouteOnShow, signal: AbortSignal) {
+  const base = stats?.pendingLoopBaseProfile ?? [];
+  const closing = closingLine ?? directLines[0];
+  if (base.length < 2 || !closing) return fetchElevations(evenlySample(line, PROFILE_POINTS), signal);
+  const heights = await fetchElevations(evenlySample(closing, CLOSING_LEG_POINTS), signal);
+  return joinLoopElevationProfiles(base, heights);
+}
+
+/** A route that came with its own climb and time keeps them. */
+const withProfile = (stats: RouteStats, profile: number[], activityType: PlannerActivityType): RouteStats =>
+  stats.elevationUnavailable
+    ? figuresOfProfile(stats.distance, profile, activityType)
+    : { ...stats, elevationProfile: profile };
+
+async function addHeights(shown: RouteOnShow, signal: AbortSignal) {
+  const profile = await fetchProfile(shown, signal);
+  if (signal.aborted || profile.length < 2) return;
+  const { activityType } = plannerState.getState();
+  amendRoute(shown.line, ({ stats }) => ({ stats: stats && withProfile(stats, profile, activityType) }));
+}
+
+async function findFells(line: LngLat[], signal: AbortSignal): Promise<PlannedRouteFell[]> {
+  const coordinates = evenlySample(line, HILL_SEARCH_POINTS);
+  const reply = await askAsUser(webApi('/fells/nearby'), {
+    ...jsonBody({ coordinates }),
+    timeoutMs: HILL_SEARCH_TIMEOUT_MS,
+    signal,
+  });
+  const scale = (line.length - 1) / (coordinates.length - 1);
+  return readRouteFells(asObject(reply).fells).map((fell) => ({
+    ...fell,
+    routeIndex: fell.routeIndex === null ? null : Math.round(fell.routeIndex * scale),
+  }));
+}
+
+async function addFells({ line }: RouteOnShow, signal: AbortSignal) {
+  const fells = await findFells(line, signal);
+  if (signal.aborted) return;
+  searched.add(line);
+  amendRoute(line, () => ({ fells }));
+}
+
+let current = new AbortController();
+
+/** Asks for what the line on show still lacks. What can't be had now is asked for when the signal returns. */
+function complete() {
+  current.abort();
+  current = new AbortController();
+  const { route } = plannerState.getState();
+  if (route.line.length < 2 || !network.isOnline()) return;
+  if (lacksHeights(route)) addHeights(route, current.signal).catch(() => {});
+  if (!searched.has(route.line)) addFells(route, current.signal).catch(() => {});
+}
+
+plannerState.subscribe(({ route }, before) => {
+  if (route.line !== before.route.line) complete();
+});
+
+network.subscribe(complete);

@@ -1,0 +1,223 @@
+import type { LatLng } from '@/lib/maps/geo';
+import { dialog } from '@/platform/dialog';
+import { network } from '@/platform/network';
+import type { RouteWaypoint } from './planner';
+import { calculatePlannedRoute, closeLoadedTraceLoop, stopRouting } from './plannerRouting';
+import {
+  DEFAULT_ROUTE_NAME,
+  isRouteCurrent,
+  NO_ROUTE,
+  type PlannerState,
+  plannerState,
+  type RoutePriority,
+  rememberStep,
+  setRouteWaypoints,
+  settingsOf,
+  takeStep,
+} from './plannerState';
+import type { PlannerActivityType } from './routeFigures';
+import {
+  canAppendRouteLoopWaypoint,
+  canAppendRouteWaypoint,
+  closingWaypoint,
+  generateWaypointId,
+  isRouteLooped,
+  MAX_ROUTE_WAYPOINTS,
+  segmentRoutingMode,
+  withIncomingRoutingMode,
+  withoutWaypoint,
+  withWaypointName,
+} from './waypoints';
+
+/** A place to put a waypoint, with the facts of its hill if it is one. */
+export type NewWaypoint = Omit<RouteWaypoint, 'id' | 'routingMode'>;
+
+let isLimitTold = false;
+
+function tellLimit() {
+  if (isLimitTold) return;
+  isLimitTold = true;
+  void dialog
+    .tell(
+      'Waypoint limit reached',
+      `A route can contain up to ${MAX_ROUTE_WAYPOINTS} waypoints. Remove one before adding another.`,
+      'OK',
+    )
+    .finally(() => {
+      isLimitTold = false;
+    });
+}
+
+/** A change by the user's own hand, which can be undone. */
+function edit(waypoints: RouteWaypoint[]) {
+  rememberStep();
+  setRouteWaypoints(waypoints, { isOwnPlan: true });
+}
+
+/** Another name for a point, when a better one than its position has been found. */
+function nameLate(id: string, name: string) {
+  const { waypoints } = plannerState.getState();
+  if (!waypoints.some((waypoint) => waypoint.id === id)) return;
+  setRouteWaypoints(waypoints.map((waypoint) => (waypoint.id === id ? { ...waypoint, name } : waypoint)));
+}
+
+/** Adds a point at the end. False when there is no room, which the user is told. */
+export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>): boolean {
+  const { waypoints, nextLegMagnetEnabled } = plannerState.getState();
+  if (!canAppendRouteWaypoint(waypoints.length)) {
+    tellLimit();
+    return false;
+  }
+  const id = generateWaypointId();
+  const waypoint: RouteWaypoint = { ...point, id };
+  edit([...waypoints, withIncomingRoutingMode(waypoint, waypoints.length, nextLegMagnetEnabled)]);
+  if (waypoints.length > 0) void calculatePlannedRoute();
+  naming?.then(
+    (name) => nameLate(id, name),
+    () => {},
+  );
+  return true;
+}
+
+/** Begins a plan at this point; what was planned before can be had back. */
+export function startAt(point: NewWaypoint) {
+  edit([{ ...point, id: generateWaypointId() }]);
+  plannerState.setState({ planningActive: true });
+  void calculatePlannedRoute();
+}
+
+export function removeRouteWaypoint(index: number) {
+  edit(withoutWaypoint(plannerState.getState().waypoints, index));
+  if (plannerState.getState().waypoints.length === 0)
+    plannerState.setState({ planningActive: true, isOpen: true });
+  void calculatePlannedRoute();
+}
+
+export function renameRouteWaypoint(index: number, name: string) {
+  if (name.trim()) edit(withWaypointName(plannerState.getState().waypoints, index, name.trim()));
+}
+
+/** Paths or a straight line for the leg that arrives at this point. */
+export function toggleWaypointRoutingMode(index: number) {
+  const { waypoints } = plannerState.getState();
+  if (index <= 0 || index >= waypoints.length) return;
+  const isDirect = segmentRoutingMode(waypoints[index]) === 'direct';
+  edit(
+    waypoints.map((waypoint, i) => (i === index ? withIncomingRoutingMode(waypoint, i, isDirect) : waypoint)),
+  );
+  void calculatePlannedRoute();
+}
+
+function travel(direction: 'undo' | 'redo') {
+  const step = takeStep(direction);
+  if (!step) return;
+  stopRouting();
+  const { waypoints, route, isOwnPlan } = step;
+  plannerState.setState({ waypoints, isOwnPlan });
+  const fits = route.loadedTraceMode || route.settings === settingsOf(plannerState.getState());
+  if (fits && isRouteCurrent(step)) plannerState.setState({ route });
+  else void calculatePlannedRoute();
+  if (waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
+}
+
+export const undoRouteEdit = () => travel('undo');
+export const redoRouteEdit = () => travel('redo');
+
+export function clearPlannedRoute() {
+  stopRouting();
+  plannerState.setState({
+    waypoints: [],
+    route: NO_ROUTE,
+    routeName: DEFAULT_ROUTE_NAME,
+    undoStack: [],
+    redoStack: [],
+    planningActive: true,
+    isOpen: false,
+  });
+}
+
+export async function toggleNextLegMode() {
+  if (network.isOnline()) {
+    plannerState.setState(({ nextLegMagnetEnabled }) => ({ nextLegMagnetEnabled: !nextLegMagnetEnabled }));
+  } else {
+    await dialog.tell(
+      'You’re offline',
+      'New legs use straight lines until you reconnect. Straight lines do not follow paths or avoid hazards.',
+    );
+  }
+}
+
+function changeSettings(change: { activityType: PlannerActivityType } | { routePriority: RoutePriority }) {
+  const { route, waypoints, ...planner } = plannerState.getState();
+  if (settingsOf({ ...planner, ...change }) === settingsOf(planner)) return;
+  // A track can't be had back by choosing the old setting again.
+  if (route.loadedTraceMode) rememberStep();
+  plannerState.setState({ ...change, ...(waypoints.length > 0 && { isOwnPlan: true }) });
+  if (waypoints.length >= 2) void calculatePlannedRoute({ onlySettings: true });
+}
+
+export const setActivityType = (activityType: PlannerActivityType) => changeSettings({ activityType });
+export const setRoutePriority = (routePriority: RoutePriority) => changeSettings({ routePriority });
+
+export const setRouteName = (routeName: string) =>
+  plannerState.setState(({ waypoints, isOwnPlan }) => ({
+    routeName,
+    isOwnPlan: isOwnPlan || waypoints.length > 0,
+  }));
+export const setPlanning = (planningActive: boolean) => plannerState.setState({ planningActive });
+export const setOpen = (isOpen: boolean) => plannerState.setState({ isOpen });
+
+/** Whether another point can be added, be it only the way back to the start. */
+export const canExtendRoute = ({ waypoints }: Pick<PlannerState, 'waypoints'>): boolean =>
+  canAppendRouteWaypoint(waypoints.length) ||
+  (!isRouteLooped(waypoints) && canAppendRouteLoopWaypoint(waypoints.length));
+
+let isAskingToLoop = false;
+
+/** Offers the way back to the start, after a press on it. */
+export async function promptLoopBackToStart() {
+  const [start] = plannerState.getState().waypoints;
+  if (isAskingToLoop || !start) return;
+  isAskingToLoop = true;
+  const answer = await dialog
+    .ask(
+      'Loop back to start?',
+      'Add a final leg from your last waypoint to the start. The start marker will become S/F.',
+      [
+        { answer: 'keep', text: 'Keep route', style: 'cancel' },
+        { answer: 'loop', text: 'Loop back to start' },
+      ],
+    )
+    .finally(() => {
+      isAskingToLoop = false;
+    });
+  const { waypoints } = plannerState.getState();
+  // The plan may have changed behind the question.
+  if (answer === 'loop' && waypoints[0]?.id === start.id && !isRouteLooped(waypoints)) await closeLoop(start);
+}
+
+async function closeLoop(start: LatLng) {
+  const { waypoints, route, nextLegMagnetEnabled } = plannerState.getState();
+  if (!canAppendRouteLoopWaypoint(waypoints.length)) return tellLimit();
+  const closing = closingWaypoint(start, nextLegMagnetEnabled);
+  if (route.loadedTraceMode) return closeLoadedTraceLoop(closing);
+  edit([...waypoints, closing]);
+  plannerState.setState({ planningActive: true });
+  await calculatePlannedRoute();
+}
+
+/** What the user had chosen for the next leg when the signal went: without it there are only straight lines. */
+let chosenBefore: boolean | null = null;
+
+function heedSignal(isOnline: boolean) {
+  if (!isOnline) {
+    chosenBefore ??= plannerState.getState().nextLegMagnetEnabled;
+    plannerState.setState({ nextLegMagnetEnabled: false });
+  } else if (chosenBefore !== null) {
+    plannerState.setState({ nextLegMagnetEnabled: chosenBefore });
+    chosenBefore = null;
+  }
+}
+
+network.subscribe(heedSignal);
+if (!network.isOnline()) heedSignal(false);

@@ -1,0 +1,180 @@
+import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { evenlySample } from './routePositions';
+
+/** 25 MiB. */
+export const MAX_PLANNER_GPX_BYTES = 25 * 1024 ** 2;
+export const MAX_PLANNER_GPX_SOURCE_POINTS = 50_000;
+export const MAX_PLANNER_GPX_SEGMENT_GAP_METRES = 500;
+
+const MAX_TRACE_POINTS = 20_000;
+const MAX_WAYPOINTS = 30;
+
+interface GpxPoint extends LatLng {
+  /** Metres. */
+  elevation?: number;
+}
+
+export interface PlannerGpxWaypoint extends GpxPoint {
+  name: string;
+}
+
+export interface PlannerGpxTrace {
+  coordinates: LngLat[];
+  /** One for each coordinate, or none at all. */
+  elevations: number[] | null;
+  largestSegmentGapMetres: number;
+}
+
+export interface PlannerGpxImportResult {
+  waypoints: PlannerGpxWaypoint[];
+  trace: PlannerGpxTrace | null;
+  /** The file was refused for it. */
+  tooManyRoutePoints: boolean;
+}
+
+/** An element's text from its opening tag on, and where its content begins and ends. */
+interface Element {
+  attributes: string;
+  start: number;
+  end: number;
+}
+
+const openTag = (name: string) => new RegExp(`<${name}(?=[\\s/>]|$)`, 'gi');
+
+/**
+ * The elements of one name, in order; they are never nested in a GPX file. The text is searched by patterns, since a
+ * lower-case copy may be of another length. A missing closing tag is looked for once, not once for each element.
+ */
+function* elementsOf(text: string, name: string, from = 0, to = text.length): Generator<Element> {
+  const open = openTag(name);
+  const close = new RegExp(`</${name}`, 'gi');
+  let hasClosing = true;
+  open.lastIndex = from;
+  for (let found = open.exec(text); found && found.index < to; found = open.exec(text)) {
+    const tagEnd = text.indexOf('>', open.lastIndex);
+    if (tagEnd < 0 || tagEnd >= to) return;
+    const attributes = text.slice(open.lastIndex, tagEnd);
+    const start = tagEnd + 1;
+    let end = start;
+    open.lastIndex = start;
+    if (hasClosing && !/\/\s*$/.test(attributes)) {
+      close.lastIndex = start;
+      const closing = close.exec(text);
+      if (closing && closing.index < to) {
+        end = closing.index;
+        open.lastIndex = close.lastIndex;
+      } else hasClosing = false;
+    }
+    yield { attributes, start, end };
+  }
+}
+
+const LATITUDE = /\blat\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
+const LONGITUDE = /\blon\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
+const HEIGHT = /<ele(?:\s[^>]*)?>([^<]*)</i;
+
+const readAttribute = (pattern: RegExp, attributes: string) => {
+  const found = pattern.exec(attributes);
+  return Number.parseFloat(found?.[1] ?? found?.[2] ?? '');
+};
+
+const isSamePlace = (a: LatLng | undefined, b: LatLng) => a?.lat === b.lat && a.lng === b.lng;
+
+function pointsOf(text: string, name: string, from?: number, to?: number): GpxPoint[] {
+  const points: GpxPoint[] = [];
+  for (const { attributes, start, end } of elementsOf(text, name, from, to)) {
+    const lat = readAttribute(LATITUDE, attributes);
+    const lng = readAttribute(LONGITUDE, attributes);
+    if (!isLatitude(lat) || !isLongitude(lng) || isSamePlace(points.at(-1), { lat, lng })) continue;
+    const elevation = end > start ? Number.parseFloat(HEIGHT.exec(text.slice(start, end))?.[1] ?? '') : NaN;
+    points.push(Number.isFinite(elevation) ? { lat, lng, elevation } : { lat, lng });
+  }
+  return points;
+}
+
+/** The file's track, else its route. Points outside any section count when there are none inside. */
+function preferredPointSegments(text: string): GpxPoint[][] {
+  for (const [container, point] of [
+    ['trkseg', 'trkpt'],
+    ['rte', 'rtept'],
+  ] as const) {
+    const sections = Array.from(elementsOf(text, container), ({ start, end }) =>
+      pointsOf(text, point, start, end),
+    ).filter((section) => section.length > 0);
+    if (sections.reduce((count, section) => count + section.length, 0) >= 2) return sections;
+    const loose = pointsOf(text, point);
+    if (loose.length >= 2) return [loose];
+  }
+  return [];
+}
+
+function largestGapM(sections: GpxPoint[][]): number {
+  let largest = 0;
+  for (let i = 1; i < sections.length; i++) {
+    largest = Math.max(largest, distanceM(sections[i - 1]!.at(-1)!, sections[i]![0]!));
+  }
+  return largest;
+}
+
+/** Points spread by equal distance, the first and the last among them. */
+function spreadPoints(points: GpxPoint[]): GpxPoint[] {
+  if (points.length <= MAX_WAYPOINTS) return points;
+  const reached = [0];
+  for (let i = 1; i < points.length; i++) {
+    reached.push((reached[i - 1] as number) + distanceM(points[i - 1]!, points[i]!));
+  }
+  const total = reached.at(-1) as number;
+  if (total < 1) return [];
+  const step = total / (MAX_WAYPOINTS - 1);
+  const kept = [points[0]!];
+  for (let i = 1; i < points.length - 1 && kept.length < MAX_WAYPOINTS - 1; i++) {
+    if ((reached[i] as number) >= step * kept.length) kept.push(points[i]!);
+  }
+  return [...kept, points.at(-1)!];
+}
+
+const named = (points: GpxPoint[]): PlannerGpxWaypoint[] =>
+  points.map((point, i) => ({
+    ...point,
+    name: i === 0 ? 'Start' : i === points.length - 1 ? 'Finish' : `Point ${i + 1}`,
+  }));
+
+function traceOf(points: GpxPoint[], sections: GpxPoint[][]): PlannerGpxTrace | null {
+  if (points.length < 2) return null;
+  const kept = evenlySample(points, MAX_TRACE_POINTS);
+  const heights = kept.map(({ elevation }) => elevation);
+  return {
+    coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
+    elevations: heights.includes(undefined) ? null : (heights as number[]),
+    largestSegmentGapMetres: largestGapM(sections),
+  };
+}
+
+function countTags(text: string, name: string, most: number): number {
+  const open = openTag(name);
+  let count = 0;
+  while (count <= most && open.exec(text)) count++;
+  return count;
+}
+
+function hasTooManyRoutePoints(text: string): boolean {
+  const inTracks = countTags(text, 'trkpt', MAX_PLANNER_GPX_SOURCE_POINTS);
+  const count = inTracks >= 2 ? inTracks : countTags(text, 'rtept', MAX_PLANNER_GPX_SOURCE_POINTS);
+  return count > MAX_PLANNER_GPX_SOURCE_POINTS;
+}
+
+/** The way in the text of a GPX file, with waypoints along it. Reads what it can; never throws. */
+export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
+  if (hasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
+  const sections = preferredPointSegments(text);
+  const points = sections.flat().filter((point, i, all) => !isSamePlace(all[i - 1], point));
+  return {
+    waypoints: points.length < 2 ? [] : named(spreadPoints(points)),
+    trace: traceOf(points, sections),
+    tooManyRoutePoints: false,
+  };
+}
+
+/** Whether the file holds places only, and no way between them. */
+export const isWaypointOnlyPlannerGpx = (text: string): boolean =>
+  /<wpt(?!\w)/i.test(text) && !/<(?:trkpt|rtept)(?!\w)/i.test(text);

@@ -1,0 +1,166 @@
+import type { AutoRouteAlternative } from './generation';
+import { buildDirectRouteCoordinates } from './legs';
+import type { PlannedRouteLibraryEntry } from './libraryRoutes';
+import type { PendingMapRoute } from './plannedRoute';
+import type { PlannerGpxTrace, PlannerGpxWaypoint } from './plannerGpx';
+import { calculatePlannedRoute } from './plannerRouting';
+import {
+  DEFAULT_ROUTE_NAME,
+  plannerState,
+  type RoutePriority,
+  rememberStep,
+  setRouteWaypoints,
+} from './plannerState';
+import {
+  estimateRouteDuration,
+  figuresOfProfile,
+  figuresWithoutHeights,
+  getDifficulty,
+  normalizePlannerActivityType,
+  type PlannerActivityType,
+  usualAscentM,
+} from './routeFigures';
+import { normalizePlannedRouteFells } from './routeHills';
+import { parseRouteLine } from './routePayload';
+import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLength } from './routePositions';
+import { lineEnds } from './routeWaypoints';
+import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
+import { showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+
+type Plan = Omit<
+  PlannedRouteLibraryEntry,
+  'id' | 'completed' | 'createdAt' | 'coverPhotoUrl' | 'route' | 'line'
+>;
+
+/** A planned route or a walk of the library. */
+export function loadPlannedRoute(plan: Plan): boolean {
+  const line = plan.mapPoints?.line ?? [];
+  const waypoints = toRouteWaypoints(plan.mapPoints?.waypoints ?? []);
+  if (line.length < 2 || waypoints.length < 2) {
+    tellNotLoaded(
+      line.length < 2
+        ? 'This route does not contain map data.'
+        : 'This route needs at least two valid points.',
+    );
+    return false;
+  }
+  const activityType = plan.activityType
+    ? normalizePlannerActivityType(plan.activityType)
+    : plannerState.getState().activityType;
+  const distance = plan.distance || Math.round(routeLength(line));
+  const ascent = plan.ascent || usualAscentM(distance);
+  const modes = applyDefaultRoutingMode(waypoints);
+  showWholeRoute({
+    from: 'planned',
+    waypoints: modes,
+    routeName: plan.name || DEFAULT_ROUTE_NAME,
+    activityType,
+    isOpen: true,
+    route: {
+      line,
+      directLines: modes
+        .slice(1)
+        .flatMap((waypoint, i) =>
+          waypoint.routingMode === 'direct' ? [buildDirectRouteCoordinates([modes[i]!, waypoint])] : [],
+        ),
+      stats: {
+        distance,
+        ascent,
+        descent: plan.descent || 0,
+        duration: plan.duration || estimateRouteDuration(distance, ascent, activityType),
+        difficulty: getDifficulty(distance, ascent),
+      },
+      fells: normalizePlannedRouteFells(plan),
+    },
+  });
+  return true;
+}
+
+/** A route that another screen has left for the map. */
+export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRoute): boolean =>
+  loadPlannedRoute({
+    name: pending.name,
+    mapPoints: { line, waypoints },
+    waypoints,
+    activityType: pending.activityType,
+    distance: pending.distanceM,
+    ascent: pending.ascentM,
+    descent: pending.descentM,
+    duration: pending.durationS,
+    summitedFells: [],
+    summitedFellData: [],
+  });
+
+/** A file of the user's: along its own track when it has one, else along paths through its points. */
+export function loadGpxRoute(
+  points: PlannerGpxWaypoint[],
+  name: string | null,
+  trace: PlannerGpxTrace | null,
+) {
+  const waypoints = applyDefaultRoutingMode(
+    points.map(({ lat, lng, name: pointName }) => ({ id: generateWaypointId(), name: pointName, lat, lng })),
+  );
+  const line = parseRouteLine(trace?.coordinates);
+  const rest = { ...(name && { routeName: name }), isOpen: true, isOwnPlan: true };
+  if (waypoints.length < 2 || line.length < 2) {
+    rememberStep();
+    setRouteWaypoints(waypoints, { ...rest, planningActive: true });
+    void calculatePlannedRoute();
+    return;
+  }
+  const distance = routeLength(line);
+  const heights = trace?.elevations?.length === line.length ? trace.elevations : null;
+  showWholeRoute({
+    ...rest,
+    from: 'gpx',
+    waypoints,
+    route: {
+      line,
+      stats: heights
+        ? figuresOfProfile(distance, heights, plannerState.getState().activityType)
+        : figuresWithoutHeights(distance),
+      loadedTraceMode: true,
+      importedDraftMode: true,
+    },
+  });
+}
+
+/** A generated route that the user has chosen. */
+export function applyGeneratedRoute(
+  alternative: AutoRouteAlternative,
+  activityType: PlannerActivityType,
+  routePriority: RoutePriority,
+) {
+  const { geometry, name, distance, duration, ascent, descent, difficulty, elevationProfile } = alternative;
+  const line = evenlySample(geometry.coordinates, MAX_PARSED_ROUTE_LINE_POINTS);
+  const points = alternative.waypoints.length >= 2 ? alternative.waypoints : lineEnds(line);
+  const nameOf = (i: number) =>
+    i === 0 ? 'Start' : i === points.length - 1 ? 'Finish' : `Waypoint ${i + 1}`;
+  showWholeRoute({
+    from: 'generated',
+    waypoints: applyDefaultRoutingMode(
+      points.map((point, i) => ({
+        id: generateWaypointId(),
+        name: point.name ?? nameOf(i),
+        lat: point.lat,
+        lng: point.lng,
+        ...(point.isFell && { isFell: true, fellHeight: point.fellHeight }),
+      })),
+    ),
+    routeName: name || 'Generated Route',
+    activityType,
+    routePriority,
+    isOwnPlan: true,
+    route: {
+      line,
+      stats: {
+        distance,
+        duration,
+        ascent,
+        descent,
+        difficulty,
+        ...(elevationProfile && { elevationProfile }),
+      },
+    },
+  });
+}

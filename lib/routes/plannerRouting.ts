@@ -1,0 +1,183 @@
+import { wait } from '@/lib/async';
+import { dialog } from '@/platform/dialog';
+import { network } from '@/platform/network';
+import { closingLineOf, joinLoopElevationProfiles, mergeRouteCoordinates } from './legs';
+import type { RouteWaypoint } from './planner';
+import {
+  isRouteCurrent,
+  NO_ROUTE,
+  plannerState,
+  rememberStep,
+  setRouteWaypoints,
+  settingsOf,
+} from './plannerState';
+import { figuresOfProfile, figuresWithoutHeights } from './routeFigures';
+import { routeLength } from './routePositions';
+import { learnRuns, routeThrough, routingFailureAllowsDirectFallback } from './routing';
+import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
+
+const FAILURE_PAUSE_MS = 4000;
+
+let current: AbortController | null = null;
+
+/** What is on its way no longer counts. */
+export function stopRouting() {
+  current?.abort();
+  current = null;
+  plannerState.setState({ isRouting: false });
+}
+
+/** One at a time: whatever runs already is given up, and its answer changes nothing. */
+async function routeAnew(
+  work: (signal: AbortSignal) => Promise<void>,
+  tellFailure: (error: unknown) => void,
+) {
+  stopRouting();
+  const controller = new AbortController();
+  current = controller;
+  plannerState.setState({ isRouting: true });
+  try {
+    await work(controller.signal);
+  } catch (error) {
+    if (controller.signal.aborted) return;
+    controller.abort();
+    tellFailure(error);
+  } finally {
+    if (current === controller) stopRouting();
+  }
+}
+
+let isFailureTold = false;
+
+function tellRoutingFailed() {
+  if (isFailureTold) return;
+  isFailureTold = true;
+  const told = dialog.tell(
+    'Routing Failed',
+    'Could not calculate a path. Please check if the points are reachable.',
+    'OK',
+  );
+  // Several changes in a row may fail alike.
+  void Promise.all([told, wait(FAILURE_PAUSE_MS)]).finally(() => {
+    isFailureTold = false;
+  });
+}
+
+interface Cause {
+  /** The waypoints are the same: only the activity or the preference is another one. */
+  onlySettings?: boolean;
+}
+
+/** Makes the line follow the waypoints. The old one stays on show until the new one is there. */
+export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}) {
+  const planner = plannerState.getState();
+  const settings = settingsOf(planner);
+  if (planner.waypoints.length < 2) {
+    stopRouting();
+    plannerState.setState({ route: NO_ROUTE });
+    return;
+  }
+  // A good line is worth more than a straight one that suits the activity.
+  const keepsLine = onlySettings && isRouteCurrent(planner);
+
+  await routeAnew(
+    async (signal) => {
+      const routed = await routeThrough(planner.waypoints, settings, signal, { mayStraighten: !keepsLine });
+      if (signal.aborted || routed.line.length < 2) return;
+      const { line, directLines, distance, heights, straightened } = routed;
+      const { route, activityType, waypoints } = plannerState.getState();
+      if (straightened.size > 0) {
+        setRouteWaypoints(convertRouteWaypointsToDirect(waypoints, ({ id }) => straightened.has(id)));
+        plannerState.setState({ nextLegMagnetEnabled: false });
+      }
+      plannerState.setState({
+        route: {
+          ...NO_ROUTE,
+          line,
+          directLines,
+          stats:
+            heights.length >= 2
+              ? figuresOfProfile(distance, heights, activityType)
+              : figuresWithoutHeights(distance),
+          signature: waypointRoutingSignature(plannerState.getState().waypoints),
+          settings,
+          straightLineFallbackActive:
+            straightened.size > 0 || (directLines.length > 0 && route.straightLineFallbackActive),
+        },
+      });
+    },
+    (error) => {
+      if (!keepsLine || !routingFailureAllowsDirectFallback(error)) return tellRoutingFailed();
+      const { route, waypoints } = plannerState.getState();
+      learnRuns(
+        { ...route, waypoints, distance: route.stats?.distance ?? routeLength(route.line) },
+        settings,
+      );
+      plannerState.setState({ route: { ...route, settings } });
+    },
+  );
+}
+
+/** Leads a recorded or imported track back to its start. The track itself stays as it is. */
+export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
+  const { waypoints, route, activityType, ...planner } = plannerState.getState();
+  const last = waypoints.at(-1);
+  if (!last || route.line.length < 2) {
+    return dialog.tell(
+      'Route unavailable',
+      'The loaded route line is missing. Reload the route before looping it.',
+    );
+  }
+  await routeAnew(
+    async (signal) => {
+      const settings = settingsOf({ activityType, ...planner });
+      const leg = await routeThrough([last, closing], settings, signal);
+      if (signal.aborted) return;
+      const closingLine = closingLineOf(route.line, leg.line);
+      if (closingLine.length < 2) throw new Error('The closing leg is empty.');
+      const line = mergeRouteCoordinates([route.line, closingLine]);
+      const distance = routeLength(line);
+      const base = route.stats?.elevationProfile ?? [];
+      const profile = joinLoopElevationProfiles(base, leg.heights);
+      const hasFallenBack = leg.straightened.size > 0;
+      const isDirect = leg.directLines.length > 0;
+
+      rememberStep();
+      setRouteWaypoints([
+        ...plannerState.getState().waypoints,
+        { ...closing, routingMode: isDirect ? 'direct' : 'magnet' },
+      ]);
+      plannerState.setState({
+        isOwnPlan: true,
+        planningActive: true,
+        ...(hasFallenBack && { nextLegMagnetEnabled: false }),
+        route: {
+          ...NO_ROUTE,
+          line,
+          sections: route.sections.length ? [...route.sections, closingLine] : [],
+          directLines: isDirect ? [closingLine] : [],
+          stats: profile.length
+            ? figuresOfProfile(distance, profile, activityType)
+            : { ...figuresWithoutHeights(distance), ...(base.length && { pendingLoopBaseProfile: base }) },
+          signature: waypointRoutingSignature(plannerState.getState().waypoints),
+          loadedTraceMode: true,
+          importedDraftMode: true,
+          straightLineFallbackActive: hasFallenBack,
+          closingLine,
+        },
+      });
+    },
+    () =>
+      void dialog.tell(
+        'Could not loop this route',
+        'The return leg could not be plotted. Your original route is still available.',
+      ),
+  );
+}
+
+// Points that were set without signal, or whose way was being asked for when it went, get their line now.
+network.subscribe((isOnline) => {
+  const planner = plannerState.getState();
+  const isWaiting = planner.waypoints.length >= 2 && !isRouteCurrent(planner) && !planner.isRouting;
+  if (isOnline && isWaiting) void calculatePlannedRoute();
+});

@@ -1,0 +1,151 @@
+import { createStore } from 'zustand/vanilla';
+import type { LngLat } from '@/lib/maps/geo';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import type { RouteStats, RouteWaypoint } from './planner';
+import type { PlannerActivityType } from './routeFigures';
+import type { PlannedRouteFell } from './routeHills';
+import { clampRouteWaypoints, waypointRoutingSignature } from './waypoints';
+
+/** How much a way along paths may cost in distance. */
+export type RoutePriority = 'trail' | 'balanced' | 'shortest';
+
+/** The route as the map and the sheet show it: replaced as a whole, so that nothing of an older one stays. */
+export interface RouteOnShow {
+  /** Empty without a route. */
+  line: LngLat[];
+  /** The recorded sections of a track with gaps; none for any other line. */
+  sections: LngLat[][];
+  /** The straight legs, each a line of its own. */
+  directLines: LngLat[][];
+  stats: RouteStats | null;
+  fells: PlannedRouteFell[];
+  /** Of the waypoints that the line belongs to. */
+  signature: string | null;
+  /** Activity and preference for which it was routed. */
+  settings: string | null;
+  /** A recorded or imported track, which leads along its own line and not along paths between the waypoints. */
+  loadedTraceMode: boolean;
+  /** Such a track that the user has brought, or has closed to a loop. */
+  importedDraftMode: boolean;
+  /** The user has come from an activity's page to look at its line. */
+  openedFromActivity: boolean;
+  /** The service couldn't be reached: legs meant to follow paths are straight. */
+  straightLineFallbackActive: boolean;
+  /** The leg that closes a track, while its heights are still to come. */
+  closingLine?: LngLat[];
+}
+
+export const NO_ROUTE: RouteOnShow = {
+  line: [],
+  sections: [],
+  directLines: [],
+  stats: null,
+  fells: [],
+  signature: null,
+  settings: null,
+  loadedTraceMode: false,
+  importedDraftMode: false,
+  openedFromActivity: false,
+  straightLineFallbackActive: false,
+};
+
+/** A state of the plan to come back to. */
+export interface PlanSnapshot {
+  waypoints: RouteWaypoint[];
+  route: RouteOnShow;
+  isOwnPlan: boolean;
+}
+
+export interface PlannerState extends PlanSnapshot {
+  routeName: string;
+  activityType: PlannerActivityType;
+  routePriority: RoutePriority;
+  /** Whether the leg to the next new waypoint follows paths. */
+  nextLegMagnetEnabled: boolean;
+  /** Taps on the map add waypoints. */
+  planningActive: boolean;
+  /** The planner's sheet is there. */
+  isOpen: boolean;
+  isRouting: boolean;
+  /** Newest last. */
+  undoStack: PlanSnapshot[];
+  redoStack: PlanSnapshot[];
+}
+
+export const DEFAULT_ROUTE_NAME = 'My Route';
+
+const MOST_STEPS = 50;
+
+const initialState = (): PlannerState => ({
+  waypoints: [],
+  route: NO_ROUTE,
+  // What was only opened to be looked at takes no older plan's place on the phone.
+  isOwnPlan: false,
+  routeName: DEFAULT_ROUTE_NAME,
+  activityType: 'Hiking',
+  routePriority: 'trail',
+  nextLegMagnetEnabled: true,
+  planningActive: false,
+  isOpen: false,
+  isRouting: false,
+  undoStack: [],
+  redoStack: [],
+});
+
+export const plannerState = createStore<PlannerState>(initialState);
+
+whenAccountChanges(() => plannerState.setState(initialState(), true));
+
+export const settingsOf = ({
+  activityType,
+  routePriority,
+}: Pick<PlannerState, 'activityType' | 'routePriority'>) => `${activityType}:${routePriority}`;
+
+/** Whether the line on show belongs to the waypoints: while a new one is on its way, the old one stays to be seen. */
+export const isRouteCurrent = ({ waypoints, route }: PlanSnapshot): boolean =>
+  route.line.length >= 2 && route.signature === waypointRoutingSignature(waypoints);
+
+/** Whether the route can be saved, exported and followed. */
+export const isRouteReady = (planner: PlannerState): boolean =>
+  planner.waypoints.length >= 2 && planner.route.stats !== null && isRouteCurrent(planner);
+
+const snapshotOf = ({ waypoints, route, isOwnPlan }: PlannerState): PlanSnapshot => ({
+  waypoints,
+  route,
+  isOwnPlan,
+});
+
+const withStep = (steps: PlanSnapshot[], step: PlanSnapshot) => [...steps, step].slice(-MOST_STEPS);
+
+/** Before every step that the user may want to take back. */
+export const rememberStep = () =>
+  plannerState.setState((planner) => ({
+    undoStack: withStep(planner.undoStack, snapshotOf(planner)),
+    redoStack: [],
+  }));
+
+/** Takes the newest step off one pile and puts the present state on the other; null when there is none. */
+export function takeStep(direction: 'undo' | 'redo'): PlanSnapshot | null {
+  const planner = plannerState.getState();
+  const { undoStack, redoStack } = planner;
+  const step = (direction === 'undo' ? undoStack : redoStack).at(-1);
+  if (!step) return null;
+  const present = snapshotOf(planner);
+  plannerState.setState(
+    direction === 'undo'
+      ? { undoStack: undoStack.slice(0, -1), redoStack: withStep(redoStack, present) }
+      : { redoStack: redoStack.slice(0, -1), undoStack: withStep(undoStack, present) },
+  );
+  return step;
+}
+
+/** Every change of the list comes through here, for it may grow only so long. */
+export const setRouteWaypoints = (waypoints: RouteWaypoint[], rest: Partial<PlannerState> = {}) =>
+  plannerState.setState({ ...rest, waypoints: clampRouteWaypoints(waypoints) });
+
+/** Changes the route on show, unless another one has taken its place meanwhile. */
+export function amendRoute(line: LngLat[], change: (route: RouteOnShow) => Partial<RouteOnShow>) {
+  plannerState.setState(({ route }) =>
+    route.line === line ? { route: { ...route, ...change(route) } } : {},
+  );
+}

@@ -1,0 +1,107 @@
+import {
+  activityTypeLabel,
+  normalizeActivityType,
+  ROUTING_ACTIVITY_TYPE_KEYS,
+} from '@/lib/activities/activityTypes';
+import { formatDuration, roundHalfUp } from '@/lib/ui/format';
+import type { RouteStats } from './planner';
+
+interface Pace {
+  speedKph: number;
+  /** Added for the climb. */
+  ascentMinPer100m: number;
+}
+
+const PLANNER_ACTIVITY_PACE = {
+  Hiking: { speedKph: 4, ascentMinPer100m: 15 },
+  Walking: { speedKph: 5, ascentMinPer100m: 12 },
+  Running: { speedKph: 10, ascentMinPer100m: 8 },
+  'Trail Running': { speedKph: 8, ascentMinPer100m: 10 },
+  'Dog Walk': { speedKph: 4.5, ascentMinPer100m: 12 },
+  Canicross: { speedKph: 9, ascentMinPer100m: 9 },
+} satisfies Record<string, Pace>;
+
+/** What a route is planned for, by the label that people see. */
+export type PlannerActivityType = keyof typeof PLANNER_ACTIVITY_PACE;
+
+/** Whatever isn't done on foot is planned like a hike. */
+export function normalizePlannerActivityType(value: unknown): PlannerActivityType {
+  const key = normalizeActivityType(value);
+  return ROUTING_ACTIVITY_TYPE_KEYS.some((known) => known === key)
+    ? (activityTypeLabel(key) as PlannerActivityType)
+    : 'Hiking';
+}
+
+const kilometres = (metres: number) => metres / 1000;
+
+/** Seconds on the way: by distance, and by climb. */
+function paceSeconds(distanceKm: number, ascentM: number, activityType: PlannerActivityType): number {
+  const { speedKph, ascentMinPer100m } = PLANNER_ACTIVITY_PACE[activityType];
+  return roundHalfUp(((distanceKm / speedKph) * 60 + (ascentM / 100) * ascentMinPer100m) * 60);
+}
+
+/** Where the climb isn't known, 15 m for each kilometre are taken for it. */
+export const usualAscentM = (distanceM: number): number => roundHalfUp(kilometres(distanceM) * 15);
+
+/** For routes whose climb may be missing. */
+export function estimateRouteDuration(
+  distanceM: number,
+  ascentM: number,
+  activityType: PlannerActivityType,
+): number {
+  const distanceKm = Math.max(0.01, kilometres(distanceM));
+  return paceSeconds(distanceKm, ascentM > 0 ? ascentM : usualAscentM(distanceKm * 1000), activityType);
+}
+
+const DIFFICULTIES = [
+  { belowKm: 5, belowAscentM: 200, name: 'Very Easy' },
+  { belowKm: 10, belowAscentM: 400, name: 'Easy' },
+  { belowKm: 15, belowAscentM: 700, name: 'Medium' },
+  { belowKm: 25, belowAscentM: 1200, name: 'Hard' },
+];
+
+export const getDifficulty = (distanceM: number, ascentM: number): string =>
+  DIFFICULTIES.find(({ belowKm, belowAscentM }) => kilometres(distanceM) < belowKm && ascentM < belowAscentM)
+    ?.name ?? 'Very Hard';
+
+/** The climb and the descent of a profile, in whole metres. */
+export function calcElevationStats(profile: number[]) {
+  let [ascent, descent] = [0, 0];
+  for (let i = 1; i < profile.length; i++) {
+    const rise = (profile[i] as number) - (profile[i - 1] as number);
+    if (rise > 0) ascent += rise;
+    else descent -= rise;
+  }
+  return { ascent: roundHalfUp(ascent), descent: roundHalfUp(descent), profile };
+}
+
+/** The figures of a line whose heights are known. */
+export function figuresOfProfile(
+  distance: number,
+  elevationProfile: number[],
+  activityType: PlannerActivityType,
+): RouteStats {
+  const { ascent, descent } = calcElevationStats(elevationProfile);
+  return {
+    distance,
+    duration: paceSeconds(kilometres(distance), ascent, activityType),
+    ascent,
+    descent,
+    difficulty: getDifficulty(distance, ascent),
+    elevationProfile,
+  };
+}
+
+/** The figures of a line until its heights are known. */
+export const figuresWithoutHeights = (distance: number): RouteStats => ({
+  distance,
+  duration: 0,
+  ascent: 0,
+  descent: 0,
+  difficulty: 'Unknown',
+  elevationUnavailable: true,
+});
+
+/** "1hr 30min", "2hr" and "20min". */
+export const formatRouteDuration = (seconds: number): string =>
+  formatDuration(seconds, { h: 'hr', m: 'min', isRounded: true });

@@ -1,0 +1,190 @@
+import { asObject, asText, boundedObjectArray, type JsonObject, readNumber, readText } from '@/lib/api/read';
+import { classificationLabelColor, primaryFellClassification } from '@/lib/hills/classifications';
+import { distanceM, isLatitude, isLongitude } from '@/lib/maps/geo';
+import { roundHalfUp } from '@/lib/ui/format';
+import { mergeUniquePlannedFells, type PlannedRouteLibraryEntry } from './libraryRoutes';
+import type { PlannedRouteWaypoint } from './routeWaypoints';
+
+const MAX_ROUTE_FELLS = 500;
+const SAME_NAME_WITHIN_M = 1500;
+const SAME_PLACE_WITHIN_M = 120;
+
+/** What lists without a colour of their own are given: it says nothing of a hill. */
+const NEUTRAL_COLOUR = '#94a3b8';
+
+/** A hill that a route passes, with as much as is known of it. */
+export interface PlannedRouteFell {
+  id: string;
+  name: string;
+  slug: string | null;
+  /** The hill list by which it is shown. */
+  classification: string | null;
+  color: string | null;
+  metres: number | null;
+  lat: number | null;
+  lng: number | null;
+  /** The point of the route's line at which it is passed. */
+  routeIndex: number | null;
+}
+
+// Unlike other numbers from outside: a missing one mustn't place a hill on the equator.
+const toFinite = (value: unknown): number | null =>
+  value === null || value === '' ? null : (readNumber(value) ?? null);
+
+function usableColour(value: unknown): string | null {
+  const colour = asText(value)?.trim() ?? '';
+  return /^#[0-9a-f]{6}$/i.test(colour) && colour.toLowerCase() !== NEUTRAL_COLOUR ? colour : null;
+}
+
+const colourOf = (classification: string | null) =>
+  classification && usableColour(classificationLabelColor(classification));
+
+/** A hill in any of the forms in which routes, catalogues and drafts have it; null without a name. */
+function readRouteFell(value: unknown): PlannedRouteFell | null {
+  const fell: JsonObject = typeof value === 'string' ? { name: value } : asObject(value);
+  const name = readText(fell.name, 500);
+  if (!name) return null;
+  const classification = primaryFellClassification(fell) || null;
+  const height = [fell.metres, fell.height, fell.heightM, fell.fellHeight].map(toFinite).find(Boolean);
+  const [lat, lng] = [toFinite(fell.lat) ?? undefined, toFinite(fell.lng) ?? undefined];
+  const routeIndex = toFinite(fell.routeIndex);
+  return {
+    id: String(fell.id ?? fell.fellId ?? `fell-${name}`),
+    name,
+    slug: readText(fell.slug, 500),
+    classification,
+    color: colourOf(classification) ?? usableColour(fell.color),
+    metres: height ? roundHalfUp(height) : null,
+    lat: isLatitude(lat) ? lat : null,
+    lng: isLongitude(lng) ? lng : null,
+    routeIndex: routeIndex !== null && routeIndex >= 0 ? routeIndex : null,
+  };
+}
+
+/** The hills of a list from the service or from a draft. */
+export const readRouteFells = (list: unknown): PlannedRouteFell[] =>
+  boundedObjectArray(list, MAX_ROUTE_FELLS)
+    .map(readRouteFell)
+    .filter((fell) => fell !== null);
+
+interface CatalogueHill extends JsonObject {
+  lat: number;
+  lng: number;
+}
+
+/** The map's hills, found by whatever a route knows of one. */
+export interface PlannedRouteFellCatalogue {
+  hills: CatalogueHill[];
+  byId: Map<string, CatalogueHill>;
+  bySlug: Map<string, CatalogueHill>;
+  byName: Map<string, CatalogueHill[]>;
+}
+
+const normalizeNameKey = (name: unknown) =>
+  String(name ?? '')
+    .toLowerCase()
+    .replaceAll('&', 'and')
+    .replace(/[^a-z0-9]+/g, '');
+
+interface HillFeatures {
+  features: readonly { geometry: { coordinates: readonly number[] }; properties: JsonObject }[];
+}
+
+const catalogues = new WeakMap<HillFeatures, PlannedRouteFellCatalogue>();
+
+/** Made once for each catalogue: it may hold 20,000 hills. */
+export function buildPlannedRouteFellCatalogue(fells: HillFeatures): PlannedRouteFellCatalogue {
+  const known = catalogues.get(fells);
+  if (known) return known;
+  const catalogue: PlannedRouteFellCatalogue = {
+    hills: [],
+    byId: new Map(),
+    bySlug: new Map(),
+    byName: new Map(),
+  };
+  for (const { geometry, properties } of fells.features) {
+    const [lng, lat] = geometry.coordinates as [number, number];
+    const hill = { ...properties, lng, lat };
+    catalogue.hills.push(hill);
+    for (const id of [properties.id, properties.fellId]) {
+      if (id != null && !catalogue.byId.has(String(id))) catalogue.byId.set(String(id), hill);
+    }
+    const slug = asText(properties.slug)?.trim().toLowerCase();
+    if (slug && !catalogue.bySlug.has(slug)) catalogue.bySlug.set(slug, hill);
+    const key = normalizeNameKey(properties.name);
+    const namesakes = catalogue.byName.get(key);
+    if (namesakes) namesakes.push(hill);
+    else catalogue.byName.set(key, [hill]);
+  }
+  catalogues.set(fells, catalogue);
+  return catalogue;
+}
+
+function nearest(hills: CatalogueHill[], { lat, lng }: PlannedRouteFell, withinM: number) {
+  if (lat === null || lng === null) return undefined;
+  let found: CatalogueHill | undefined;
+  let least = withinM;
+  for (const hill of hills) {
+    // A degree of latitude is 111 km: most hills are out of reach at first sight.
+    if (Math.abs(hill.lat - lat) > 0.02) continue;
+    const distance = distanceM(hill, { lat, lng });
+    if (distance > least || (found && distance === least)) continue;
+    found = hill;
+    least = distance;
+  }
+  return found;
+}
+
+function findCatalogueMatch(fell: PlannedRouteFell, catalogue: PlannedRouteFellCatalogue) {
+  const namesakes = catalogue.byName.get(normalizeNameKey(fell.name)) ?? [];
+  return (
+    catalogue.byId.get(fell.id) ??
+    (fell.slug ? catalogue.bySlug.get(fell.slug.toLowerCase()) : undefined) ??
+    (namesakes.length === 1 ? namesakes[0] : nearest(namesakes, fell, SAME_NAME_WITHIN_M)) ??
+    nearest(catalogue.hills, fell, SAME_PLACE_WITHIN_M)
+  );
+}
+
+/** The hill with what the catalogue knows and the route doesn't. */
+export function enrichPlannedRouteFell(
+  fell: PlannedRouteFell,
+  catalogue: PlannedRouteFellCatalogue | null,
+): PlannedRouteFell {
+  const match = catalogue && readRouteFell(findCatalogueMatch(fell, catalogue));
+  if (!match) return fell;
+  const classification = fell.classification ?? match.classification;
+  return {
+    ...fell,
+    slug: fell.slug ?? match.slug,
+    classification,
+    color: colourOf(classification) ?? fell.color ?? match.color,
+    metres: fell.metres ?? match.metres,
+    lat: fell.lat ?? match.lat,
+    lng: fell.lng ?? match.lng,
+  };
+}
+
+const isHill = (waypoint: PlannedRouteWaypoint) =>
+  waypoint.isFell || Boolean(waypoint.slug) || primaryFellClassification(waypoint) !== '';
+
+type HillLists = Pick<PlannedRouteLibraryEntry, 'waypoints' | 'summitedFells' | 'summitedFellData'>;
+
+interface HillChoice {
+  /** Whether the hills that the route merely leads over count too: of a plan nothing has been summited yet. */
+  withWaypoints?: boolean;
+  catalogue?: PlannedRouteFellCatalogue | null;
+}
+
+/** The hills of a route of the library, each once. */
+export function normalizePlannedRouteFells(
+  route: HillLists,
+  { withWaypoints = true, catalogue = null }: HillChoice = {},
+): PlannedRouteFell[] {
+  const read = (list: unknown[]) => list.map(readRouteFell).filter((fell) => fell !== null);
+  const summited = mergeUniquePlannedFells(read(route.summitedFellData), read(route.summitedFells));
+  const onTheWay = read(route.waypoints.filter(isHill));
+  const names = new Set(summited.map(({ name }) => name.toLowerCase()));
+  // The waypoint of a summit may know more of it than the list does.
+  const further = withWaypoints ? onTheWay : onTheWay.filter(({ name }) => names.has(name.toLowerCase()));
+  return mergeUniquePlannedFells(summited, further).map((fell) => enrichPlannedRouteFell(fell, catalogue));
+}

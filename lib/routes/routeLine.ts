@@ -1,0 +1,105 @@
+import type { Feature, FeatureCollection, LineString, MultiLineString, Point, Position } from 'geojson';
+import type { LngLat } from '@/lib/maps/geo';
+import {
+  type AutoRouteAlternative,
+  autoRouteDrawOrder,
+  autoRouteLaneOffset,
+  buildAutoRouteStartMarkers,
+} from './generation';
+import type { RouteOnShow } from './plannerState';
+import { routeGeometryForDisplay } from './routePayload';
+import { evenlySample } from './routePositions';
+
+type DrawnLine = Feature<LineString | MultiLineString>;
+
+/** More points make no visible difference, and cost at every movement of the map. */
+const MOST_DRAWN_POINTS = 2000;
+
+/** An end this close to the start is the start: two round caps would show as a blot. */
+const SAME_PLACE_DEG = 0.00002;
+
+const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
+
+const isSamePlace = (a: LngLat, b: LngLat) =>
+  Math.abs(a[0] - b[0]) < SAME_PLACE_DEG && Math.abs(a[1] - b[1]) < SAME_PLACE_DEG;
+
+/** A line as the map is given it. */
+export function simplifyLineForMap(line: LngLat[], most = MOST_DRAWN_POINTS): LngLat[] {
+  const drawn = evenlySample(line, most).map(([lng, lat]): LngLat => [rounded(lng), rounded(lat)]);
+  const isLoop = drawn.length >= 3 && isSamePlace(drawn[0]!, drawn.at(-1)!);
+  return isLoop ? drawn.slice(0, -1) : drawn;
+}
+
+const collect = <Drawn extends Feature>(features: Drawn[]) => ({
+  type: 'FeatureCollection' as const,
+  features,
+});
+
+/** The planned line; a track with gaps keeps them. Empty without a route. */
+export function plannedRouteLineFeatures({
+  line,
+  sections,
+}: Pick<RouteOnShow, 'line' | 'sections'>): FeatureCollection<LineString | MultiLineString> {
+  if (line.length < 2) return collect([]);
+  const share = Math.max(2, Math.floor(MOST_DRAWN_POINTS / Math.max(1, sections.length)));
+  // A section of one point is no line that a map could draw.
+  const parts = sections
+    .map((section) => simplifyLineForMap(section, share))
+    .filter((part) => part.length >= 2);
+  const drawn: DrawnLine = {
+    type: 'Feature',
+    properties: {},
+    geometry: routeGeometryForDisplay(simplifyLineForMap(line), parts),
+  };
+  return collect([drawn]);
+}
+
+/** The straight legs, which are drawn over the line in a colour of their own. */
+export const directRouteLegFeatures = ({ directLines }: Pick<RouteOnShow, 'directLines'>) =>
+  collect(
+    directLines.map(
+      (line): Feature<LineString> => ({
+        type: 'Feature',
+        properties: { routingMode: 'direct' },
+        geometry: { type: 'LineString', coordinates: simplifyLineForMap(line) },
+      }),
+    ),
+  );
+
+const pointFeature = (id: string, coordinates: Position, properties: object): Feature<Point> => ({
+  type: 'Feature',
+  id,
+  properties: { ...properties },
+  geometry: { type: 'Point', coordinates },
+});
+
+/** Each suggested route's number, half-way along it. */
+export const autoRouteNumberFeatures = (alternatives: AutoRouteAlternative[], selectedId: string | null) =>
+  collect(
+    alternatives.map(({ id, colour, geometry: { coordinates } }, i) =>
+      pointFeature(id, coordinates[Math.floor(coordinates.length / 2)]!, {
+        routeId: id,
+        colour,
+        selected: id === selectedId,
+        number: i + 1,
+        drawOrder: autoRouteDrawOrder(i, alternatives.length),
+      }),
+    ),
+  );
+
+export const autoRouteStartFeatures = (alternatives: AutoRouteAlternative[]) =>
+  collect(
+    buildAutoRouteStartMarkers(alternatives).map(({ id, coordinates, label, colour, drawOrder }) =>
+      pointFeature(id, coordinates, { label, colour, drawOrder }),
+    ),
+  );
+
+/** The suggested routes from the bottom up, each moved aside by its own width. */
+export const autoRouteLanes = (alternatives: AutoRouteAlternative[]) =>
+  alternatives
+    .map((route, i) => ({
+      route,
+      routeNumber: i + 1,
+      laneOffset: autoRouteLaneOffset(i, alternatives.length),
+    }))
+    .reverse();

@@ -1,0 +1,180 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { LngLat } from '@/lib/maps/geo';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { answers, shown } from '@/platform/dialog.node';
+import { setOnline } from '@/platform/network.node';
+import { secureStore } from '@/platform/secureStore';
+import { isRouteReady, routePlanner } from './routePlanner';
+
+const CAR_PARK = { name: 'Car park', lng: -3.17, lat: 54.57 };
+const CATBELLS = { name: 'Catbells', lng: -3.17, lat: 54.56 };
+const MAIDEN_MOOR = { name: 'Maiden Moor', lng: -3.18, lat: 54.55 };
+
+const plan = () => routePlanner.state.getState();
+const names = () => plan().waypoints.map(({ name }) => name);
+const modes = () => plan().waypoints.map(({ routingMode }) => routingMode);
+const settled = () => vi.waitFor(() => expect(plan().isRouting).toBe(false));
+
+interface Directions {
+  coordinates: LngLat[];
+  activityType: string;
+}
+
+/** A path that leads a little to the east of the straight line. */
+function directions({ coordinates }: Directions) {
+  const line = coordinates.flatMap(([lng, lat], i) =>
+    i === 0
+      ? [[lng, lat]]
+      : [
+          [lng + 0.001, lat],
+          [lng, lat],
+        ],
+  );
+  const legs = coordinates.slice(1).map((_, i) => ({ elevation: [100 + i * 50, 150 + i * 50] }));
+  return { routes: [{ geometry: { coordinates: line }, distance: 1000 * legs.length, duration: 0, legs }] };
+}
+
+function answerWell(request: { path: string; body: unknown }): unknown {
+  if (request.path === '/route-directions') return directions(request.body as Directions);
+  if (request.path === '/api/fells/nearby')
+    return { fells: [{ name: 'Catbells', metres: 451, routeIndex: 1 }] };
+  const points = new URL(request.path, 'http://x').searchParams.get('latitude')?.split(',') ?? [];
+  return { elevation: points.map((_, i) => 100 + i) };
+}
+
+beforeEach(async () => {
+  vi.unstubAllGlobals();
+  setOnline(true);
+  shown.length = 0;
+  await secureStore.set('api_token', 'ann');
+  await secureStore.set('user_id', 'ann');
+  forgetAccount();
+});
+
+it('leads along paths, tells climb and hills, and switches a leg to a straight line and back', async () => {
+  const { taken } = answerRequests(answerWell);
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  expect(isRouteReady(plan())).toBe(false);
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  routePlanner.appendRouteWaypoint(MAIDEN_MOOR);
+  await settled();
+  expect(isRouteReady(plan())).toBe(true);
+  expect(plan().route.stats).toMatchObject({ distance: 2000, ascent: 100, difficulty: 'Very Easy' });
+  await vi.waitFor(() => expect(plan().route.fells).toMatchObject([{ name: 'Catbells', metres: 451 }]));
+
+  const along = plan().route;
+  taken();
+  routePlanner.toggleWaypointRoutingMode(2);
+  await settled();
+  expect(modes()).toEqual([undefined, 'magnet', 'direct']);
+  expect(plan().route.directLines).toHaveLength(1);
+  await vi.waitFor(() => expect(plan().route.stats?.elevationProfile).toBeDefined());
+  taken();
+  routePlanner.undoRouteEdit();
+  expect(plan().route).toBe(along);
+  expect(taken()).toEqual([]);
+});
+
+it('holds a route back while its line is that of fewer points', async () => {
+  let answer = answerWell;
+  answerRequests((request) => answer(request));
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  await settled();
+  answer = (request) => (request.path === '/route-directions' ? 500 : answerWell(request));
+  routePlanner.appendRouteWaypoint(MAIDEN_MOOR);
+  expect(isRouteReady(plan())).toBe(false);
+  await settled();
+  expect(shown).toEqual([expect.stringContaining('Routing Failed')]);
+  expect(plan().route.line.length).toBeGreaterThan(0);
+  expect(isRouteReady(plan())).toBe(false);
+  routePlanner.renameRouteWaypoint(1, 'Top');
+  routePlanner.removeRouteWaypoint(2);
+  await settled();
+  expect(isRouteReady(plan())).toBe(true);
+});
+
+it('draws straight lines out of reach of the service, and keeps paths that are known', async () => {
+  let isReachable = true;
+  answerRequests((request) => (isReachable ? answerWell(request) : noConnection()));
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  await settled();
+  const { line } = plan().route;
+
+  isReachable = false;
+  setOnline(false);
+  routePlanner.setActivityType('Running');
+  await settled();
+  expect(plan().route.line).toBe(line);
+  routePlanner.appendRouteWaypoint(MAIDEN_MOOR);
+  await settled();
+  expect(modes()).toEqual([undefined, 'magnet', 'direct']);
+  expect(plan().route.line.slice(0, line.length)).toEqual(line);
+  expect(plan().route.stats?.elevationUnavailable).toBe(true);
+
+  isReachable = true;
+  setOnline(true);
+  expect(plan().nextLegMagnetEnabled).toBe(true);
+  await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
+});
+
+const trace: LngLat[] = Array.from({ length: 500 }, (_, i) => [
+  -3.17 + Math.sin(i / 80) / 100,
+  54.5 + i / 10_000,
+]);
+const file = {
+  points: [
+    { name: 'Start', lng: trace[0]![0], lat: trace[0]![1] },
+    { name: 'Finish', lng: trace.at(-1)![0], lat: trace.at(-1)![1] },
+  ],
+  trace: { coordinates: trace, elevations: trace.map((_, i) => i), largestSegmentGapMetres: 0 },
+};
+
+it('brings an imported track back after a stray tap, and closes it to a loop', async () => {
+  answerRequests(answerWell);
+  routePlanner.loadGpxRoute(file.points, 'Ridge', file.trace);
+  expect(plan()).toMatchObject({
+    routeName: 'Ridge',
+    route: { loadedTraceMode: true, stats: { ascent: 499 } },
+  });
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  await settled();
+  expect(plan().route.loadedTraceMode).toBe(false);
+  routePlanner.undoRouteEdit();
+  expect(plan().route.line).toEqual(trace);
+
+  answers.push('loop');
+  await routePlanner.promptLoopBackToStart();
+  expect(names()).toEqual(['Start', 'Finish', 'Return to Start']);
+  expect(plan().route.line.slice(0, trace.length)).toEqual(trace);
+  expect(plan().route.line.at(-1)).toEqual(trace[0]);
+  expect(plan().route.stats?.elevationProfile?.at(-1)).toBe(0);
+  expect(isRouteReady(plan())).toBe(true);
+});
+
+it('opens a walk by its own line, with its hills as waypoints, and gives the plan back on undo', async () => {
+  const activity = {
+    id: 7,
+    name: 'Up and over',
+    completed: true,
+    mapPoints: trace,
+    distance: 6000,
+    ascent: 400,
+    baggedFells: [{ name: 'Walla Crag', lat: trace[250]![1], lng: trace[250]![0] + 0.001, metres: 379 }],
+  };
+  answerRequests((request) => (request.path.startsWith('/activity/') ? { activity } : answerWell(request)));
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  expect(await routePlanner.loadRouteFromActivity('7')).toBe(true);
+  expect(names()).toContain('Walla Crag');
+  expect([names()[0], names().at(-1)]).toEqual(['Start', 'End']);
+  expect(plan()).toMatchObject({
+    routeName: 'Up and over',
+    isOwnPlan: false,
+    route: { openedFromActivity: true },
+  });
+  routePlanner.undoRouteEdit();
+  expect(names()).toEqual(['Car park']);
+  expect(await routePlanner.loadRouteFromActivity('../account')).toBe(false);
+});

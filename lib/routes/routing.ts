@@ -1,0 +1,162 @@
+import { ApiError, jsonBody } from '@/lib/api/client';
+import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
+import type { LngLat } from '@/lib/maps/geo';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
+import { network } from '@/platform/network';
+import {
+  directRun,
+  mapRouteTasksWithConcurrency,
+  mergeRouteCoordinates,
+  mixedRoutingRuns,
+  type RoutedRun,
+  type RoutingRun,
+} from './legs';
+import type { RouteWaypoint } from './planner';
+import { parseRouteLine } from './routePayload';
+import { routeLength } from './routePositions';
+import { type KnownRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
+
+const ROUTING_TIMEOUT_MS = 30_000;
+const MOST_KNOWN_RUNS = 32;
+const MAX_LEGS = 100;
+const MAX_PROFILE_HEIGHTS = 10_000;
+
+/** Runs along paths that needn't be asked for again, oldest first. */
+const knownRuns = new Map<string, RoutedRun>();
+
+whenAccountChanges(() => knownRuns.clear());
+
+function keepRun(key: string, run: RoutedRun) {
+  if (knownRuns.size >= MOST_KNOWN_RUNS) knownRuns.delete(knownRuns.keys().next().value as string);
+  knownRuns.set(key, run);
+}
+
+/** Whether straight lines may stand in for a route: only when the service wasn't reached. */
+export const routingFailureAllowsDirectFallback = (error: unknown): boolean =>
+  error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
+
+async function askForRun(
+  waypoints: RouteWaypoint[],
+  settings: string,
+  signal: AbortSignal,
+): Promise<RoutedRun> {
+  if (!network.isOnline()) throw new ApiError('You are offline.');
+  const [activityType, routePriority] = settings.split(':');
+  const reply = await askAsUser('/route-directions', {
+    ...jsonBody({
+      coordinates: waypoints.map(({ lng, lat }) => [lng, lat]),
+      profile: 'walking',
+      activityType,
+      routePriority,
+    }),
+    timeoutMs: ROUTING_TIMEOUT_MS,
+    signal,
+  });
+  const [route] = boundedObjectArray(asObject(reply).routes, 1);
+  const coordinates = parseRouteLine(asObject(route?.geometry).coordinates);
+  if (coordinates.length < 2) throw new Error('There is no way between these points.');
+  return {
+    mode: 'magnet',
+    coordinates,
+    distance: readNumber(route?.distance) || routeLength(coordinates),
+    duration: readNumber(route?.duration) || 0,
+    legs: boundedObjectArray(route?.legs, MAX_LEGS),
+  };
+}
+
+async function routeAlongPaths({ waypoints }: RoutingRun, settings: string, signal: AbortSignal) {
+  const key = runKey(settings, waypoints);
+  const known = knownRuns.get(key);
+  if (known) return known;
+  const run = await askForRun(waypoints, settings, signal);
+  keepRun(key, run);
+  return run;
+}
+
+/** The heights that came with a run, if any. */
+const heightsOf = ({ legs }: RoutedRun): number[] =>
+  legs
+    .flatMap(({ elevation }) => (Array.isArray(elevation) ? elevation.slice(0, MAX_PROFILE_HEIGHTS) : []))
+    .map(readNumber)
+    .filter((height) => height !== undefined)
+    .slice(0, MAX_PROFILE_HEIGHTS);
+
+export interface RoutedWaypoints {
+  line: LngLat[];
+  directLines: LngLat[][];
+  /** Metres. */
+  distance: number;
+  /** Empty unless they are known for the whole line. */
+  heights: number[];
+  /** The waypoints whose legs were to follow paths and are straight now. */
+  straightened: Set<string>;
+}
+
+/** The whole way through the waypoints: paths from the service, straight lines where they are wanted or it is out of reach. */
+export async function routeThrough(
+  waypoints: RouteWaypoint[],
+  settings: string,
+  signal: AbortSignal,
+  { mayStraighten = true } = {},
+): Promise<RoutedWaypoints> {
+  const straightened = new Set<string>();
+  const routed = await mapRouteTasksWithConcurrency(mixedRoutingRuns(waypoints), async (run) => {
+    if (run.mode === 'direct') return directRun(run.waypoints);
+    try {
+      return await routeAlongPaths(run, settings, signal);
+    } catch (error) {
+      if (!mayStraighten || signal.aborted || !routingFailureAllowsDirectFallback(error)) throw error;
+      for (const { id } of run.waypoints.slice(1)) straightened.add(id);
+      return directRun(run.waypoints);
+    }
+  });
+  const direct = routed.filter(({ mode }) => mode === 'direct');
+  return {
+    line: mergeRouteCoordinates(routed.map(({ coordinates }) => coordinates)),
+    directLines: direct.map(({ coordinates }) => coordinates),
+    distance: routed.reduce((sum, { distance }) => sum + distance, 0),
+    heights: direct.length ? [] : routed.flatMap(heightsOf).slice(0, MAX_PROFILE_HEIGHTS),
+    straightened,
+  };
+}
+
+interface KnownRoute {
+  waypoints: RouteWaypoint[];
+  line: LngLat[];
+  directLines: LngLat[][];
+  /** Metres. */
+  distance: number;
+}
+
+/**
+ * Takes a line that is on show already as the way between its waypoints, so that a later change asks only for what it
+ * changes. Without signal, everything else would turn into straight lines.
+ */
+export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute, settings: string) {
+  const runs = mixedRoutingRuns(waypoints);
+  const found: KnownRun[] =
+    runs.length === 1 && runs[0]?.mode === 'magnet' && line.length >= 2
+      ? [
+          [
+            runKey(settings, waypoints),
+            { mode: 'magnet', coordinates: line, distance, duration: 0, legs: [] },
+          ],
+        ]
+      : recoverMixedRoutingRuns(waypoints, line, directLines, settings);
+  for (const [key, run] of found) if (!knownRuns.has(key)) keepRun(key, run);
+}
+
+/** The known runs of a plan, as a draft keeps them. */
+export const storedRunsOf = (waypoints: RouteWaypoint[], settings: string): KnownRun[] =>
+  readCachedRoutingRuns(
+    mixedRoutingRuns(waypoints).map((run) => {
+      const key = runKey(settings, run.waypoints);
+      return [key, knownRuns.get(key)];
+    }),
+  );
+
+/** Puts the runs of a draft back. */
+export function restoreRuns(stored: unknown) {
+  for (const [key, run] of readCachedRoutingRuns(stored)) keepRun(key, run);
+}

@@ -1,0 +1,76 @@
+import { webApi } from '@/lib/api/address';
+import { apiErrorMessage, apiRequest } from '@/lib/api/client';
+import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
+import { requestAsUser } from '@/lib/session/asUser';
+import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
+import { parseRouteLine, parseRouteSegments } from './routePayload';
+import { parseRouteWaypoints } from './routeWaypoints';
+import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
+import { showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+
+/** A recorded track, or a plan that somebody has shared: shown along its own line. */
+function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
+  if (!record.mapPoints) throw new Error('This route does not contain any map points.');
+  const line = parseRouteLine(record.mapPoints);
+  if (line.length < 2) throw new Error('This route does not contain enough valid map points.');
+  const [distance, ascent] = [readAmount(record.distance), readAmount(record.ascent)];
+  const planned = record.completed === false ? toRouteWaypoints(parseRouteWaypoints(record, line)) : [];
+  const name = readText(record.name, 500);
+  showWholeRoute({
+    from,
+    waypoints:
+      planned.length >= 2 ? planned : generateActivityWaypoints(line, readBaggedFells(record.baggedFells)),
+    ...(name && { routeName: name }),
+    ...(record.activityType ? { activityType: normalizePlannerActivityType(record.activityType) } : {}),
+    isOpen: false,
+    route: {
+      line,
+      sections: parseRouteSegments(record.mapPoints),
+      stats: {
+        distance,
+        ascent,
+        descent: readAmount(record.descent),
+        duration: readAmount(record.duration),
+        difficulty: getDifficulty(distance, ascent),
+      },
+      loadedTraceMode: true,
+      openedFromActivity: from === 'activity',
+    },
+  });
+}
+
+let newestRequest = 0;
+
+/** False when nothing came of it, which the user is told unless another load has overtaken this one. */
+async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<typeof apiRequest>) {
+  const request = ++newestRequest;
+  try {
+    const reply = await ask();
+    if (!reply.ok) throw new Error('That route is no longer available.');
+    const body = asObject(await reply.json());
+    const record = from === 'transfer' ? body.route : (body.activity ?? body);
+    if (request !== newestRequest) return false;
+    if (!isObject(record)) throw new Error('Scarrowden returned an incomplete route.');
+    showTrack(record, from);
+    return true;
+  } catch (error) {
+    if (request !== newestRequest) return false;
+    tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
+    return false;
+  }
+}
+
+const isLinkId = (id: string) => /^[\w-]{1,128}$/.test(id);
+
+export async function loadRouteFromActivity(id: string): Promise<boolean> {
+  if (!isLinkId(id)) return false;
+  return loadTrack('activity', () => requestAsUser(`/activity/${id}`, { throwOnHttpError: false }));
+}
+
+export async function loadTransferredRoute(id: string, token: string): Promise<boolean> {
+  if (!isLinkId(id)) return false;
+  const path = webApi(`/routes/${id}/transfer?token=${encodeURIComponent(token)}`);
+  return loadTrack('transfer', () =>
+    apiRequest(path, { throwOnHttpError: false, redirectOnUnauthorized: false }),
+  );
+}

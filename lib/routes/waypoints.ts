@@ -1,0 +1,128 @@
+import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import {
+  FELL_CLASSIFICATION_PRIORITY,
+  isTruthyClassificationFlag,
+  primaryFellClassification,
+} from '@/lib/hills/classifications';
+import { distanceM, type LatLng } from '@/lib/maps/geo';
+import type { RouteWaypoint } from './planner';
+
+export const MAX_ROUTE_WAYPOINTS = 30;
+/** One more place, for the way back to the start. */
+export const MAX_ROUTE_LOOP_WAYPOINTS = 31;
+
+const RETURN_TO_START = 'Return to Start';
+const LOOP_END_TOLERANCE_M = 80;
+
+export type RoutingMode = 'magnet' | 'direct';
+
+export const generateWaypointId = () => `wp-${Date.now()}-${Math.random().toString(36).slice(2, 11)}`;
+
+/** How the leg that arrives at a waypoint runs: along paths unless it says otherwise. */
+export const segmentRoutingMode = (waypoint?: { routingMode?: unknown }): RoutingMode =>
+  waypoint?.routingMode === 'direct' ? 'direct' : 'magnet';
+
+const withoutMode = <Waypoint extends { routingMode?: RoutingMode }>(waypoint: Waypoint): Waypoint => {
+  const { routingMode, ...rest } = waypoint;
+  return rest as Waypoint;
+};
+
+/** No leg arrives at the first waypoint. */
+export const withIncomingRoutingMode = <Waypoint extends { routingMode?: RoutingMode }>(
+  waypoint: Waypoint,
+  index: number,
+  followsPaths: boolean,
+): Waypoint => (index === 0 ? waypoint : { ...waypoint, routingMode: followsPaths ? 'magnet' : 'direct' });
+
+export const applyDefaultRoutingMode = (waypoints: RouteWaypoint[]): RouteWaypoint[] =>
+  waypoints.map((waypoint, i) =>
+    i === 0 || waypoint.routingMode ? waypoint : { ...waypoint, routingMode: 'magnet' },
+  );
+
+export const convertRouteWaypointsToDirect = (
+  waypoints: RouteWaypoint[],
+  isMeant: (waypoint: RouteWaypoint) => boolean = () => true,
+): RouteWaypoint[] =>
+  waypoints.map((waypoint, i) => {
+    if (i === 0) return withoutMode(waypoint);
+    return isMeant(waypoint) ? { ...waypoint, routingMode: 'direct' } : waypoint;
+  });
+
+const isAtSamePlace = (a: LatLng, b: LatLng) => a.lat === b.lat && a.lng === b.lng;
+
+const isClosing = (waypoint: RouteWaypoint | undefined, start: RouteWaypoint | undefined) =>
+  waypoint !== undefined &&
+  start !== undefined &&
+  waypoint.name === RETURN_TO_START &&
+  isAtSamePlace(waypoint, start);
+
+/** Thirty waypoints, and one more when that closes the loop. */
+export function clampRouteWaypoints(waypoints: RouteWaypoint[]): RouteWaypoint[] {
+  const isLoop = waypoints.length === MAX_ROUTE_LOOP_WAYPOINTS && isClosing(waypoints.at(-1), waypoints[0]);
+  return isLoop || waypoints.length <= MAX_ROUTE_WAYPOINTS
+    ? waypoints
+    : waypoints.slice(0, MAX_ROUTE_WAYPOINTS);
+}
+
+export const canAppendRouteWaypoint = (count: number) => count >= 0 && count < MAX_ROUTE_WAYPOINTS;
+
+export const canAppendRouteLoopWaypoint = (count: number) => count >= 2 && count <= MAX_ROUTE_WAYPOINTS;
+
+export const closingWaypoint = (start: LatLng, followsPaths: boolean): RouteWaypoint => ({
+  id: generateWaypointId(),
+  name: RETURN_TO_START,
+  lat: start.lat,
+  lng: start.lng,
+  routingMode: followsPaths ? 'magnet' : 'direct',
+});
+
+const isReturnToStartWaypoint = (waypoint: RouteWaypoint, start: RouteWaypoint) =>
+  waypoint.name === RETURN_TO_START || distanceM(waypoint, start) <= LOOP_END_TOLERANCE_M;
+
+/** Whether the route ends where it begins. */
+export function isRouteLooped(waypoints: readonly RouteWaypoint[]): boolean {
+  const [start, last] = [waypoints[0], waypoints.at(-1)];
+  return waypoints.length >= 2 && isReturnToStartWaypoint(last!, start!);
+}
+
+/** The list without one of its points. What remains begins without a leg. */
+export function withoutWaypoint(waypoints: RouteWaypoint[], index: number): RouteWaypoint[] {
+  const rest = waypoints.filter((_, i) => i !== index);
+  const [removed, last] = [waypoints[index], rest.at(-1)];
+  // The closing point stays where it is, and is an ordinary finish from now on.
+  if (index === 0 && removed && last && isClosing(last, removed)) {
+    rest[rest.length - 1] = { ...last, name: removed.name };
+  }
+  return rest.map((waypoint, i) => (i === 0 ? withoutMode(waypoint) : waypoint));
+}
+
+/** The list under another name for one of its points. A closing point of a full loop is known by its name. */
+export function withWaypointName(waypoints: RouteWaypoint[], index: number, name: string): RouteWaypoint[] {
+  if (index === MAX_ROUTE_WAYPOINTS && isClosing(waypoints[index], waypoints[0])) return waypoints;
+  return waypoints.map((waypoint, i) => (i === index ? { ...waypoint, name } : waypoint));
+}
+
+/** Tells whether two lists ask for the same way: names don't matter. */
+export const waypointRoutingSignature = (waypoints: readonly RouteWaypoint[]): string =>
+  waypoints
+    .map((waypoint, i) => {
+      const mode = i === 0 ? 'start' : segmentRoutingMode(waypoint);
+      return `${waypoint.id || i}:${waypoint.lng.toFixed(7)},${waypoint.lat.toFixed(7)},${mode}`;
+    })
+    .join('|');
+
+/** What a waypoint keeps of the hill that it stands on. */
+export function extractFellWaypointMeta(hill: unknown): Partial<RouteWaypoint> {
+  if (!isObject(hill)) return {};
+  const meta: JsonObject = {};
+  const classification = primaryFellClassification(hill);
+  if (classification) meta.classification = classification;
+  const fellId = hill.fellId ?? hill.id;
+  if (fellId != null) meta.fellId = fellId;
+  if (hill.slug) meta.slug = hill.slug;
+  const height = readNumber(hill.metres ?? hill.fellHeight ?? hill.height ?? hill.heightM);
+  if (height !== undefined) meta.fellHeight = height;
+  for (const flag of FELL_CLASSIFICATION_PRIORITY)
+    if (isTruthyClassificationFlag(hill[flag])) meta[flag] = true;
+  return meta;
+}

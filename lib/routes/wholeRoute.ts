@@ -1,0 +1,82 @@
+import type { LngLat } from '@/lib/maps/geo';
+import { createSignal } from '@/lib/signal';
+import { dialog } from '@/platform/dialog';
+import type { RouteStats, RouteWaypoint } from './planner';
+import { stopRouting } from './plannerRouting';
+import {
+  NO_ROUTE,
+  type PlannerState,
+  plannerState,
+  type RouteOnShow,
+  rememberStep,
+  setRouteWaypoints,
+  settingsOf,
+} from './plannerState';
+import { evenlySample } from './routePositions';
+import type { PlannedRouteWaypoint } from './routeWaypoints';
+import { learnRuns } from './routing';
+import {
+  clampRouteWaypoints,
+  extractFellWaypointMeta,
+  generateWaypointId,
+  MAX_ROUTE_WAYPOINTS,
+  waypointRoutingSignature,
+} from './waypoints';
+
+type Source = 'activity' | 'transfer' | 'planned' | 'generated' | 'gpx';
+
+/** A whole route has come onto the map, which may want to turn there. */
+export const routeShown = createSignal<[shown: { line: LngLat[]; from: Source }]>();
+
+/** A long list loses points evenly, never its finish. */
+const fitted = (waypoints: RouteWaypoint[]) =>
+  clampRouteWaypoints(waypoints).length < waypoints.length
+    ? evenlySample(waypoints, MAX_ROUTE_WAYPOINTS)
+    : waypoints;
+
+interface Loaded extends Partial<Omit<PlannerState, 'route'>> {
+  waypoints: RouteWaypoint[];
+  route: Partial<RouteOnShow> & { line: LngLat[]; stats: RouteStats };
+  from: Source;
+}
+
+/** Puts a whole route in place of the plan, which can be had back by undoing. */
+export function showWholeRoute({ route, from, ...rest }: Loaded) {
+  stopRouting();
+  rememberStep();
+  const waypoints = fitted(rest.waypoints);
+  const settings = settingsOf({ ...plannerState.getState(), ...rest });
+  const signature = waypointRoutingSignature(waypoints);
+  const shown: RouteOnShow = { ...NO_ROUTE, ...route, signature, settings };
+  if (!shown.loadedTraceMode) learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
+  setRouteWaypoints(waypoints, { planningActive: true, isOwnPlan: false, ...rest, route: shown });
+  routeShown.emit({ line: route.line, from });
+}
+
+export const tellNotLoaded = (message: string) => void dialog.tell('Could not load route', message);
+
+function toRouteWaypoint({ routingMode, ...waypoint }: PlannedRouteWaypoint): RouteWaypoint {
+  const { id, name, lat, lng, isFell } = waypoint;
+  return {
+    ...extractFellWaypointMeta(waypoint),
+    id: id || generateWaypointId(),
+    name,
+    lat,
+    lng,
+    ...(isFell && { isFell }),
+    ...(routingMode && { routingMode }),
+  };
+}
+
+/** The map tells waypoints apart by their ids. */
+export function withUniqueIds(waypoints: RouteWaypoint[]): RouteWaypoint[] {
+  const met = new Set<string>();
+  return waypoints.map((waypoint) => {
+    const id = waypoint.id && !met.has(waypoint.id) ? waypoint.id : generateWaypointId();
+    met.add(id);
+    return id === waypoint.id ? waypoint : { ...waypoint, id };
+  });
+}
+
+export const toRouteWaypoints = (waypoints: PlannedRouteWaypoint[]): RouteWaypoint[] =>
+  withUniqueIds(waypoints.map(toRouteWaypoint));
