@@ -37,14 +37,21 @@ export interface Activity {
 
 /** An activity that this viewer may see. One that they may not looks like one that doesn't exist. */
 export function visibleActivity(database: Database, id: number, viewerId: number): Activity {
-  const activity = database.first<Activity>(
-    'SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?',
-    viewerId,
-    id,
-  );
+  const activity =
+    database.first<Activity>('SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, id) ??
+    sentActivity(database, id, viewerId);
   if (!activity) throw new Refusal(404, 'This activity could not be found.');
   return activity;
 }
+
+/** Owners send to a few what isn't for everybody: it opens from the message, and shows in no list. */
+const sentActivity = (database: Database, id: number, viewerId: number) =>
+  database.first<Activity>(
+    `SELECT activities.* FROM activities JOIN messages_seen ON activity_id = activities.id AND sender_id = user_id
+     WHERE viewer_id = ? AND activities.id = ? AND deleted_at IS NULL`,
+    viewerId,
+    id,
+  );
 
 /** An activity that this user may change. */
 export function ownActivity(database: Database, id: number, userId: number): Activity {

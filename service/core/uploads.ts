@@ -49,6 +49,11 @@ export function keepUpload(database: Database, userId: number, { name, type, con
   return `/uploads/${key}`;
 }
 
+/** Whether an address that somebody sends along is one of these: pictures load by themselves, from nowhere else. */
+export const isKeptUpload = (database: Database, url: string): boolean =>
+  url.startsWith('/uploads/') &&
+  database.first('SELECT 1 FROM uploads WHERE key = ?', url.slice('/uploads/'.length)) !== undefined;
+
 export function registerUploads(app: App, { database }: Core) {
   migrate(database, 'uploads', uploadTables);
 

@@ -1,0 +1,51 @@
+import type { Database } from '../core/database';
+import { Refusal } from '../core/http';
+
+export interface Conversation {
+  id: number;
+  name: string;
+  image: string | null;
+  is_group: 0 | 1;
+  status: 'active' | 'request';
+  created_by: number | null;
+  /** Of the viewer. */
+  is_admin: 0 | 1;
+}
+
+/**
+ * What a member's conversations hold for them: nothing from or with people whom they blocked or who blocked them,
+ * and no request without a word in it. Made anew at each start, like those for people and activities.
+ */
+export function createMessageViews(database: Database) {
+  database.script(`
+    CREATE TEMP VIEW messages_seen AS
+      SELECT member.user_id AS viewer_id, member.last_read_message_id, messages.*
+      FROM conversation_members AS member
+      JOIN messages ON messages.conversation_id = member.conversation_id
+      WHERE NOT EXISTS (
+        SELECT 1 FROM blocks
+        WHERE (blocker_id = member.user_id AND blocked_id = messages.sender_id)
+           OR (blocker_id = messages.sender_id AND blocked_id = member.user_id)
+      );
+    CREATE TEMP VIEW conversations_seen AS
+      SELECT member.user_id AS viewer_id, member.is_admin, conversations.*
+      FROM conversation_members AS member JOIN conversations ON conversations.id = member.conversation_id
+      WHERE (is_group OR NOT EXISTS (
+        SELECT 1 FROM conversation_members AS other JOIN blocks
+          ON (blocker_id = member.user_id AND blocked_id = other.user_id)
+          OR (blocker_id = other.user_id AND blocked_id = member.user_id)
+        WHERE other.conversation_id = conversations.id
+      )) AND (status = 'active' OR created_by IS member.user_id OR EXISTS (
+        SELECT 1 FROM messages WHERE conversation_id = conversations.id
+      ))`);
+}
+
+export function conversationOf(database: Database, id: number, viewerId: number): Conversation {
+  const conversation = database.first<Conversation>(
+    'SELECT * FROM conversations_seen WHERE viewer_id = ? AND id = ?',
+    viewerId,
+    id,
+  );
+  if (!conversation) throw new Refusal(404, 'This conversation could not be found.');
+  return conversation;
+}
