@@ -1,0 +1,30 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+import { readOfflineHill } from '@/lib/offline/offlineHills';
+import { askAsVisitor } from '@/lib/session/asUser';
+import { network } from '@/platform/network';
+import { type FellDetail, normaliseFellDetail } from './fellDetail';
+
+/** The phone's own copy, or null. */
+export const readSavedHill = async (slug: string): Promise<FellDetail | null> =>
+  normaliseFellDetail(await readOfflineHill(slug));
+
+/** The hill's page from the service. Without a connection nothing is asked: a request would only keep one waiting. */
+export async function loadHill(slug: string, signal: AbortSignal): Promise<FellDetail> {
+  if (!slug) throw new Error('Fell not found');
+  if (!network.isOnline()) {
+    throw new Error(
+      'This hill page is not saved offline. Add hill pages to your saved area in Map → Layers → Offline maps when connected.',
+    );
+  }
+  const hill = normaliseFellDetail(await askAsVisitor(`/fells/${encodeURIComponent(slug)}`, { signal }));
+  if (!hill) throw new Error('Invalid fell response');
+  return hill;
+}
+
+/** The address of the hill's photo, or "". Some pages have a picture that only says there is none. */
+export function hillPhoto({ imageUrl, offlineSavedAt, offlinePhotoUri }: FellDetail): string {
+  if (offlineSavedAt) return offlinePhotoUri ?? '';
+  if (!imageUrl || /placeholder|coming_soon/.test(imageUrl)) return '';
+  return normaliseSafeHttpsUrl(imageUrl, WEB_ORIGIN) ?? '';
+}

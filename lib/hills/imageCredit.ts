@@ -1,0 +1,30 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+
+export interface ImageCredit {
+  label: string;
+  url: string | null;
+}
+
+/** The forms in which editors write an address into a credit, with the link's own label where it has one. */
+const ADDRESSES = [
+  /\[(?<label>[^\]]+)\]\((?<address>https?:\/\/[^)\s]+)\)/i,
+  /\[(?<address>https?:\/\/[^\]]+)\]/i,
+  /(?<address>https?:\/\/\S+)/i,
+];
+
+/** Who made a picture, and where that is said. */
+export function cleanImageCredit(value: unknown): ImageCredit | null {
+  if (typeof value !== 'string' || !value.trim()) return null;
+  const text = value.trim().replace(/^photo:\s*/i, '');
+  const link = ADDRESSES.map((form) => form.exec(text)).find(Boolean);
+  const label = text
+    .replace(link?.[0] ?? '', '')
+    .replace(/\s+/g, ' ')
+    .replace(/\s+(?=[,.;:])/g, '')
+    .trim();
+  return {
+    label: label || link?.groups?.label || 'Image attribution',
+    url: link ? normaliseSafeHttpsUrl(link.groups?.address, WEB_ORIGIN) : null,
+  };
+}

@@ -1,0 +1,80 @@
+import { ApiError } from '@/lib/api/client';
+import { asObject, asText, isObject, readRecords, readText } from '@/lib/api/read';
+import { requestAsVisitor } from '@/lib/session/asUser';
+import { type HillRow, hillArea, readHillRow } from './hillRow';
+
+export interface RegionHills {
+  title: string;
+  description: string;
+  hills: HillRow[];
+  regionName: string;
+  regionImage: string | null;
+}
+
+const MOST_HILLS = 50_000;
+
+/** The hills of one list or area of a region, or of "all" of it, with the region's own name and picture. */
+export async function loadRegionHills(
+  slug: string,
+  category: string,
+  signal: AbortSignal,
+): Promise<RegionHills> {
+  if (!slug || !category) throw new ApiError('Region not found');
+  const ask = async (path: string): Promise<unknown> => {
+    const reply = await requestAsVisitor(path, { signal, redirectOnUnauthorized: false });
+    return reply.json();
+  };
+  const path = `/regions/${encodeURIComponent(slug)}`;
+  const [list, page] = await Promise.all([ask(`${path}/${encodeURIComponent(category)}`), ask(path)]);
+  if (!isObject(list)) throw new ApiError('Invalid region hills response');
+  const region = asObject(asObject(page).region);
+  return {
+    title: readText(list.title, 500) ?? category,
+    description: asText(list.description)?.slice(0, 20_000) ?? '',
+    hills: readRecords(list.fells, MOST_HILLS, readHillRow),
+    regionName: readText(region.name, 500) ?? slug,
+    regionImage: asText(region.image),
+  };
+}
+
+export type HillSort = 'height' | 'name' | 'climbed';
+
+const byName = new Intl.Collator('en-GB');
+
+const ORDERS: Record<HillSort, (a: HillRow, b: HillRow) => number> = {
+  height: (a, b) => a.metres - b.metres,
+  name: (a, b) => byName.compare(a.name, b.name),
+  climbed: (a, b) => Number(b.isBagged) - Number(a.isBagged) || b.metres - a.metres,
+};
+
+/** Hills that have been climbed stand first in either direction. */
+export function sortHills(hills: readonly HillRow[], sort: HillSort, isDescending: boolean): HillRow[] {
+  const order = ORDERS[sort];
+  return [...hills].sort(isDescending && sort !== 'climbed' ? (a, b) => order(b, a) : order);
+}
+
+export interface HillFilter {
+  search: string;
+  /** "All", or one of the areas. */
+  area: string;
+  status: 'all' | 'summited' | 'not yet';
+}
+
+export const ALL_AREAS = 'All';
+
+/** The hills that are left, in their order. Runs at each letter that is typed. */
+export function filterHills(hills: readonly HillRow[], { search, area, status }: HillFilter): HillRow[] {
+  const wanted = search.trim() ? search.toLowerCase() : '';
+  return hills.filter(
+    (hill) =>
+      (status === 'all' || hill.isBagged === (status === 'summited')) &&
+      (!wanted || hill.name.toLowerCase().includes(wanted)) &&
+      (area === ALL_AREAS || hillArea(hill) === area),
+  );
+}
+
+/** The areas to choose from; none when all hills lie in one. */
+export function areasToChoose(hills: readonly HillRow[]): string[] {
+  const areas = [...new Set(hills.map(hillArea))].sort();
+  return areas.length > 1 ? [ALL_AREAS, ...areas] : [];
+}

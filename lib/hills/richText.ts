@@ -1,0 +1,56 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+
+/** A paragraph, or a link when it has an address. */
+export interface TextBlock {
+  text: string;
+  href?: string;
+}
+
+const MOST_BLOCKS = 100;
+const LAST_CODE_POINT = 0x10ffff;
+
+const CHARACTERS: [RegExp, string][] = [
+  [/&amp;/g, '&'],
+  [/&lt;/g, '<'],
+  [/&gt;/g, '>'],
+  [/&quot;/g, '"'],
+  [/&(?:#39|apos|rsquo|lsquo);/g, "'"],
+  [/&nbsp;/g, ' '],
+  [/&(?:ldquo|rdquo);/g, '"'],
+];
+
+const decode = (text: string) =>
+  CHARACTERS.reduce((decoded, [reference, character]) => decoded.replace(reference, character), text).replace(
+    /&#(\d+);/g,
+    (reference, digits) =>
+      Number(digits) <= LAST_CODE_POINT ? String.fromCodePoint(Number(digits)) : reference,
+  );
+
+/** The text of a piece of HTML, with its line breaks. */
+const plainText = (html: string) =>
+  decode(html.replace(/<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, ' '))
+    .replace(/[ \t\f\v]+/g, ' ')
+    .replace(/\s*\n\s*/g, '\n')
+    .trim();
+
+function readBlock(html: string): TextBlock {
+  const [, tag, label] = /^<a\b([^>]*)>(.*)<\/a\s*>$/is.exec(html.trim()) ?? [];
+  if (tag === undefined) return { text: plainText(html) };
+  const [, , address] = /\bhref\s*=\s*(["'])(.*?)\1/is.exec(tag) ?? [];
+  const href = normaliseSafeHttpsUrl(address && decode(address), WEB_ORIGIN);
+  return { text: plainText(label!), ...(href && { href }) };
+}
+
+/** What an article says, without its HTML: paragraphs and the links that stand alone. */
+export function parseRichText(html: string): TextBlock[] {
+  const blocks: TextBlock[] = [];
+  for (const [, content] of html.matchAll(/<p(?:\s[^>]*)?>(.*?)<\/p\s*>/gis)) {
+    const block = readBlock(content!);
+    if (block.text) blocks.push(block);
+    if (blocks.length === MOST_BLOCKS) break;
+  }
+  if (blocks.length > 0) return blocks;
+  const text = plainText(html);
+  return text ? [{ text }] : [];
+}
