@@ -1,111 +1,188 @@
-import { useRouter } from 'expo-router';
-import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useLocalSearchParams } from 'expo-router';
+import Flag from 'lucide-react-native/icons/flag';
+import { useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { apiJson } from '@/lib/api/client';
-import { classificationDisplayLabel, classificationLabelColor } from '@/lib/hills/classifications';
-import { type FellDetail, normaliseFellDetail } from '@/lib/hills/fellDetail';
-import { readOfflineHill } from '@/lib/offline/offlineHills';
-import { readSessionToken } from '@/lib/storage/accountKeys';
-import { roundHalfUp } from '@/lib/ui/format';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { FellDetail } from '@/lib/hills/fellDetail';
+import { hillPhoto, loadHill, readSavedHill } from '@/lib/hills/hillPage';
+import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
-import { ClassificationPill } from './ClassificationPill';
+import { links } from '@/platform/links';
+import { navigation } from '@/platform/navigation';
+import { HillCoordinates } from './HillCoordinates';
+import { HillHeader } from './HillHeader';
+import { HillStatistics } from './HillStatistics';
+import { SectionCard } from './SectionCard';
+import { SummitLog } from './SummitLog';
 
-async function loadHill(slug: string, signal: AbortSignal): Promise<FellDetail> {
-  const options = { token: await readSessionToken(), signal };
-  const hill = normaliseFellDetail(await apiJson(`/fells/${encodeURIComponent(slug)}`, options));
-  if (!hill) throw new Error('The hill has no name');
-  return hill;
+/** Where the way back leads when there is no screen to go back to, and what it is called. */
+function originOf(params: Record<string, string | string[] | undefined>) {
+  const param = (name: string) => firstParam(params[name]);
+  const [article, list] = [param('pageSlug'), param('classificationSlug')];
+  if (param('from') === 'guide') {
+    const categorySlug = param('categorySlug');
+    const isComplete = categorySlug !== '' && article !== '';
+    return {
+      label: 'Guide',
+      route: isComplete ? withQuery('/guides/article', { categorySlug, pageSlug: article }) : '/guides',
+    };
+  }
+  if (param('from') === 'classification') {
+    return { label: 'List', route: list ? `/classification/${encodeURIComponent(list)}` : '/fells' };
+  }
+  return { label: 'Back', route: '/fells' };
 }
 
-/** What is known of a hill, from the saved copy until the service's answer is there. */
-export function HillPage({ slug }: { slug: string }) {
-  const router = useRouter();
-  const { top } = useSafeAreaInsets();
-  const {
-    value: hill,
-    isLoading,
-    reload,
-  } = useLoad(slug, (signal) => loadHill(slug, signal), {
-    saved: async () => normaliseFellDetail(await readOfflineHill(slug)),
+/** What is known of a hill: from the saved copy at once, then from the service. */
+export function HillPage() {
+  const params = useLocalSearchParams();
+  const slug = firstParam(params.slug);
+  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadHill(slug, signal), {
+    saved: () => readSavedHill(slug),
+    outdatedBy: [summitLogged],
     retries: true,
   });
+  const { label, route } = originOf(params);
+  const goBack = () => navigation.back(route);
+  if (value) return <Hill key={slug} hill={value} slug={slug} backLabel={label} onBack={goBack} />;
   return (
-    <View style={[styles.screen, { paddingTop: top }]}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Go back"
-        onPress={() => (router.canGoBack() ? router.back() : router.replace('/map'))}
-        style={styles.back}
-      >
-        <ArrowLeft size={24} color="#f1f5f9" />
-      </Pressable>
-      {hill ? (
-        <HillFacts hill={hill} />
-      ) : isLoading ? (
-        <ActivityIndicator color="#5d7a52" accessibilityLabel="Loading the hill" />
-      ) : (
-        <LoadFailureState title="Could not load this hill" onRetry={reload} />
-      )}
+    <View style={styles.screen}>
+      <PageHeader title="" onBack={goBack} backLabel="Back" />
+      <View style={styles.middle}>
+        {isLoading ? (
+          <ActivityIndicator size="large" color={colours.action} accessibilityLabel="Loading the hill" />
+        ) : (
+          <LoadFailureState
+            message={apiErrorMessage(error, 'This fell could not be loaded.')}
+            onRetry={reload}
+          />
+        )}
+      </View>
     </View>
   );
 }
 
-function HillFacts({ hill }: { hill: FellDetail }) {
-  const facts = [
-    ['Height', `${roundHalfUp(hill.metres)} m · ${roundHalfUp(hill.feet)} ft`],
-    ['Prominence', hill.prominence === null ? null : `${roundHalfUp(hill.prominence)} m`],
-    ['Grid reference', hill.gridRef],
-    ['Area', hill.area],
-    ['Range', hill.parentRange],
-    ['Nearest town', hill.nearestTown],
-    ['Geology', hill.geology],
-  ].filter(([, value]) => value);
+interface HillProps {
+  hill: FellDetail;
+  slug: string;
+  backLabel: string;
+  onBack: () => void;
+}
+
+function Hill({ hill, slug, backLabel, onBack }: HillProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const [failedPhoto, setFailedPhoto] = useState('');
+  const address = hillPhoto(hill);
+  const photo = address === failedPhoto ? '' : address;
+  const credit = photo ? cleanImageCredit(hill.imageCredit) : null;
+  const report = () =>
+    navigation.push(
+      withQuery('/bug-report', {
+        from: 'fell',
+        pagePath: `/fells/${slug}`,
+        prefill: `Fell: ${hill.name}\n\nWhat needs correcting?\n`,
+      }),
+    );
   return (
-    <ScrollView contentContainerStyle={styles.page}>
-      <Text accessibilityRole="header" maxFontSizeMultiplier={1.5} style={styles.name}>
-        {hill.name}
-      </Text>
-      {hill.offlineSavedAt !== undefined && (
-        <Text style={styles.quiet}>
-          Saved on this phone on {new Date(hill.offlineSavedAt).toLocaleDateString('en-GB')}
-        </Text>
-      )}
-      <View style={styles.lists}>
-        {hill.classifications.map((list) => (
-          <ClassificationPill
-            key={list}
-            fell={{ name: classificationDisplayLabel(list) }}
-            color={classificationLabelColor(list)}
+    <View style={styles.screen}>
+      <ScrollView contentContainerStyle={{ paddingBottom: bottom + 32 }}>
+        <HillHeader
+          hill={hill}
+          photo={photo}
+          onPhotoError={() => setFailedPhoto(address)}
+          backLabel={backLabel}
+          onBack={onBack}
+        />
+        <View style={styles.cards}>
+          {hill.offlineSavedAt && <SavedCopy hill={hill} hasPhoto={photo !== ''} />}
+          {hill.description !== '' && (
+            <SectionCard title={`About ${hill.name}`}>
+              <Text style={styles.text}>{hill.description}</Text>
+            </SectionCard>
+          )}
+          {hill.personalAscents && <SummitLog ascents={hill.personalAscents} />}
+          <HillStatistics hill={hill} slug={slug} />
+          {hill.trivia.length > 0 && (
+            <SectionCard title="Did You Know?">
+              {hill.trivia.map((fact) => (
+                <View key={fact} style={styles.fact}>
+                  <Text style={styles.bullet}>•</Text>
+                  <Text style={styles.text}>{fact}</Text>
+                </View>
+              ))}
+            </SectionCard>
+          )}
+          <HillCoordinates hill={hill} />
+          <Button
+            kind="quiet"
+            Icon={Flag}
+            label="SPOT AN ERROR?"
+            spoken={`Report incorrect information about ${hill.name}`}
+            hint="Opens a private report with this fell already identified"
+            onPress={report}
           />
-        ))}
-      </View>
-      {facts.map(([label, value]) => (
-        <View key={label} style={styles.fact}>
-          <Text style={styles.quiet}>{label}</Text>
-          <Text style={styles.value}>{value}</Text>
+          {credit && <Credit credit={credit} />}
         </View>
-      ))}
-      {[hill.description, ...hill.trivia].filter(Boolean).map((text) => (
-        <Text key={text} style={styles.text}>
-          {text}
-        </Text>
-      ))}
-    </ScrollView>
+      </ScrollView>
+      <View style={[styles.statusBar, { height: top }]} />
+    </View>
+  );
+}
+
+function SavedCopy({ hill, hasPhoto }: { hill: FellDetail; hasPhoto: boolean }) {
+  const lines = [
+    `Saved hill page · ${new Date(hill.offlineSavedAt!).toLocaleDateString('en-GB')}`,
+    hill.offlineBasic && 'Map details only — the full article is unavailable.',
+    'Your personal summit history needs a connection.',
+    !hasPhoto && 'Photo not downloaded for this hill.',
+  ];
+  return <Text style={styles.saved}>{lines.filter(Boolean).join('\n')}</Text>;
+}
+
+function Credit({ credit: { label, url } }: { credit: ImageCredit }) {
+  const opening = useAction(() => links.open(url!), {
+    failure: { title: 'Could not open photo credit', message: 'Please try again shortly.', isFixed: true },
+  });
+  const text = (
+    <Text style={styles.credit}>
+      Photo: {label}
+      {url && '\nView attribution'}
+    </Text>
+  );
+  if (!url) return text;
+  return (
+    <Press role="link" aria-label={`Photo credit: ${label}`} onPress={opening.run} style={styles.creditLink}>
+      {text}
+    </Press>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  back: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
-  page: { gap: 12, paddingHorizontal: 16, paddingBottom: 32 },
-  name: { color: '#f1f5f9', fontSize: 28, fontWeight: '800' },
-  lists: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  quiet: { color: '#94a3b8', fontSize: 14 },
-  value: { flexShrink: 1, color: '#f1f5f9', fontSize: 14, fontWeight: '600', textAlign: 'right' },
-  text: { color: '#cbd5e1', fontSize: 15, lineHeight: 23 },
+  middle: { flex: 1, justifyContent: 'center', padding: 16 },
+  statusBar: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: CHARCOAL },
+  cards: { gap: 14, paddingHorizontal: 14 },
+  text: { flexShrink: 1, color: colours.soft, fontSize: 16, lineHeight: 25 },
+  fact: { flexDirection: 'row', gap: 10 },
+  bullet: { color: colours.leaf, fontSize: 16, lineHeight: 25 },
+  saved: {
+    padding: 14,
+    borderRadius: 14,
+    color: colours.warning,
+    backgroundColor: 'rgba(251,191,36,0.08)',
+    fontSize: 14,
+    lineHeight: 21,
+  },
+  credit: { color: colours.muted, fontSize: 13, lineHeight: 19, textAlign: 'center' },
+  creditLink: { minHeight: 44, justifyContent: 'center' },
 });

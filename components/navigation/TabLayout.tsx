@@ -127,7 +127,9 @@ export function TabLayout() {
       <Tabs.Screen
         name={PAGES}
         options={({ route }) => ({
-          href: null,
+          // Options that depend on the route know no "href".
+          tabBarItemStyle: styles.hidden,
+          tabBarButton: () => null,
           ...(getFocusedRouteNameFromRoute(route) === 'forum-create' && { tabBarStyle: { display: 'none' } }),
         })}
       />
@@ -136,6 +138,7 @@ export function TabLayout() {
 }
 
 const styles = StyleSheet.create({
+  hidden: { display: 'none' },
   bar: { backgroundColor: CHARCOAL, borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
   // The bar places icons for a label below them, which it doesn't have.
   icon: { marginTop: 11 },

@@ -1,0 +1,26 @@
+import { useRef, useState } from 'react';
+import { apiErrorMessage } from '@/lib/api/client';
+import { dialog } from '@/platform/dialog';
+import type { HillRow } from './hillRow';
+import { toggleManualSummit } from './summits';
+
+/** The buttons of a list by which summits are logged: several hills at once, each hill once. */
+export function useSummitToggle() {
+  const [busy, setBusy] = useState<ReadonlySet<string>>(new Set());
+  const running = useRef(new Set<string>());
+
+  async function toggle(hill: HillRow) {
+    if (running.current.has(hill.id)) return;
+    running.current.add(hill.id);
+    setBusy(new Set(running.current));
+    try {
+      await toggleManualSummit(hill);
+    } catch (error) {
+      void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
+    } finally {
+      running.current.delete(hill.id);
+      setBusy(new Set(running.current));
+    }
+  }
+  return { toggle, isBusy: ({ id }: HillRow) => busy.has(id) };
+}
