@@ -19,6 +19,7 @@ import { catalogueOf } from './maps/hills';
 import { registerMessages } from './messages';
 import { registerNotifications } from './notifications';
 import { servePages } from './pages';
+import { registerPictures } from './pictures';
 import { registerRecording } from './recording';
 import { registerUpdates } from './updates';
 
@@ -73,6 +74,7 @@ export function createApp(options: AppOptions = {}) {
   registerAccounts(app, { ...core, verifyEmail });
   prepareRepeats(database);
   registerUploads(app, core);
+  registerPictures(app, core);
   registerActivities(app, core);
   registerCommunity(app, core);
   registerHills(app, core);

@@ -40,7 +40,7 @@ const readPatches = (file: string) =>
     return { name: fields[0]!, rank: fields.length > 2 ? fields[1]! : '', middle };
   });
 
-const lakes = once(() => readPatches('lakes.txt'));
+export const lakes = once(() => readPatches('lakes.txt'));
 
 const feature = <Shape extends Geometry>(
   geometry: Shape,

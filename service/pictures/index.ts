@@ -1,0 +1,67 @@
+import { encode } from 'jpeg-js';
+import { type Database, migrate, type Step } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { paint } from './painter';
+import { sceneOf } from './scenes';
+
+const QUALITY = 82;
+const USUAL = { width: 960, height: 640 };
+const [SMALLEST_PX, LARGEST_PX] = [64, 1600];
+
+const pictureTables: Step[] = [
+  `CREATE TABLE paintings (
+     name TEXT NOT NULL,
+     width INTEGER NOT NULL,
+     height INTEGER NOT NULL,
+     content BLOB NOT NULL,
+     PRIMARY KEY (name, width, height)
+   ) STRICT`,
+];
+
+/** One after the other: several at once would all be late, and hold up everything else. */
+let painting: Promise<unknown> = Promise.resolve();
+
+/**
+ * The picture of this name as a JPEG. Painted when somebody first looks at it and kept, since it takes a good half
+ * second.
+ */
+export function pictureOf(database: Database, name: string, { width, height } = USUAL) {
+  const kept = () =>
+    database.first<{ content: ArrayBuffer }>(
+      'SELECT content FROM paintings WHERE name = ? AND width = ? AND height = ?',
+      name,
+      width,
+      height,
+    )?.content;
+  const turn = painting.then(async () => {
+    const before = kept();
+    if (before) return before;
+    const data = await paint(sceneOf(name), width, height);
+    const content = encode({ data, width, height }, QUALITY).data;
+    database.insert('paintings', { name, width, height, content });
+    return content;
+  });
+  painting = turn.catch(() => {});
+  return kept() ?? turn;
+}
+
+/** Landscapes for walkers' photos, hill and region pages and guides: "/practice/pictures/helvellyn.dawn.2.jpg". */
+export function registerPictures(app: App, { database }: Core) {
+  migrate(database, 'pictures', pictureTables);
+
+  app.get('/practice/pictures/:name{[a-z0-9.-]{1,80}\\.jpg}', async (context) => {
+    const sizeOf = (name: string, usual: number) => {
+      const size = Number(context.req.query(name) ?? usual);
+      if (!Number.isInteger(size) || size < SMALLEST_PX || size > LARGEST_PX) {
+        throw new Refusal(400, `A picture measures from ${SMALLEST_PX} to ${LARGEST_PX} pixels each way.`);
+      }
+      return size;
+    };
+    const size = { width: sizeOf('w', USUAL.width), height: sizeOf('h', USUAL.height) };
+    const picture = await pictureOf(database, context.req.param('name').slice(0, -'.jpg'.length), size);
+    return context.body(new Uint8Array(picture), 200, {
+      'Content-Type': 'image/jpeg',
+      'Cache-Control': 'public, max-age=86400',
+    });
+  });
+}

@@ -1,0 +1,59 @@
+import { seededRandom, seedOf } from '../maps/data';
+import type { Position } from '../maps/grid';
+import { type Hill, knownHills } from '../maps/hills';
+import { HOURS, WEATHERS } from './light';
+import type { Scene } from './painter';
+
+const KM_PER_DEGREE = 111.195;
+const [NEAREST_KM, FARTHEST_KM] = [2.5, 12];
+/** Some way down from the top, where the ground falls away and the view opens. */
+const BELOW_THE_TOP = 0.05;
+
+function kmBetween([lng, lat]: Position, [toLng, toLat]: Position) {
+  const east = (toLng - lng) * Math.cos((lat * Math.PI) / 180);
+  return Math.hypot(toLat - lat, east) * KM_PER_DEGREE;
+}
+
+/** The hills that one would climb to look at this one. */
+function viewpoints(target: Hill): Hill[] {
+  const around = knownHills().filter((hill) => {
+    const km = kmBetween(hill.position, target.position);
+    return km > NEAREST_KM && km < FARTHEST_KM && hill.metres > 0.45 * target.metres;
+  });
+  return around;
+}
+
+/**
+ * The scene that a name stands for, always the same. The name's parts are separated by dots: a hill to look at, then
+ * an hour and a weather, in any order. What is missing, and anything else, is left to chance: "helvellyn.dawn.2".
+ */
+export function sceneOf(name: string): Scene {
+  const parts = name.split('.');
+  const random = seededRandom(seedOf(name));
+  const pick = <Item>(items: Item[]) => items[Math.floor(random() * items.length)]!;
+  const choose = <Item>(table: Record<string, Item>) =>
+    table[parts.find((part) => Object.hasOwn(table, part)) ?? pick(Object.keys(table))]!;
+
+  const target = knownHills().find(({ slug }) => slug === parts[0]) ?? pick(knownHills());
+  const from = pick(viewpoints(target))?.position ?? besides(target.position, random() * 2 * Math.PI);
+  const share = BELOW_THE_TOP;
+  return {
+    from: [
+      from[0] + share * (target.position[0] - from[0]),
+      from[1] + share * (target.position[1] - from[1]),
+    ],
+    towards: target.position,
+    hour: choose(HOURS),
+    weather: choose(WEATHERS),
+    seed: Math.floor(random() * 2 ** 30),
+  };
+}
+
+/** A place in the open country round a lonely hill. */
+function besides([lng, lat]: Position, bearing: number): Position {
+  const degrees = 5 / KM_PER_DEGREE;
+  return [
+    lng + (degrees * Math.sin(bearing)) / Math.cos((lat * Math.PI) / 180),
+    lat + degrees * Math.cos(bearing),
+  ];
+}
