@@ -31,6 +31,8 @@ export interface AppOptions {
   database?: string;
   /** The built app, served for every address that isn't the service's own. */
   webFolder?: string;
+  /** Only the accounts and a few of their walks, for tests, which are quicker with what they make themselves. */
+  smallDemonstration?: boolean;
   /** How many hills the map has; all of the demonstration hills when left out. */
   hillCount?: number;
   /** New accounts must open the link in a mail before they can sign in. */
@@ -41,7 +43,14 @@ export interface AppOptions {
 }
 
 export function createApp(options: AppOptions = {}) {
-  const { webFolder, hillCount, verifyEmail = false, deliverMail = () => {}, minVersion = '1.0.0' } = options;
+  const {
+    webFolder,
+    smallDemonstration = false,
+    hillCount,
+    verifyEmail = false,
+    deliverMail = () => {},
+    minVersion = '1.0.0',
+  } = options;
   const database = openDatabase(options.database ?? ':memory:');
   const requireUser = requireUserOf(database);
   const core: Core = {
@@ -85,7 +94,7 @@ export function createApp(options: AppOptions = {}) {
   registerMaps(app, core);
   registerUpdates(app, { minVersion });
   registerLegal(app);
-  addDemonstration(database);
+  addDemonstration(database, smallDemonstration);
 
   app.all('/api/*', (context) => context.json({ error: 'There is nothing at this address.' }, 404));
   if (webFolder) servePages(app, webFolder);

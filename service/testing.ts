@@ -9,7 +9,7 @@ interface Sent {
 
 /** A service of its own for a test, and the requests of a phone. Paths are relative to the mobile API. */
 export function client(options: AppOptions = {}) {
-  const app = createApp(options);
+  const app = createApp({ smallDemonstration: true, ...options });
 
   async function send(method: string, path: string, { token, body, headers }: Sent = {}) {
     const reply = await app.request(path.startsWith('/api/') ? path : `/api/mobile${path}`, {

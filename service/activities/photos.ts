@@ -2,6 +2,7 @@ import type { Columns, Database } from '../core/database';
 import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
+import { pictureOf } from '../pictures';
 import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
 
 const MAX_PHOTO_BYTES = 20_971_520;
@@ -65,16 +66,22 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     return context.json({ ...photo, updatedAt: touch(database, activity.id) }, 201);
   });
 
-  app.get('/api/photos/:id{[0-9]+}/content', welcomeVisitors, (context) => {
-    const photo = database.first<{ activity_id: number; media_type: string; content: ArrayBuffer }>(
-      'SELECT activity_id, media_type, content FROM photos WHERE id = ?',
+  app.get('/api/photos/:id{[0-9]+}/content', welcomeVisitors, async (context) => {
+    const photo = database.first<{
+      activity_id: number;
+      media_type: string;
+      content: ArrayBuffer;
+      painting: string | null;
+    }>(
+      'SELECT activity_id, media_type, content, painting FROM photos WHERE id = ?',
       Number(context.req.param('id')),
     );
     const viewerId = context.get('viewerId');
     if (!photo || !showsTo(visibleActivity(database, photo.activity_id, viewerId), viewerId, 'photos')) {
       throw new Refusal(404, 'This photo could not be found.');
     }
-    return context.body(photo.content, 200, {
+    const content = photo.painting ? await pictureOf(database, photo.painting) : photo.content;
+    return context.body(new Uint8Array(content), 200, {
       'Content-Type': photo.media_type,
       'Cache-Control': 'private, max-age=3600',
       'X-Content-Type-Options': 'nosniff',

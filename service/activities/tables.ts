@@ -101,4 +101,6 @@ export const activityTables: Step[] = [
       );
     }
   },
+  // The demonstration's photos are painted when somebody first looks at them.
+  'ALTER TABLE photos ADD COLUMN painting TEXT',
 ];

@@ -7,10 +7,11 @@ import { firstDemonstration } from './first';
  * is, and an addition is a further step, so that existing databases get it too. Later areas may build on earlier ones.
  */
 const AREAS: Record<string, Step[]> = {
-  demonstration: firstDemonstration,
   'demonstration of community': communityDemonstration,
 };
 
-export function addDemonstration(database: Database) {
+export function addDemonstration(database: Database, isSmall: boolean) {
+  migrate(database, 'demonstration', firstDemonstration);
+  if (isSmall) return;
   for (const [area, steps] of Object.entries(AREAS)) migrate(database, area, steps);
 }

@@ -32,7 +32,7 @@ export function testApp(options: AppOptions = {}) {
     const { CHROMIUM, WEB_FOLDER } = process.env;
     if (!CHROMIUM || !WEB_FOLDER)
       throw new Error('Name the browser in CHROMIUM and the built app in WEB_FOLDER');
-    service = await startService({ port: 0, webFolder: WEB_FOLDER, ...options });
+    service = await startService({ port: 0, webFolder: WEB_FOLDER, smallDemonstration: true, ...options });
     browser = await chromium.launch({
       executablePath: CHROMIUM,
       args: [
