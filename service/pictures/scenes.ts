@@ -1,6 +1,6 @@
 import { seededRandom, seedOf } from '../maps/data';
 import type { Position } from '../maps/grid';
-import { type Hill, knownHills } from '../maps/hills';
+import { type KnownHill, knownHills } from '../maps/hills';
 import { HOURS, WEATHERS } from './light';
 import type { Scene } from './painter';
 
@@ -15,12 +15,11 @@ function kmBetween([lng, lat]: Position, [toLng, toLat]: Position) {
 }
 
 /** The hills that one would climb to look at this one. */
-function viewpoints(target: Hill): Hill[] {
-  const around = knownHills().filter((hill) => {
+function viewpoints(target: KnownHill): KnownHill[] {
+  return knownHills().filter((hill) => {
     const km = kmBetween(hill.position, target.position);
     return km > NEAREST_KM && km < FARTHEST_KM && hill.metres > 0.45 * target.metres;
   });
-  return around;
 }
 
 /**
@@ -36,11 +35,10 @@ export function sceneOf(name: string): Scene {
 
   const target = knownHills().find(({ slug }) => slug === parts[0]) ?? pick(knownHills());
   const from = pick(viewpoints(target))?.position ?? besides(target.position, random() * 2 * Math.PI);
-  const share = BELOW_THE_TOP;
   return {
     from: [
-      from[0] + share * (target.position[0] - from[0]),
-      from[1] + share * (target.position[1] - from[1]),
+      from[0] + BELOW_THE_TOP * (target.position[0] - from[0]),
+      from[1] + BELOW_THE_TOP * (target.position[1] - from[1]),
     ],
     towards: target.position,
     hour: choose(HOURS),
