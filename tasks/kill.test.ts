@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -34,8 +34,13 @@ beforeAll(async () => {
 });
 
 /** Runs the app on this phone from the given second on, and kills it at some moment. */
-async function runAndKill(folder: string, fromSecond: number) {
-  const env = { ...process.env, SCARROWDEN_FILES: folder, SECOND: String(fromSecond) };
+async function runAndKill(folder: string, fromSecond: number, clockOffsetMs = 0) {
+  const env = {
+    ...process.env,
+    SCARROWDEN_FILES: folder,
+    SECOND: String(fromSecond),
+    CLOCK_OFFSET_MS: String(clockOffsetMs),
+  };
   const app = spawn(process.execPath, [program], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   let start: Start | undefined;
   let last = { accepted: 0, second: fromSecond };
@@ -95,4 +100,27 @@ it('finds every accepted fix again after a kill at any moment, and records on', 
     rmSync(folder, { recursive: true });
   };
   await Promise.all(Array.from({ length: PHONES }, onePhone));
+}, 60_000);
+
+it('finds every accepted fix again when the clock has been set back since', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-kill-'));
+  const { last } = await runAndKill(folder, 0);
+  const { start } = await runAndKill(folder, last.second + 20, -86_400_000);
+  expect(start.status).toBe('live');
+  expect(start.points.length).toBeGreaterThanOrEqual(last.accepted);
+  rmSync(folder, { recursive: true });
+}, 60_000);
+
+it('loses no more to a damaged ledger than the last part of the walk, and records on', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'scarrowden-kill-'));
+  const first = await runAndKill(folder, 0);
+  const database = join(folder, 'documents', 'scarrowden-recordings.db');
+  writeFileSync(database, 'The end of a bad card. '.repeat(1000));
+  for (const part of ['-wal', '-shm']) rmSync(database + part, { force: true });
+  const second = await runAndKill(folder, first.last.second + 20);
+  expect(second.start.status).toBe('live');
+  expect(second.start.points.length).toBeGreaterThan(first.last.accepted * 0.9 - 12);
+  const third = await runAndKill(folder, second.last.second + 20);
+  expect(third.start.points.length).toBeGreaterThanOrEqual(second.last.accepted);
+  rmSync(folder, { recursive: true });
 }, 60_000);

@@ -38,6 +38,13 @@ export const askToDiscard = (): Promise<boolean> =>
     'Discard',
   );
 
+export function tellNothingKept() {
+  void dialog.tell(
+    'Your phone keeps no copy of this walk',
+    'It may be out of space. Free some now: until then the route is lost if Scarrowden closes.',
+  );
+}
+
 /** Says what went wrong with a stop, if anything did. */
 export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {
   if (!isKept) {

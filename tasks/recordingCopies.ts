@@ -1,4 +1,4 @@
-import { asObject, parseJson } from '@/lib/api/read';
+import { asObject, parseJson, readNumber } from '@/lib/api/read';
 import {
   type CopyKind,
   recordingRecoveryStatus,
@@ -36,7 +36,12 @@ interface Candidate {
 }
 
 /** A copy worth bringing back, or null; rejects when there is a file that can't be read, or not yet. */
-async function readCopy(kind: CopyKind, file: string, owner: string | null): Promise<Candidate | null> {
+async function readCopy(
+  kind: CopyKind,
+  file: string,
+  owner: string | null,
+  isLastTry: boolean,
+): Promise<Candidate | null> {
   const { exists, size } = await files.info(file);
   if (!exists) return null;
   if (size > MAX_CHECKPOINT_BYTES) {
@@ -46,11 +51,15 @@ async function readCopy(kind: CopyKind, file: string, owner: string | null): Pro
   const { version, ownerUserId, savedAt, state } = asObject(parseJson(await files.read(file)));
   const isOurs =
     owner === null ? version === 1 : version === 2 && normaliseAccountStorageOwner(ownerUserId) === owner;
-  const ageMs = Date.now() - (typeof savedAt === 'number' ? savedAt : 0);
   const saved: SavedState = asObject(state);
+  // A phone's clock may be days slow; its points have the satellites' time.
+  const newestMs = Array.isArray(saved.points) ? (readNumber(saved.points.at(-1)?.time) ?? 0) : 0;
+  const savedMs = typeof savedAt === 'number' ? savedAt : 0;
+  const ageMs = Date.now() - Math.max(savedMs, newestMs);
   if (!isOurs || ageMs > RECORDING_LEDGER_MAX_AGE_MS || recordingRecoveryStatus(saved) === 'none')
     return null;
-  if (ageMs < 0) throw new Error('The clock was set back since.');
+  // It may be right again in a moment; if not, this may be the only copy.
+  if (savedMs > Date.now() && !isLastTry) throw new Error('The clock was set back since.');
   return { kind, savedAt: Number(savedAt), state: saved };
 }
 
@@ -58,7 +67,11 @@ async function readCopy(kind: CopyKind, file: string, owner: string | null): Pro
 export async function findCopies(
   ledger: RecordingLedger,
   owner: string,
-  { finishedId, includeUnowned }: { finishedId: string | null; includeUnowned: boolean },
+  {
+    finishedId,
+    includeUnowned,
+    isLastTry,
+  }: { finishedId: string | null; includeUnowned: boolean; isLastTry: boolean },
 ) {
   let isComplete = true;
   const read = async <Result>(
@@ -75,15 +88,18 @@ export async function findCopies(
   };
 
   // The database takes its time to open: the files are read meanwhile.
+  let isLedgerRead = false;
   const loadingSession = read(async () => {
     if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
-    return ledger.loadLatestRecordingLedger(owner);
+    const newest = await ledger.loadLatestRecordingLedger(owner);
+    isLedgerRead = true;
+    return newest;
   }, '[recording-ledger] Could not read durable recording ledger');
 
   const candidates: Candidate[] = [];
   const collect = async (kind: CopyKind, file: string, fileOwner: string | null) => {
     const unreadable = '[recording-checkpoint] Could not read recovery state';
-    const candidate = await read(() => readCopy(kind, file, fileOwner), unreadable);
+    const candidate = await read(() => readCopy(kind, file, fileOwner, isLastTry), unreadable);
     if (candidate && (!finishedId || candidate.state.recoverySessionId !== finishedId)) {
       candidates.push(candidate);
     }
@@ -98,5 +114,5 @@ export async function findCopies(
   }
 
   const session = await loadingSession;
-  return { isComplete, file: selectNewestRecordingCheckpointCandidate(candidates), session };
+  return { isComplete, isLedgerRead, file: selectNewestRecordingCheckpointCandidate(candidates), session };
 }

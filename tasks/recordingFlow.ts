@@ -20,9 +20,13 @@ import {
 } from './locationStore';
 import { type PreStartChecks, preStartChecks } from './preStartChecks';
 import { recorderMap } from './recorderMap';
-import { askToDiscard, tellRepaired } from './recordingAlerts';
+import { askToDiscard, tellNothingKept, tellRepaired } from './recordingAlerts';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
-import { scheduleRecordingCheckpoint, startRecordingRecovery } from './recordingPersistence';
+import {
+  scheduleRecordingCheckpoint,
+  startRecordingRecovery,
+  subscribeNothingKept,
+} from './recordingPersistence';
 import { type ActivityForm, saveActivity, suggestActivityName } from './saveActivity';
 import { startRecording } from './startRecording';
 import { discardRecording, stopRecording } from './stopRecording';
@@ -158,6 +162,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   }
 
   locationStore.onUpdate = refresh;
+  subscribeNothingKept(tellNothingKept);
   subscribeRecordingSession(settle);
   settle();
 

@@ -1,19 +1,23 @@
 import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { createQueue } from '@/lib/async';
 import type { RecordingCopy } from '@/lib/recording/checkpoint';
-import type { LiveRecordingState, TrackPoint } from '@/lib/recording/types';
+import type { TrackPoint } from '@/lib/recording/types';
 import { openDatabase } from '@/platform/database';
 import type { Database, OpenDatabase, Queries, SqlValue } from '@/platform/database.types';
+import { databaseFiles } from '@/platform/databaseFiles';
 import { locationStore } from './locationStore';
-import { logFailure } from './recordingLog';
+import { logFailure, messageOf } from './recordingLog';
 
 /** A recording untouched for three days is neither brought back nor kept. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
 
 const POINTS_PER_STATEMENT = 100;
 
-// SQLite holds to foreign keys only where the connection asks for it.
+// SQLite holds to foreign keys only where the connection asks for it. A position changes a few pages, each of which
+// goes to disk whole: a new file gets small ones.
 const SCHEMA = `
+  PRAGMA page_size = 512;
+  PRAGMA wal_autocheckpoint = 4000;
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
   PRAGMA foreign_keys = ON;
@@ -49,12 +53,13 @@ const SCHEMA = `
     ON recording_sessions (owner_user_id, updated_at DESC);
 `;
 
+// A walk that comes back from the file alone may have been stopped: its points must not set it going again.
 const COUNT_POINTS = `
   INSERT INTO recording_sessions
-    (id, owner_user_id, created_at, start_wall_ms, updated_at, distance_m, elev_gain_m, elev_loss_m)
-  VALUES (?1, ?2, ?3, ?3, ?4, ?5, ?6, ?7)
-  ON CONFLICT (id) DO UPDATE SET
-    updated_at = ?4, is_recording = 1, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7
+    (id, owner_user_id, created_at, start_wall_ms, updated_at, distance_m, elev_gain_m, elev_loss_m, is_recording,
+     stopped_elapsed_secs, activity_label, activity_color, activity_type_key)
+  VALUES (?1, ?2, ?3, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)
+  ON CONFLICT (id) DO UPDATE SET updated_at = ?4, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7
 `;
 
 // One statement for many points: each costs a way to the database and back. A point that breaks a rule is left out,
@@ -80,14 +85,25 @@ const KEEP_STATE = `
     activity_label = ?10, activity_color = ?11, activity_type_key = ?12, state_json = ?13
 `;
 
+/** When the recording last grew: by the phone's clock or by the satellites', of which the first may be days slow. */
+const TOUCHED = `max(updated_at, coalesce(
+  (SELECT time FROM recording_points WHERE session_id = recording_sessions.id ORDER BY sequence DESC LIMIT 1), 0))`;
+
+const DATABASE = 'scarrowden-recordings.db';
+
+const isDamage = (error: unknown) =>
+  /malformed|not a database|SQLITE_(CORRUPT|NOTADB)/i.test(messageOf(error));
+
 async function prepare(open: OpenDatabase): Promise<Database> {
-  const database = await open('scarrowden-recordings.db');
+  const database = await open(DATABASE);
   await database.script(SCHEMA);
   const columns = await database.all<{ name: string }>('PRAGMA table_info(recording_points)');
   if (!columns.some(({ name }) => name === 'segment_break')) {
     await database.script('ALTER TABLE recording_points ADD COLUMN segment_break INTEGER NOT NULL DEFAULT 0');
   }
-  await database.script('PRAGMA user_version = 2');
+  const version = await database.first<{ user_version: number }>('PRAGMA user_version');
+  // Each start would otherwise write, which a full disk refuses.
+  if (version?.user_version !== 2) await database.script('PRAGMA user_version = 2');
   return database;
 }
 
@@ -156,16 +172,25 @@ function readPoint({ accuracy, estimated, segment_break, ...place }: PointRow): 
   return point;
 }
 
-type Totals = Pick<LiveRecordingState, 'distanceM' | 'elevGainM' | 'elevLossM'>;
-
 interface Accepted {
   sessionId: string;
-  owner: string;
-  startMs: number;
-  atMs: number;
-  totals: Totals;
+  /** The session's row as it is then, in the order of `COUNT_POINTS`. */
+  row: SqlValue[];
   sequence: number;
   point: TrackPoint;
+}
+
+/** The newest point of the live track, with the recording as it stands now; null when there is none to belong to. */
+function acceptedNow(point: TrackPoint, sequence: number): Accepted | null {
+  const { recoverySessionId: sessionId, ownerUserId: owner, startWallMs: startMs } = locationStore;
+  if (!sessionId || !owner || !startMs || sequence < 0) return null;
+  const { distanceM, elevGainM, elevLossM, stoppedElapsedSecs } = locationStore;
+  const { activityLabel, activityColor, activeActivityTypeKey } = locationStore;
+  const totals = [distanceM, elevGainM, elevLossM];
+  const status = [locationStore.isRecording ? 1 : 0, stoppedElapsedSecs];
+  const type = [activityLabel, activityColor, activeActivityTypeKey];
+  const row = [sessionId, owner, startMs, Date.now(), ...totals, ...status, ...type];
+  return { sessionId, row, sequence, point };
 }
 
 /** In the order of `addPoints`. */
@@ -188,6 +213,7 @@ export function createRecordingLedger(open: OpenDatabase) {
   /** Accepted, but not on disk yet: what a full disk refused goes with the next point. */
   let unwritten: Accepted[] = [];
   let isWriteQueued = false;
+  let isHeldBack = false;
 
   function database(): Promise<Database> {
     opening ??= prepare(open).catch((error) => {
@@ -197,26 +223,45 @@ export function createRecordingLedger(open: OpenDatabase) {
     return opening;
   }
 
+  /** What this process knows of the recording goes into a new database. The old one waits until the walk is saved. */
+  async function replaceDamaged() {
+    const damaged = await opening?.catch(() => null);
+    opening = null;
+    await damaged?.close().catch(() => {});
+    await databaseFiles.setAside(DATABASE);
+    unwritten = locationStore.points.flatMap((point, sequence) => acceptedNow(point, sequence) ?? []);
+  }
+
+  /** Runs the work in its turn, on a new database when the old one can't be read any more. */
+  const use = <Result>(work: (database: Database) => Promise<Result>): Promise<Result> =>
+    inTurn(async () => {
+      try {
+        return await work(await database());
+      } catch (error) {
+        if (!isDamage(error)) throw error;
+        logFailure('[recording-ledger] The database is damaged and is replaced', error);
+        await replaceDamaged();
+        return work(await database());
+      }
+    });
+
   async function writePoints(queries: Queries, accepted: Accepted[]) {
     // Totals and points belong together: a kill between them would let the two drift apart.
     const newest = new Map(accepted.map((entry) => [entry.sessionId, entry]));
-    for (const { sessionId, owner, startMs, atMs, totals } of newest.values()) {
-      const { distanceM, elevGainM, elevLossM } = totals;
-      await queries.run(COUNT_POINTS, sessionId, owner, startMs, atMs, distanceM, elevGainM, elevLossM);
-    }
+    for (const { row } of newest.values()) await queries.run(COUNT_POINTS, ...row);
     for (let from = 0; from < accepted.length; from += POINTS_PER_STATEMENT) {
       const some = accepted.slice(from, from + POINTS_PER_STATEMENT);
       await queries.run(addPoints(some.length), ...some.flatMap(valuesOf));
     }
   }
 
-  async function writeUnwritten() {
+  async function writeUnwritten(database: Database) {
     isWriteQueued = false;
     // Each transaction waits for the disk, so a whole walk wants few. On a full one every write is in vain, however
     // many points wait: only what succeeds makes the next try larger.
     for (let most = POINTS_PER_STATEMENT; unwritten.length > 0; most *= 10) {
       const accepted = unwritten.slice(0, most);
-      await (await database()).transaction((queries) => writePoints(queries, accepted));
+      await database.transaction((queries) => writePoints(queries, accepted));
       unwritten = unwritten.slice(accepted.length);
     }
   }
@@ -224,27 +269,40 @@ export function createRecordingLedger(open: OpenDatabase) {
   return {
     /** Writes the newest point of the live track, with the totals as they stand at the call. Never fails. */
     appendAcceptedPointToRecordingLedger(point: TrackPoint, sequence: number): void {
-      const { recoverySessionId: sessionId, ownerUserId: owner, startWallMs: startMs } = locationStore;
-      if (!sessionId || !owner || !startMs || sequence < 0) return;
-      const { distanceM, elevGainM, elevLossM } = locationStore;
-      const totals = { distanceM, elevGainM, elevLossM };
-      unwritten.push({ sessionId, owner, startMs, atMs: Date.now(), totals, sequence, point });
-      if (isWriteQueued) return;
+      const accepted = isHeldBack ? null : acceptedNow(point, sequence);
+      if (accepted) unwritten.push(accepted);
+      if (!accepted || isWriteQueued) return;
       isWriteQueued = true;
-      inTurn(writeUnwritten).catch((error) =>
-        logFailure('[recording-ledger] Could not append accepted point', error),
-      );
+      use(writeUnwritten).catch((error) => {
+        // A database that doesn't open never comes to the points.
+        isWriteQueued = false;
+        logFailure('[recording-ledger] Could not append accepted point', error);
+      });
+    },
+
+    /**
+     * Writes nothing of the recording until the ledger's own points of it have been read: a database that was locked
+     * as the app started may hold newer ones under the same numbers.
+     */
+    holdBack(isHeld: boolean) {
+      isHeldBack = isHeld;
     },
 
     /** Settles once all points accepted before the call are on disk, or were refused. */
     written: (): Promise<void> => inTurn(async () => {}),
 
     /** Rejects when the copy, or a point before it, could not be written. */
-    persistRecordingLedgerSnapshot: ({ ownerUserId, savedAt, state, json }: RecordingCopy): Promise<void> =>
-      inTurn(async () => {
+    persistRecordingLedgerSnapshot: ({
+      ownerUserId,
+      savedAt,
+      state,
+      ledgerJson,
+    }: RecordingCopy): Promise<void> =>
+      use(async (database) => {
         if (!state.recoverySessionId || !state.startWallMs) return;
-        await writeUnwritten();
-        await (await database()).run(
+        if (isHeldBack) throw new Error('Its own points have not been read yet.');
+        await writeUnwritten(database);
+        await database.run(
           KEEP_STATE,
           state.recoverySessionId,
           ownerUserId,
@@ -258,16 +316,15 @@ export function createRecordingLedger(open: OpenDatabase) {
           state.activityLabel,
           state.activityColor,
           state.activeActivityTypeKey,
-          json,
+          ledgerJson,
         );
       }),
 
     /** The owner's newest recording, after all that was to be written before the call. */
     loadLatestRecordingLedger: (owner: string): Promise<RecordingLedgerSession | null> =>
-      inTurn(async () => {
-        const { first, all } = await database();
+      use(async ({ first, all }) => {
         const session = await first<SessionRow>(
-          `SELECT * FROM recording_sessions WHERE owner_user_id = ? AND updated_at >= ?
+          `SELECT * FROM recording_sessions WHERE owner_user_id = ? AND ${TOUCHED} >= ?
            ORDER BY updated_at DESC LIMIT 1`,
           owner,
           Date.now() - RECORDING_LEDGER_MAX_AGE_MS,
@@ -282,20 +339,18 @@ export function createRecordingLedger(open: OpenDatabase) {
       }),
 
     clearRecordingLedger: (owner: string, sessionId: string): Promise<void> =>
-      inTurn(async () => {
+      use(async ({ run }) => {
         unwritten = unwritten.filter((entry) => entry.sessionId !== sessionId);
-        const { run } = await database();
         await run('DELETE FROM recording_sessions WHERE id = ? AND owner_user_id = ?', sessionId, owner);
       }),
 
+    /** A walk that is saved or discarded needs no database any more that couldn't be read. */
+    removeDamaged: () => databaseFiles.removeSetAside(DATABASE),
+
     pruneExpiredRecordingLedgers: (): Promise<void> =>
-      inTurn(async () => {
-        const { run } = await database();
-        await run(
-          'DELETE FROM recording_sessions WHERE updated_at < ?',
-          Date.now() - RECORDING_LEDGER_MAX_AGE_MS,
-        );
-      }),
+      use(({ run }) =>
+        run(`DELETE FROM recording_sessions WHERE ${TOUCHED} < ?`, Date.now() - RECORDING_LEDGER_MAX_AGE_MS),
+      ),
   };
 }
 

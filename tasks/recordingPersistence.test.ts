@@ -38,7 +38,7 @@ function start(recoverySessionId = 'rec-a', ownerUserId = '42') {
 /** For a recording that is held nothing is read, but the answer comes after all that was to be written. */
 async function settled() {
   await app.hydrateRecordingCheckpoint('42');
-  await ledger.loadLatestRecordingLedger('42');
+  await ledger.written();
 }
 
 /** Walks on from where the clock stands, a fix a second. */
@@ -198,6 +198,86 @@ it('answers with the recording before its copies are written again, and although
   expect(await copiesOnDisk()).toEqual([]);
 });
 
+it('joins the points of a ledger that was locked at the start to those since, and overwrites none', async () => {
+  start();
+  await walk(30);
+  await app.flushRecordingCheckpoint();
+  const inFile = locationStore.points.length;
+  vi.spyOn(files, 'write').mockImplementation(fails);
+  await walk(30);
+  const before = structuredClone(locationStore.points);
+  expect(before.length).toBeGreaterThan(inFile);
+  vi.restoreAllMocks();
+
+  restart();
+  const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(locationStore.points).toHaveLength(inFile);
+  vi.setSystemTime(Date.now() + 5000);
+  await walk(3, 54.5);
+  const since = locationStore.points.slice(inFile);
+  load.mockRestore();
+  await walk(12, 54.501);
+  const joined = [...before, ...since];
+  expect(locationStore.points.slice(0, joined.length)).toEqual(joined);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
+});
+
+it('leaves a stopped walk stopped that only the file knew, wherever the next kill comes', async () => {
+  start();
+  await walk(30);
+  locationStore.stoppedElapsedSecs = 30;
+  setRecordingSessionActive(false);
+  await app.flushRecordingCheckpoint();
+  const before = shown();
+  await ledger.clearRecordingLedger('42', 'rec-a');
+  restart();
+  // Killed after the points, before the rest of the state.
+  vi.spyOn(ledger, 'persistRecordingLedgerSnapshot').mockImplementation(fails);
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
+  await settled();
+  restart();
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
+  expect(shown()).toEqual(before);
+});
+
+it('replaces a damaged ledger, and keeps the old one until the walk is saved', async () => {
+  start();
+  await walk(60);
+  await app.flushRecordingCheckpoint();
+  const before = shown();
+  const database = `${files.documents}scarrowden-recordings.db`;
+  for (const part of ['-wal', '-shm']) await files.remove(database + part);
+  await files.write(database, 'no database at all'.repeat(500));
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(shown()).toEqual(before);
+  await walk(10);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
+  expect((await files.info(`${database}.damaged`)).exists).toBe(true);
+  await app.clearRecordingCheckpoint();
+  expect((await files.info(`${database}.damaged`)).exists).toBe(false);
+});
+
+it('says once that nothing is kept, and again when it happens anew', async () => {
+  const tell = vi.fn();
+  app.subscribeNothingKept(tell);
+  start();
+  await walk(20);
+  const refuse = () => {
+    vi.spyOn(files, 'write').mockImplementation(fails);
+    vi.spyOn(ledger, 'persistRecordingLedgerSnapshot').mockImplementation(fails);
+  };
+  refuse();
+  await walk(45);
+  expect(tell).toHaveBeenCalledTimes(1);
+  vi.restoreAllMocks();
+  await walk(15);
+  refuse();
+  await walk(15);
+  expect(tell).toHaveBeenCalledTimes(2);
+});
+
 it('does not bring back a walk whose copies could not be deleted', async () => {
   start();
   await walk(30);
@@ -261,7 +341,7 @@ it('writes at most every ten seconds unless asked to, and once for all that aske
   expect(await ask(-3_600_000, false)).toBe(1);
 });
 
-it('takes no copy that is too old, from the future or of another account', async () => {
+it('takes no copy that is too old or of another account, and one from the future when there is no other', async () => {
   const state = { startWallMs: START, isRecording: true, points: [] };
   const file = (name: string, copy: object) =>
     files.write(`${files.documents}${name}.json`, JSON.stringify(copy));
@@ -276,11 +356,10 @@ it('takes no copy that is too old, from the future or of another account', async
   const THREE_DAYS_MS = 259_200_000;
   expect(await recover({ savedAt: START - THREE_DAYS_MS })).toBe('live');
   expect(await recover({ savedAt: START - THREE_DAYS_MS - 1 })).toBe('none');
-  expect(await recover({ savedAt: START + 1 })).toBe('none');
-  // It may be the only copy: once the clock is right again, it counts.
-  vi.setSystemTime(START + 1);
-  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
-  await app.clearRecordingCheckpoint();
+  expect(await recover({ savedAt: START + 1 })).toBe('live');
+  // The phone's clock was five days slow, the satellites' was not.
+  const points = [{ lat: 54, lng: -3, ele: null, time: START - 1000 }];
+  expect(await recover({ savedAt: START - 5 * 86_400_000, state: { ...state, points } })).toBe('live');
   expect(await recover({ ownerUserId: '7' })).toBe('none');
 
   await file('active-recording', { version: 1, savedAt: START, state });

@@ -5,6 +5,7 @@ import {
   createTrackWriter,
   type RecordingCopy,
 } from '@/lib/recording/checkpoint';
+import { figuresOf } from '@/lib/recording/figures';
 import {
   createRecordingRecoverySessionId,
   recordingRecoveryStatus,
@@ -12,6 +13,7 @@ import {
   selectRecordingRecoveryState,
 } from '@/lib/recording/recovery';
 import type { RecoveryStatus, TrackPoint } from '@/lib/recording/types';
+import { createSignal } from '@/lib/signal';
 import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
@@ -29,9 +31,9 @@ const LOOK_AGAIN_AFTER_MS = [250, 1000];
 
 /**
  * A day's track makes a file of megabytes. While the ledger takes every point, and at each checkpoint all the rest,
- * the file is written again only once the track has grown by this part: for the first half hour at every checkpoint.
+ * the file is written again only once the track has grown by this part: for the first minutes at every checkpoint.
  */
-const FILE_GROWTH = 1 / 200;
+const FILE_GROWTH = 1 / 25;
 
 /** The account's last recording that was saved or discarded: a copy left behind must not bring it back. */
 const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
@@ -52,6 +54,10 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   let isWriting = false;
   let mustWriteAgain = false;
   let pointsInFile = 0;
+  /** The recording whose points in the ledger couldn't be read yet, and how many of its points the file had. */
+  let unjoined: { id: string | null; filed: number } | null = null;
+  let isKept = true;
+  const nothingKept = createSignal();
 
   /** The recording as it stands, whatever becomes of the live state before it is written. */
   function takeCheckpoint(): Checkpoint | null {
@@ -61,15 +67,64 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     return { ...copy, points, pointCount: points.length };
   }
 
-  async function write(checkpoint: Checkpoint, isFileDue: boolean) {
-    const { points, pointCount } = checkpoint;
-    if (finished.has(checkpoint.state.recoverySessionId)) return;
+  /** Puts the ledger's newer points between those of the file and those that were recorded since. */
+  async function joinLedger(owner: string) {
+    const mine = unjoined;
+    if (!mine) return;
+    const session = await ledger.loadLatestRecordingLedger(owner);
+    unjoined = null;
+    ledger.holdBack(false);
+    if (locationStore.recoverySessionId !== mine.id) return;
+    const inLedger = session?.sessionId === mine.id ? session.points : [];
+    const newer = inLedger.slice(mine.filed);
+    if (newer.length > 0) {
+      const { points } = locationStore;
+      // A new list, since whoever writes the old one down counts on its points to stay where they are.
+      locationStore.points = [...points.slice(0, mine.filed), ...newer, ...points.slice(mine.filed)];
+      Object.assign(locationStore, figuresOf(locationStore.points, locationStore));
+    }
+    addToLedger(inLedger.length);
+  }
+
+  /** Points that the ledger has missed. */
+  function addToLedger(from: number) {
+    locationStore.points.forEach((point, index) => {
+      if (index >= from) ledger.appendAcceptedPointToRecordingLedger(point, index);
+    });
+  }
+
+  async function writeToLedger(checkpoint: Checkpoint): Promise<boolean> {
     try {
+      await joinLedger(checkpoint.ownerUserId);
       await ledger.persistRecordingLedgerSnapshot(checkpoint);
-      if (!isFileDue && pointCount - pointsInFile < pointCount * FILE_GROWTH) return;
+      return true;
     } catch (error) {
       logFailure('[recording-ledger] Could not persist session metadata', error);
+      return false;
     }
+  }
+
+  async function write(checkpoint: Checkpoint, isFileDue: boolean) {
+    const { pointCount, state } = checkpoint;
+    if (finished.has(state.recoverySessionId)) return;
+    const isInLedger = await writeToLedger(checkpoint);
+    if (isInLedger && !isFileDue && pointCount - pointsInFile < pointCount * FILE_GROWTH) {
+      isKept = true;
+      return;
+    }
+    try {
+      await writeFile(checkpoint);
+      isKept = true;
+    } catch (error) {
+      // Once: a walker on the hill can't do more about it than free some space.
+      if (!isInLedger && isKept && state.isRecording) nothingKept.emit();
+      isKept = isInLedger;
+      throw error;
+    }
+  }
+
+  async function writeFile(checkpoint: Checkpoint) {
+    const { points, pointCount } = checkpoint;
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };
     const text = checkpointText(checkpoint, writeTrack(points, pointCount));
@@ -124,6 +179,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       return Promise.allSettled([
         ...Object.values(recordingFilesForOwner(owner)).map((file) => files.remove(file)),
         ledger.clearRecordingLedger(owner, id),
+        ledger.removeDamaged(),
       ]);
     });
     const failure = outcomes.find((outcome) => outcome.status === 'rejected');
@@ -154,7 +210,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (held !== 'none' && normaliseAccountStorageOwner(locationStore.ownerUserId) === owner) return held;
 
     const finishedId = await secureStore.get(finishedKey(owner));
-    const { file, session, isComplete } = await findCopies(ledger, owner, { finishedId, includeUnowned });
+    const search = { finishedId, includeUnowned, isLastTry };
+    const { file, session, isComplete, isLedgerRead } = await findCopies(ledger, owner, search);
     const recovered = selectRecordingRecoveryState(file, session);
     const isFound = recovered && recordingRecoveryStatus(recovered.state) !== 'none';
     if (!isComplete && !(isFound && isLastTry)) throw new Error('Not all copies could be read.');
@@ -169,9 +226,11 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     load(recovered.state, owner);
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
-    locationStore.points.forEach((point, index) => {
-      if (index >= inLedger) ledger.appendAcceptedPointToRecordingLedger(point, index);
-    });
+    if (isLedgerRead) addToLedger(inLedger);
+    else {
+      unjoined = { id: locationStore.recoverySessionId, filed: locationStore.points.length };
+      ledger.holdBack(true);
+    }
     // Without screens the phone may start the app every few seconds: the file that is there will do for a while.
     const isInFile =
       file?.kind === 'checkpoint' && file.state.recoverySessionId === locationStore.recoverySessionId;
@@ -233,6 +292,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   }
 
   return {
+    /** Tells once when neither copy of a running recording can be written, and again when that comes back. */
+    subscribeNothingKept: nothingKept.subscribe,
     scheduleRecordingCheckpoint,
     flushRecordingCheckpoint,
     clearRecordingCheckpoint,
@@ -243,6 +304,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 }
 
 export const {
+  subscribeNothingKept,
   scheduleRecordingCheckpoint,
   flushRecordingCheckpoint,
   clearRecordingCheckpoint,

@@ -138,17 +138,18 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   }
   const detail = { hasPhotos: form.photos.length, pointCount: points.length, distanceM };
   appendRecordingDebugEvent('recording-save', 'Saving activity started', 'info', detail);
+  // A sign-out during a request takes the recording along, and another may be in its place.
+  const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   let activityId: number;
   try {
     activityId = await postActivity(form, activityType, token);
   } catch (error) {
+    if (!isHeld()) return;
     noteFailure('recording-save', 'Activity save failed', error);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
     void dialog.tell('Save Failed', message);
     return;
   }
-  // A sign-out during a request takes the recording along, and another may be in its place.
-  const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   const isCleared = !isHeld() || (await clearCopies());
   if (isHeld()) {
     finishRecordingDiagnostics(activityId, {

@@ -2,6 +2,8 @@ import type { LiveRecordingState, TrackPoint } from './types';
 
 /** Debug events that a copy on disk keeps. */
 const RECOVERY_DEBUG_EVENT_LIMIT = 100;
+/** The ledger's copy is written every ten seconds all day: most of it would be events. */
+const LEDGER_DEBUG_EVENT_LIMIT = 10;
 
 /** The recording as it stood at one moment, ready to be written. */
 export interface RecordingCopy {
@@ -10,6 +12,8 @@ export interface RecordingCopy {
   /** All but the track, which grows all day and is written point by point. */
   state: Omit<LiveRecordingState, 'points'>;
   json: string;
+  /** The same for the ledger, with fewer events. */
+  ledgerJson: string;
 }
 
 /** Nothing in a copy may let its finder speak to the service. */
@@ -25,7 +29,9 @@ function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingS
 
 export function copyRecording(live: LiveRecordingState, ownerUserId: string, savedAt: number): RecordingCopy {
   const state = recordingCheckpointState(live);
-  return { ownerUserId, savedAt, state, json: JSON.stringify(state) };
+  const debugEvents = state.debugEvents.slice(-LEDGER_DEBUG_EVENT_LIMIT);
+  const ledgerJson = JSON.stringify({ ...state, debugEvents });
+  return { ownerUserId, savedAt, state, json: JSON.stringify(state), ledgerJson };
 }
 
 /** Gives a track's first points as JSON text, and turns only those into text that are new since the last call. */

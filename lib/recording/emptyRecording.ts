@@ -27,6 +27,7 @@ export const emptyRecording = () => ({
   lastLocationTimeMs: 0,
   lastBackgroundLocationTimeMs: 0,
   lastAcceptedLocationTimeMs: 0,
+  lateFixes: null,
   segmentBreakPending: false,
   diagnosticSessionId: null,
   diagnosticToken: null,

@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { LocationFix } from '@/platform/location.types';
 import { newSplits } from './figures';
+import { applyFix, filterFix } from './fixFilter';
 import { record, startedRecording } from './testing/recorder';
 import type { LiveRecordingState } from './types';
 
@@ -114,4 +115,47 @@ it('splits a step over several kilometres', () => {
     { km: 3, paceSecPerKm: 0, distAtSplitM: 3000, elapsedAtSplit: 900 },
     { km: 4, paceSecPerKm: 0, distAtSplitM: 4000, elapsedAtSplit: 900 },
   ]);
+});
+
+describe('a wrong stamp', () => {
+  const seconds = (state: LiveRecordingState) => state.points.map(({ time }) => (time - START) / 1000);
+  const walkOn = (from: number, to: number) =>
+    Array.from({ length: to - from + 1 }, (_, at) => fix(from + at, 10 * (from + at)));
+
+  /** Each fix comes at its second by the phone's clock, whatever stamp it carries. */
+  function arrive(state: LiveRecordingState, fixes: readonly [second: number, fix: LocationFix][]) {
+    for (const [second, each] of fixes) applyFix(state, filterFix(state, each, START + second * 1000));
+    return state;
+  }
+  const onTime = (fixes: LocationFix[]) =>
+    fixes.map((each): [number, LocationFix] => [(each.timestamp - START) / 1000, each]);
+
+  it('an hour ahead silences the track for ten seconds, and is put right', () => {
+    const state = arrive(startedRecording(START), onTime(walkOn(1, 10)));
+    arrive(state, [[11, { ...fix(11, 110), timestamp: START + 3_611_000 }], ...onTime(walkOn(12, 40))]);
+    expect(seconds(state)).toEqual([
+      ...walkOn(1, 10).map((_, at) => at + 1),
+      12,
+      ...walkOn(22, 40).map((_, at) => at + 22),
+    ]);
+  });
+
+  it('of a phone that runs five minutes ahead costs the first ten seconds, not five minutes', () => {
+    const state = arrive(
+      startedRecording(START),
+      walkOn(1, 30).map((each, at) => [at + 1, { ...each, timestamp: each.timestamp - 300_000 }]),
+    );
+    expect(seconds(state)[0]).toBe(11 - 300);
+    expect(state.points).toHaveLength(20);
+  });
+
+  it('is not what old positions have that come in one go', () => {
+    const state = arrive(startedRecording(START), onTime(walkOn(100, 110)));
+    const before = seconds(state);
+    arrive(
+      state,
+      walkOn(20, 90).map((each) => [111, each]),
+    );
+    expect(seconds(state)).toEqual(before);
+  });
 });

@@ -9,13 +9,15 @@ import {
   newSplits,
 } from './figures';
 import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
-import type { DebugDetail, DebugLevel, KmSplit, LiveRecordingState, TrackPoint } from './types';
+import type { DebugDetail, DebugLevel, KmSplit, LateFixes, LiveRecordingState, TrackPoint } from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
 const MAX_FIX_ACCURACY_M = 50;
 const MIN_MOVEMENT_M = 1;
 const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
+/** Old positions come in one go; whatever keeps coming for so long is live, and the other stamp was wrong. */
+const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -24,6 +26,8 @@ export interface FilteredFix {
   changes: Partial<LiveRecordingState>;
   /** Set when the fix was accepted: the track's next point. */
   point?: TrackPoint;
+  /** The track's last point, when its time turned out to be wrong. */
+  corrected?: TrackPoint;
   splits?: KmSplit[];
   events: FixEvent[];
   /** What to tell the service about this fix. */
@@ -47,6 +51,8 @@ interface Rejection {
   /** Fixes without use at all don't count against the signal. */
   uncounted?: true;
   changes?: Partial<LiveRecordingState>;
+  /** Only its time speaks against the fix. */
+  isLate?: true;
 }
 
 /** The way from the last point to an acceptable fix. */
@@ -101,7 +107,7 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
   if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
     const reason = 'pre-session-fix';
     const detail = { reason, fixAgeAtStartMs: startMs - time };
-    return { reason, why: ['predates recording start', 'warn', detail] };
+    return { reason, isLate: true, why: ['predates recording start', 'warn', detail] };
   }
   if (accuracy !== null && accuracy > MAX_FIX_ACCURACY_M) {
     const detail = { accuracy, threshold: MAX_FIX_ACCURACY_M };
@@ -110,7 +116,8 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
   const lastLocationTime = Math.max(last?.time ?? 0, rawReference(state)?.time ?? 0);
   if (lastLocationTime > 0 && time <= lastLocationTime) {
     const detail = { locationTime: time, lastLocationTime };
-    return { reason: 'stale-timestamp', uncounted: true, why: ['stale timestamp', 'warn', detail] };
+    const why: Rejection['why'] = ['stale timestamp', 'warn', detail];
+    return { reason: 'stale-timestamp', isLate: true, uncounted: true, why };
   }
   if (last && isExtremeRecordingRelocation(distanceM(last, fix))) return { reason: 'extreme-relocation' };
   return null;
@@ -280,7 +287,36 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: numb
   };
 }
 
-function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, nowMs: number): FilteredFix {
+/** Each must be later than the one before, or the count begins anew. */
+const countLate = (before: LateFixes | null, timeMs: number, nowMs: number): LateFixes =>
+  before && timeMs > before.lastTimeMs && nowMs >= before.sinceMs
+    ? { ...before, lastTimeMs: timeMs }
+    : { sinceMs: nowMs, firstTimeMs: timeMs, lastTimeMs: timeMs };
+
+/**
+ * The stamp that made them look late was wrong: that of the last point, of the fix before, or of the phone's clock as
+ * the recording began. It becomes that of the first of them. (The phone's own time in their place would lose more,
+ * with a slow clock or one that is set back on the way.)
+ */
+function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
+  const earliest = (time: number) => Math.min(time, firstTimeMs);
+  const last = state.points.at(-1);
+  const corrected = last && last.time > firstTimeMs ? { ...last, time: firstTimeMs } : undefined;
+  const changes: Partial<LiveRecordingState> = {
+    lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
+    elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
+    // A new list: whoever has written the old one down counts on its points to stay as they are.
+    ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
+  };
+  return { changes, corrected };
+}
+
+function judge(
+  state: LiveRecordingState,
+  fix: LocationFix | null | undefined,
+  nowMs: number,
+  startMs = Number.POSITIVE_INFINITY,
+): FilteredFix {
   const reading = read(fix, nowMs);
   if ('reason' in reading) return reject(state, null, reading, nowMs);
   if (!state.isRecording || state.startWallMs === null) {
@@ -288,13 +324,22 @@ function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, n
     const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
     return { changes: {}, events: [event], early: true };
   }
-  const fault = judgeAlone(state, state.startWallMs, reading);
+  const fault = judgeAlone(state, Math.min(state.startWallMs, startMs), reading);
+  if (fault?.isLate) {
+    const lateFixes = countLate(state.lateFixes, reading.time, nowMs);
+    if (nowMs - lateFixes.sinceMs < LATE_FIXES_TRUSTED_AFTER_MS) {
+      return reject(state, reading, { ...fault, changes: { lateFixes } }, nowMs);
+    }
+    const { changes, corrected } = trustLateFixes(state, lateFixes.firstTimeMs);
+    const judged = judge({ ...state, ...changes }, fix, nowMs, lateFixes.firstTimeMs);
+    return { ...judged, changes: { ...changes, ...judged.changes }, corrected };
+  }
   if (fault) return reject(state, reading, fault, nowMs);
   const step = judgeStep(state, reading);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step, nowMs);
   // Accepted or not, this fix is what the next one is measured from.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
-  return { ...result, changes: { ...result.changes, ...reference } };
+  return { ...result, changes: { ...result.changes, ...reference, lateFixes: null } };
 }
 
 /** Decides whether a fix belongs to the track, and what follows. Changes nothing itself: `applyFix` does. */

@@ -32,6 +32,14 @@ export interface ElevationSample {
   ele: number;
 }
 
+export interface LateFixes {
+  /** When the first of them came, by the phone's clock. */
+  sinceMs: number;
+  /** The stamps of the first and the newest. */
+  firstTimeMs: number;
+  lastTimeMs: number;
+}
+
 export type DebugLevel = 'info' | 'warn' | 'error';
 export type DebugDetail = Record<string, unknown>;
 
@@ -104,6 +112,8 @@ export interface LiveRecordingState {
   lastLocationTimeMs: number;
   lastBackgroundLocationTimeMs: number;
   lastAcceptedLocationTimeMs: number;
+  /** Positions that came one after another although their stamps say that they are old. */
+  lateFixes: LateFixes | null;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
   diagnosticSessionId: string | null;

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { createWalk } from '@/lib/recording/testing/walk';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, resetStore, setRecordingSessionActive } from '@/tasks/locationStore';
@@ -31,11 +32,21 @@ async function record(from: number, to: number): Promise<number> {
   return performance.now() - start;
 }
 
+/** Bytes that this process has handed to the disk so far; only Linux counts them. */
+function writtenBytes(): number | null {
+  try {
+    return Number(/^wchar: (\d+)/m.exec(readFileSync('/proc/self/io', 'utf8'))![1]);
+  } catch {
+    return null;
+  }
+}
+
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 await secureStore.set('user_id', '42');
 const ratios: number[] = [];
 const speeds: number[] = [];
+const writtenBefore = writtenBytes();
 for (let day = 0; day < DAYS; day++) {
   now = walk.fixes[0]!.timestamp - 1000;
   resetStore();
@@ -52,4 +63,8 @@ for (let day = 0; day < DAYS; day++) {
   await clearRecordingCheckpoint();
 }
 console.log(`a fix at 36,000 points costs ${median(ratios).toFixed(2)} times one at 1,000 (aim: under 1.2)`);
+if (writtenBefore !== null) {
+  const perFix = (writtenBytes()! - writtenBefore) / (DAYS * TEN_HOURS) / 1000;
+  console.log(`a fix writes ${perFix.toFixed(1)} kB to disk (aim: under 8)`);
+}
 console.log(`a ten-hour day replays at ${Math.round(median(speeds)).toLocaleString('en-GB')} fixes a second`);

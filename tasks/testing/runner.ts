@@ -11,12 +11,14 @@ const START = Date.UTC(2026, 5, 6, 8);
 
 // A run of hours takes a second, its checkpoints included.
 let second = Number(process.env.SECOND);
-Date.now = () => START + second * 1000;
+const satelliteTime = () => START + second * 1000;
+// The phone's own clock may be anywhere.
+Date.now = () => satelliteTime() + Number(process.env.CLOCK_OFFSET_MS);
 
 const nextFix = (): LocationFix => {
   second++;
   const coords = { latitude: 54 + second * 3e-5, longitude: -3, altitude: 300 + 60 * Math.sin(second / 90) };
-  return { timestamp: Date.now(), coords: { ...coords, accuracy: 5, altitudeAccuracy: 3 } };
+  return { timestamp: satelliteTime(), coords: { ...coords, accuracy: 5, altitudeAccuracy: 3 } };
 };
 
 const tell = (message: object) => writeSync(1, `${JSON.stringify(message)}\n`);
