@@ -1,12 +1,13 @@
 import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { createQueue } from '@/lib/async';
+import { messageOf } from '@/lib/messageOf';
 import type { RecordingCopy } from '@/lib/recording/checkpoint';
 import type { TrackPoint } from '@/lib/recording/types';
 import { openDatabase } from '@/platform/database';
 import type { Database, OpenDatabase, Queries, SqlValue } from '@/platform/database.types';
 import { databaseFiles } from '@/platform/databaseFiles';
 import { locationStore } from './locationStore';
-import { logFailure, messageOf } from './recordingLog';
+import { logFailure } from './recordingLog';
 
 /** A recording untouched for three days is neither brought back nor kept. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
