@@ -4,6 +4,8 @@ import { readPage } from '../core/input';
 import { peopleSeenBy } from './people';
 
 const FEWEST_LETTERS = 2;
+/** Whoever doesn't want to be found is found by those only who follow them already. */
+const DISCOVERABLE = "(coalesce(settings ->> 'discoverable', 1) OR follow_status = 'accepted')";
 
 /** Finding people: by name or place, or those whom one's own walkers know. */
 export function registerMembers(app: App, { database, requireUser }: Core) {
@@ -14,7 +16,7 @@ export function registerMembers(app: App, { database, requireUser }: Core) {
     const people = peopleSeenBy(
       database,
       context.get('user').id,
-      `AND id <> viewer_id AND (name LIKE ? ESCAPE '\\' OR location LIKE ? ESCAPE '\\')
+      `AND id <> viewer_id AND ${DISCOVERABLE} AND (name LIKE ? ESCAPE '\\' OR location LIKE ? ESCAPE '\\')
        ORDER BY name LIKE ? ESCAPE '\\' DESC, name LIMIT ? OFFSET ?`,
       `%${words}%`,
       `%${words}%`,
@@ -29,7 +31,7 @@ export function registerMembers(app: App, { database, requireUser }: Core) {
     const people = peopleSeenBy(
       database,
       context.get('user').id,
-      `AND id <> viewer_id AND follow_status IS NULL
+      `AND id <> viewer_id AND ${DISCOVERABLE} AND follow_status IS NULL
        ORDER BY shared_follows DESC, followers DESC, name LIMIT ? OFFSET ?`,
       ...page.range,
     );

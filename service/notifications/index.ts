@@ -1,5 +1,6 @@
+import type { Context } from 'hono';
 import { migrate } from '../core/database';
-import type { App, Core } from '../core/http';
+import { type App, type Core, type Env, Refusal } from '../core/http';
 import { readBody, readPage } from '../core/input';
 import { notificationTables } from './tables';
 
@@ -7,15 +8,46 @@ interface NotificationRow {
   id: number;
   type: string;
   message: string;
+  metadata: string | null;
   activity_id: number | null;
   activity_name: string | null;
+  comment_id: number | null;
+  follow_id: number | null;
+  follow_status: string | null;
+  participant_id: number | null;
+  participant_status: string | null;
+  forum_post_id: number | null;
+  forum_reply_id: number | null;
+  link: string | null;
   actor_id: number | null;
   actor_name: string | null;
   actor_image: string | null;
   is_read: 0 | 1;
   created_at: string;
-  metadata: string | null;
 }
+
+/** Blocked members are heard of no more. */
+const SEEN = `notifications.user_id = ?1
+  AND (actor_id IS NULL OR actor_id IN (SELECT id FROM people_seen WHERE viewer_id = ?1))`;
+
+const withStatus = (id: number | null, status: string | null) => id && { id, status };
+
+const reply = (row: NotificationRow) => ({
+  id: row.id,
+  type: row.type,
+  message: row.message,
+  metadata: row.metadata,
+  activityId: row.activity_id,
+  activityName: row.activity_name,
+  commentId: row.comment_id,
+  follow: withStatus(row.follow_id, row.follow_status),
+  participant: withStatus(row.participant_id, row.participant_status),
+  forum: row.forum_post_id && { postId: row.forum_post_id, replyId: row.forum_reply_id },
+  link: row.link,
+  isRead: row.is_read === 1,
+  createdAt: row.created_at,
+  actor: row.actor_id && { id: row.actor_id, name: row.actor_name, image: row.actor_image },
+});
 
 export function registerNotifications(app: App, { database, requireUser }: Core) {
   migrate(database, 'notifications', notificationTables);
@@ -26,44 +58,53 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
     const { rows, pagination } = page.take(
       database.all<NotificationRow>(
         `SELECT notifications.*, activities.name AS activity_name, users.name AS actor_name,
-           users.image AS actor_image
-         FROM notifications LEFT JOIN activities ON activities.id = activity_id
+           users.image AS actor_image, follows.status AS follow_status,
+           activity_participants.status AS participant_status
+         FROM notifications LEFT JOIN activities ON activities.id = notifications.activity_id
          LEFT JOIN users ON users.id = actor_id
-         WHERE notifications.user_id = ? ORDER BY notifications.created_at DESC, notifications.id DESC
-         LIMIT ? OFFSET ?`,
+         LEFT JOIN follows ON follows.id = follow_id
+         LEFT JOIN activity_participants ON activity_participants.id = participant_id
+         WHERE ${SEEN} ORDER BY notifications.created_at DESC, notifications.id DESC LIMIT ?2 OFFSET ?3`,
         userId,
         ...page.range,
       ),
     );
     const unread = database.first<{ count: number }>(
-      'SELECT count(*) AS count FROM notifications WHERE user_id = ? AND NOT is_read',
+      `SELECT count(*) AS count FROM notifications WHERE ${SEEN} AND NOT is_read`,
       userId,
     );
-    return context.json({
-      notifications: rows.map((row) => ({
-        id: row.id,
-        type: row.type,
-        message: row.message,
-        activityId: row.activity_id,
-        activityName: row.activity_name,
-        isRead: row.is_read === 1,
-        createdAt: row.created_at,
-        metadata: row.metadata,
-        actor: row.actor_id && { id: row.actor_id, name: row.actor_name, image: row.actor_image },
-      })),
-      unreadCount: unread!.count,
-      pagination,
-    });
+    return context.json({ notifications: rows.map(reply), unreadCount: unread!.count, pagination });
   });
 
-  app.patch('/api/mobile/notifications/:id{[0-9]+}', requireUser, async (context) => {
-    const { isRead } = await readBody(context);
+  app.post('/api/mobile/notifications', requireUser, (context) => {
+    database.run('UPDATE notifications SET is_read = 1 WHERE user_id = ?', context.get('user').id);
+    return context.json({ success: true });
+  });
+
+  app.delete('/api/mobile/notifications', requireUser, async (context) => {
+    const { all } = await readBody(context);
+    if (all !== true) throw new Refusal(400, 'Say which notifications are to go.');
+    database.run('DELETE FROM notifications WHERE user_id = ?', context.get('user').id);
+    return context.json({ success: true });
+  });
+
+  const path = '/api/mobile/notifications/:id{[0-9]+}';
+  const own = (context: Context<Env>) => [Number(context.req.param('id')), context.get('user').id] as const;
+
+  app.patch(path, requireUser, async (context) => {
+    // Without a body it has been read.
+    const text = await context.req.text();
+    const { isRead = true } = text ? await readBody(context) : {};
     database.run(
       'UPDATE notifications SET is_read = ? WHERE id = ? AND user_id = ?',
       isRead ? 1 : 0,
-      Number(context.req.param('id')),
-      context.get('user').id,
+      ...own(context),
     );
+    return context.json({ success: true });
+  });
+
+  app.delete(path, requireUser, (context) => {
+    database.run('DELETE FROM notifications WHERE id = ? AND user_id = ?', ...own(context));
     return context.json({ success: true });
   });
 }

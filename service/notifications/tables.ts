@@ -14,4 +14,10 @@ export const notificationTables: Step[] = [
    CREATE INDEX notifications_of_user ON notifications (user_id, created_at)`,
   // JSON: what a notification of its type needs besides.
   'ALTER TABLE notifications ADD COLUMN metadata TEXT',
+  `ALTER TABLE notifications ADD COLUMN comment_id INTEGER REFERENCES activity_comments ON DELETE CASCADE;
+   ALTER TABLE notifications ADD COLUMN follow_id INTEGER REFERENCES follows ON DELETE CASCADE;
+   ALTER TABLE notifications ADD COLUMN participant_id INTEGER REFERENCES activity_participants ON DELETE CASCADE;
+   ALTER TABLE notifications ADD COLUMN forum_post_id INTEGER;
+   ALTER TABLE notifications ADD COLUMN forum_reply_id INTEGER;
+   ALTER TABLE notifications ADD COLUMN link TEXT`,
 ];

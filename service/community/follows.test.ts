@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { changeSettings } from '../accounts/settings';
+import { client } from '../testing';
+
+async function isla() {
+  const service = client();
+  const [walker, fan] = [await service.signUp('Isla'), await service.signUp('Ewan')];
+  const as = (who: typeof walker) => (method: string, path: string, body?: object) =>
+    service.send(method, path, { ...who, body });
+  return { ...service, walker, fan, asIsla: as(walker), asEwan: as(fan) };
+}
+
+test('whoever keeps a private profile is asked first, and shows nothing until they have said yes', async () => {
+  const { app, walker, asIsla, asEwan } = await isla();
+  changeSettings(app.database, walker.user.id, { isPrivate: true });
+  const path = `/users/${walker.user.id}`;
+  const follow = { targetUserId: String(walker.user.id) };
+
+  expect((await asEwan('POST', '/follow', follow)).body).toEqual({ status: 'pending', followerCount: 0 });
+  expect((await asEwan('GET', path)).body).toMatchObject({ followStatus: 'pending', canViewContent: false });
+
+  const [request] = (await asIsla('GET', '/notifications')).body.notifications;
+  expect(request).toMatchObject({ type: 'follow_request', follow: { status: 'pending' } });
+  const answer = { followId: request.follow.id, action: 'accept' };
+  // Only whom it was sent to can answer it.
+  expect((await asEwan('PATCH', '/account/follow-action', answer)).status).toBe(404);
+  expect((await asIsla('PATCH', '/account/follow-action', answer)).status).toBe(200);
+
+  expect((await asIsla('GET', '/notifications')).body.notifications[0].follow.status).toBe('accepted');
+  expect((await asEwan('GET', '/notifications')).body.notifications[0].type).toBe('follow_accepted');
+  expect((await asEwan('GET', path)).body).toMatchObject({ followStatus: 'accepted', canViewContent: true });
+  expect((await asEwan('DELETE', '/follow', follow)).body).toEqual({ status: null, followerCount: 0 });
+});
+
+test('the feed has the walks of those whom one follows, and loses them with a block', async () => {
+  const { signIn, send, app, walker, asIsla } = await isla();
+  const demo = await signIn();
+  const feed = async () => (await asIsla('GET', '/feed/following')).body.posts.length;
+  expect(await feed()).toBe(0);
+  await asIsla('POST', '/follow', { targetUserId: demo.user.id });
+  expect(await feed()).toBe(1);
+  expect((await send('GET', '/notifications', demo)).body.notifications[0]).toMatchObject({
+    type: 'new_follower',
+    actor: { name: 'Isla' },
+  });
+  await send('POST', '/account/blocks', { ...demo, body: { targetUserId: String(walker.user.id) } });
+  expect(await feed()).toBe(0);
+  expect((await asIsla('GET', `/users/${demo.user.id}`)).status).toBe(404);
+  expect(app.database.all('SELECT * FROM follows')).toEqual([]);
+});

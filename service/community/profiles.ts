@@ -1,0 +1,88 @@
+import { settingsOf } from '../accounts/settings';
+import { totalsOf } from '../accounts/totals';
+import { visitOf } from '../accounts/visits';
+import { activityReply } from '../activities/reply';
+import type { Activity } from '../activities/store';
+import type { App, Core } from '../core/http';
+import { personOf } from './people';
+
+const MOST_ACTIVITIES = 5000;
+
+const toKm = (metres: number) => Math.round(metres / 100) / 10;
+
+/** The pages of other walkers. What they keep to themselves comes empty, and `locked` where a page says so. */
+export function registerProfiles(app: App, core: Core) {
+  const { database, requireUser } = core;
+
+  const activitiesOf = (ownerId: number, viewerId: number, which: string) =>
+    database
+      .all<Activity>(
+        `SELECT * FROM activities_seen WHERE viewer_id = ? AND user_id = ? ${which}
+         ORDER BY start_time DESC, id DESC LIMIT ${MOST_ACTIVITIES}`,
+        viewerId,
+        ownerId,
+      )
+      .map((activity) => activityReply(core, activity, viewerId));
+
+  app.get('/api/mobile/users/:id{[0-9]+}', requireUser, (context) => {
+    const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
+    const { locked } = visitOf(database, ownerId, viewerId);
+    const { name, image, followStatus, followerCount } = personOf(database, ownerId, viewerId)!;
+    const settings = settingsOf(database, ownerId);
+    const about = database.first<{ bio: string; location: string | null; following: number }>(
+      `SELECT bio, location, (SELECT count(*) FROM follows WHERE follower_id = users.id AND status = 'accepted')
+         AS following FROM users WHERE id = ?`,
+      ownerId,
+    )!;
+    const isCounted = !locked && (settings.showStats || ownerId === viewerId);
+    const totals = totalsOf(database, ownerId, viewerId);
+    return context.json({
+      id: String(ownerId),
+      name,
+      image,
+      bio: about.bio,
+      location: about.location,
+      followStatus,
+      followerCount,
+      followingCount: about.following,
+      isPrivate: settings.isPrivate,
+      canViewContent: !locked,
+      visibility: {
+        summitLog: settings.showSummitLog,
+        challenges: settings.showChallengeProgress,
+        activityStats: settings.showStats,
+        gpxLibrary: settings.showGpxLibrary,
+        memories: settings.showJournals,
+      },
+      stats: {
+        distanceKm: isCounted ? toKm(totals.distanceM) : 0,
+        elevationKm: isCounted ? toKm(totals.ascentM) : 0,
+        hillCount: isCounted ? totals.hills : 0,
+      },
+      routeCount: isCounted ? totals.activities : 0,
+    });
+  });
+
+  app.get('/api/mobile/users/:id{[0-9]+}/activities', requireUser, (context) => {
+    const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
+    visitOf(database, ownerId, viewerId);
+    return context.json({ routes: activitiesOf(ownerId, viewerId, 'AND completed') });
+  });
+
+  app.get('/api/mobile/users/:id{[0-9]+}/gpx', requireUser, (context) => {
+    const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
+    const { name, locked } = visitOf(database, ownerId, viewerId, 'showGpxLibrary');
+    const routes = locked ? [] : activitiesOf(ownerId, viewerId, '').filter(({ hasGpx }) => hasGpx);
+    return context.json({
+      name,
+      locked,
+      routes: routes.map(({ id, name, completed, distance, ascent }) => ({
+        id,
+        name,
+        completed,
+        distance,
+        ascent,
+      })),
+    });
+  });
+}

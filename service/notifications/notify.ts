@@ -1,0 +1,40 @@
+import type { Database } from '../core/database';
+
+interface News {
+  to: number;
+  /** Who did it; nobody for news of the service itself. */
+  from?: number;
+  /** "activity_like", "activity_comment", "activity_save", "participant_request", "forum_reply", … */
+  type: string;
+  /** What somebody wrote, or a sentence where the type says too little. */
+  message?: string;
+  activityId?: number;
+  commentId?: number;
+  followId?: number;
+  participantId?: number;
+  forumPostId?: number;
+  forumReplyId?: number;
+  link?: string;
+}
+
+/** Tells somebody what has happened, unless they did it themselves. The same thing done again is told once. */
+export function notify(database: Database, { to, from, type, message = '', ...about }: News) {
+  if (to === from) return;
+  const subject = {
+    user_id: to,
+    actor_id: from ?? null,
+    type,
+    activity_id: about.activityId ?? null,
+    comment_id: about.commentId ?? null,
+    follow_id: about.followId ?? null,
+    participant_id: about.participantId ?? null,
+    forum_post_id: about.forumPostId ?? null,
+    forum_reply_id: about.forumReplyId ?? null,
+    link: about.link ?? null,
+  };
+  const isSame = Object.keys(subject).map((column) => `${column} IS ?`);
+  database.transaction(() => {
+    database.run(`DELETE FROM notifications WHERE ${isSame.join(' AND ')}`, ...Object.values(subject));
+    database.insert('notifications', { ...subject, message });
+  });
+}
