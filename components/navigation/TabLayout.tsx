@@ -143,6 +143,6 @@ const styles = StyleSheet.create({
   // The bar places icons for a label below them, which it doesn't have.
   icon: { marginTop: 11 },
   scene: { backgroundColor: CHARCOAL },
-  // The recorder has its own buttons at the bottom, and the round one stands out of the bar.
-  belowButton: { paddingBottom: 14 },
+  // The recorder has its own buttons at the bottom, and Stop must not lie under a thumb on its way to the round one, which stands out of the bar.
+  belowButton: { paddingBottom: 34 },
 });

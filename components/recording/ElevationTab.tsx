@@ -20,4 +20,4 @@ export function ElevationTab(props: RecordingPhaseProps) {
   );
 }
 
-const styles = StyleSheet.create({ figures: { flexDirection: 'row', gap: 4, paddingHorizontal: 3 } });
+const styles = StyleSheet.create({ figures: { flexDirection: 'row', gap: 4 } });

@@ -2,6 +2,7 @@ import BatteryWarning from 'lucide-react-native/icons/battery-warning';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { IconTile } from '@/components/ui/IconTile';
+import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
 import type { RecordingPhaseProps } from './viewTypes';
@@ -10,10 +11,12 @@ type Props = Pick<RecordingPhaseProps, 'selectedType' | 'paused' | 'gpsLost' | '
 
 export function FallbackBanner() {
   return (
-    <View accessibilityRole="alert" style={styles.banner}>
-      <BatteryWarning size={22} color="#fbbf24" />
-      <Text style={styles.bannerText}>Background GPS unavailable — keep screen on for continuous track.</Text>
-    </View>
+    <Notice
+      kind="warning"
+      Icon={BatteryWarning}
+      text="Background GPS unavailable — keep screen on for continuous track."
+      style={styles.banner}
+    />
   );
 }
 
@@ -53,18 +56,7 @@ function Chip({ text, colour }: { text: string; colour: string }) {
 }
 
 const styles = StyleSheet.create({
-  banner: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    marginHorizontal: 12,
-    padding: 12,
-    borderRadius: 14,
-    borderWidth: 1,
-    borderColor: 'rgba(251,191,36,0.5)',
-    backgroundColor: 'rgba(251,191,36,0.14)',
-  },
-  bannerText: { flex: 1, color: '#fde68a', fontSize: 14, fontWeight: '600', lineHeight: 19 },
+  banner: { marginHorizontal: 12 },
   header: {
     // As high as the button that a lost signal brings.
     minHeight: 48,

@@ -1,6 +1,7 @@
 import { lazy, Suspense } from 'react';
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Segments } from '@/components/ui/Segments';
 import { Text } from '@/components/ui/Text';
 import { formatTime } from '@/lib/ui/format';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -10,7 +11,6 @@ import { ElevationTab } from './ElevationTab';
 import { LiveMapLoading } from './LiveMapLoading';
 import { NextDirectionCard } from './NextDirectionCard';
 import { FallbackBanner, RecordingHeader } from './RecordingHeader';
-import { RecordingTabs } from './RecordingTabs';
 import { SplitsTab } from './SplitsTab';
 import { StatsTab } from './StatsTab';
 import type { RecordingPhaseProps } from './viewTypes';
@@ -20,6 +20,13 @@ const LiveMapView = lazy(async () => ({ default: (await import('./LiveMapView'))
 
 /** Below it, the clock leaves more of the screen to the tabs. */
 const TALL_SCREEN = 800;
+
+const TABS = [
+  { key: 'stats', label: 'Stats' },
+  { key: 'elevation', label: 'Elevation' },
+  { key: 'splits', label: 'Splits' },
+  { key: 'map', label: 'Map' },
+] as const;
 
 const TAB_VIEWS = { stats: StatsTab, elevation: ElevationTab, splits: SplitsTab };
 
@@ -46,7 +53,14 @@ export function RecordingPhase(props: RecordingPhaseProps) {
         </Text>
         <View style={[styles.bar, { backgroundColor: selectedType.color }]} />
       </View>
-      <RecordingTabs active={activeTab} color={selectedType.color} onChoose={props.setActiveTab} />
+      <View style={styles.tabs}>
+        <Segments
+          options={TABS}
+          chosen={activeTab}
+          colour={selectedType.color}
+          onChoose={props.setActiveTab}
+        />
+      </View>
       <NextDirectionCard {...props} />
 
       <View style={styles.tab}>
@@ -83,11 +97,12 @@ const styles = StyleSheet.create({
     fontSize: 76,
     fontWeight: '800',
     lineHeight: 84,
-    letterSpacing: -1,
+    letterSpacing: 1,
     fontVariant: ['tabular-nums'],
   },
   lowTime: { fontSize: 52, lineHeight: 58 },
   bar: { width: 56, height: 5, marginTop: 2, marginBottom: 4, borderRadius: 3 },
+  tabs: { marginHorizontal: 12 },
   tab: { flex: 1, overflow: 'hidden' },
   fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   cover: { backgroundColor: CHARCOAL },

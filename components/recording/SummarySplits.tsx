@@ -20,7 +20,7 @@ export function SummarySplits({ splits }: { splits: readonly KmSplit[] }) {
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 7 },
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
   cell: { flex: 1, fontSize: 16, fontVariant: ['tabular-nums'] },
   km: { color: '#cbd5e1', fontWeight: '600' },
   pace: { color: '#f8fafc', fontWeight: '800' },

@@ -28,6 +28,6 @@ export function SummitsCard({ fells, none }: Props) {
 }
 
 const styles = StyleSheet.create({
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 7 },
-  none: { paddingHorizontal: 7, color: '#cbd5e1', fontSize: 14, lineHeight: 20 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  none: { color: '#cbd5e1', fontSize: 14, lineHeight: 20 },
 });

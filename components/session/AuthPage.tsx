@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FormScroll } from '@/components/ui/FormScroll';
 import { ScarrowdenLockup } from '@/components/ui/ScarrowdenLockup';
 import { ACCESSIBLE_FONT_SCALE_LIMIT, FontScaleLimit } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
@@ -19,15 +20,14 @@ export function AuthPage({ headRoom, children }: Props) {
     <View style={styles.page}>
       <TopoBackground />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
+        <FormScroll
           contentContainerStyle={[styles.column, { paddingTop: top + headRoom, paddingBottom: bottom + 24 }]}
         >
           <View style={styles.badge}>
             <ScarrowdenLockup />
           </View>
           <FontScaleLimit value={ACCESSIBLE_FONT_SCALE_LIMIT}>{children}</FontScaleLimit>
-        </ScrollView>
+        </FormScroll>
       </KeyboardAvoidingView>
     </View>
   );

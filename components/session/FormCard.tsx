@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { MessageBanner } from './MessageBanner';
+import { Notice } from '@/components/ui/Notice';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
@@ -12,7 +12,8 @@ interface Props {
 export function FormCard({ message, children }: Props) {
   return (
     <View style={styles.card}>
-      {message !== '' && <MessageBanner message={message} />}
+      {/* Good news begins with a tick. */}
+      {message !== '' && <Notice kind={message.startsWith('✓') ? 'good' : 'error'} text={message} />}
       {children}
     </View>
   );

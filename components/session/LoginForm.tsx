@@ -5,6 +5,7 @@ import Mail from 'lucide-react-native/icons/mail';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { TourModal } from '@/components/account/TourModal';
+import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { hasSeenAccountTour } from '@/lib/account/tour';
 import { apiErrorMessage } from '@/lib/api/client';
@@ -16,7 +17,6 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { build } from '@/platform/build';
 import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
-import { Banner } from './Banner';
 import { FormCard } from './FormCard';
 import { InputField } from './InputField';
 import { ProviderButtons } from './ProviderButtons';
@@ -78,13 +78,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
       </View>
       <FormCard message={message}>
         {returnRoute !== null && message === '' && (
-          <Banner
-            icon={ArrowRight}
-            text="Sign in to continue. We’ll take you back to where you left off."
-            colour="#b9cfb0"
-            fill={colours.greenDim}
-            border={colours.greenBorder}
-          />
+          <Notice Icon={ArrowRight} text="Sign in to continue. We’ll take you back to where you left off." />
         )}
         <InputField
           kind="email"

@@ -1,8 +1,9 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Animated, KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, KeyboardAvoidingView, Modal, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { FormScroll } from './FormScroll';
 import { IconButton } from './IconButton';
 import { Text } from './Text';
 import { useSheetDrag } from './useSheetDrag';
@@ -74,13 +75,9 @@ function Sheet({ title, subtitle, isBusy, isList, footer, onClose, children }: P
       {isList ? (
         <View style={[styles.list, !footer && { paddingBottom: bottom }]}>{children}</View>
       ) : (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          style={styles.scroll}
-          contentContainerStyle={[styles.content, !footer && foot]}
-        >
+        <FormScroll style={styles.scroll} contentContainerStyle={[styles.content, !footer && foot]}>
           {children}
-        </ScrollView>
+        </FormScroll>
       )}
       {footer && <View style={[styles.footer, foot]}>{footer}</View>}
     </Animated.View>

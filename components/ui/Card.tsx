@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
@@ -10,16 +11,18 @@ interface Props {
   icon?: ReactNode;
   /** At the title's far end. */
   figure?: string;
+  /** Inside a sheet or another card. */
+  isRaised?: boolean;
   children: ReactNode;
 }
 
-export function Card({ title, isCapital, icon, figure, children }: Props) {
+export function Card({ title, isCapital, icon, figure, isRaised, children }: Props) {
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, isRaised && styles.raised]}>
       {title !== undefined && (
         <View style={styles.head}>
           {icon}
-          <Text accessibilityRole="header" style={[styles.title, isCapital && styles.capital]}>
+          <Text role="heading" style={[styles.title, isCapital && styles.capital]}>
             {title}
           </Text>
           {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
@@ -31,10 +34,10 @@ export function Card({ title, isCapital, icon, figure, children }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // Narrow sides: the elevation chart takes the screen's width but for 40 points.
-  card: { gap: 10, paddingHorizontal: 7, paddingVertical: 14, borderRadius: 18, backgroundColor: '#1a1a1a' },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 7 },
-  title: { flex: 1, color: '#f1f5f9', fontSize: 16, fontWeight: '700' },
+  card: { gap: 10, padding: 14, borderRadius: 18, backgroundColor: CHARCOAL_CARD },
+  raised: { backgroundColor: CHARCOAL_ELEVATED },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
   capital: { letterSpacing: 1, textTransform: 'uppercase' },
-  figure: { color: '#f1f5f9', fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  figure: { color: colours.text, fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
 });

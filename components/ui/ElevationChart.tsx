@@ -20,7 +20,7 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
   }
   const { grid, area, line, newest, labels } = profile;
   return (
-    <Svg width={profile.width} height={PROFILE_HEIGHT}>
+    <Svg width={profile.width} height={PROFILE_HEIGHT} style={styles.chart}>
       {grid.map(({ y, ...ends }) => (
         <Line key={y} {...ends} y1={y} y2={y} stroke="rgba(255,255,255,0.05)" strokeWidth={1} />
       ))}
@@ -52,6 +52,8 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
 }
 
 const styles = StyleSheet.create({
+  // Reaches into the card's sides.
+  chart: { marginHorizontal: -7 },
   empty: { minHeight: PROFILE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   emptyText: { color: '#94a3b8', fontSize: 15 },
 });

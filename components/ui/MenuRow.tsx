@@ -1,0 +1,63 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
+import { IconTile } from './IconTile';
+import { Press } from './Press';
+import { Text } from './Text';
+
+interface Props {
+  label: string;
+  text?: string;
+  Icon?: LucideIcon;
+  /** "#rrggbb" of the icon on its tile. */
+  colour?: string;
+  /** At the row's end: what is set now, or how many there are. */
+  value?: string;
+  onPress: () => void;
+  hint?: string;
+  /** Takes something away: red, and no arrow. */
+  isDanger?: boolean;
+  /** Leaves the app or the page: a link. */
+  role?: 'button' | 'link';
+  isBusy?: boolean;
+  disabled?: boolean;
+}
+
+/** A row that leads somewhere or does something, one of several in a menu. */
+export function MenuRow(props: Props) {
+  const { label, text, Icon, value, isDanger = false, isBusy = false, disabled = false } = props;
+  const colour = isDanger ? colours.error : (props.colour ?? colours.leaf);
+  return (
+    <Press
+      role={props.role}
+      aria-label={[label, value].filter(Boolean).join(', ')}
+      accessibilityHint={props.hint ?? text}
+      aria-busy={isBusy}
+      disabled={disabled || isBusy}
+      onPress={props.onPress}
+      style={styles.row}
+    >
+      {Icon && <IconTile Icon={Icon} colour={colour} size={40} />}
+      <View style={styles.texts}>
+        <Text style={[styles.label, isDanger && { color: colour }]}>{label}</Text>
+        {text && <Text style={styles.text}>{text}</Text>}
+      </View>
+      {value && (
+        <Text numberOfLines={1} style={styles.value}>
+          {value}
+        </Text>
+      )}
+      {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
+      {!isBusy && !isDanger && <ChevronRight size={19} color={colours.faint} />}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  texts: { flex: 1, gap: 2 },
+  label: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
+  value: { maxWidth: '45%', color: colours.muted, fontSize: 15 },
+});

@@ -1,0 +1,69 @@
+import type { LucideIcon } from 'lucide-react-native';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import Info from 'lucide-react-native/icons/info';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import X from 'lucide-react-native/icons/x';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { Button } from './Button';
+import { useIntoView } from './FormScroll';
+import { IconButton } from './IconButton';
+import { Text } from './Text';
+
+const KINDS = {
+  info: { Icon: Info, colour: colours.leaf, role: undefined },
+  good: { Icon: CircleCheck, colour: colours.mint, role: 'status' },
+  warning: { Icon: TriangleAlert, colour: colours.warning, role: 'status' },
+  error: { Icon: CircleAlert, colour: colours.error, role: 'alert' },
+} as const;
+
+interface Props {
+  kind?: keyof typeof KINDS;
+  title?: string;
+  text: string;
+  /** In place of the kind's own. */
+  Icon?: LucideIcon;
+  colour?: string;
+  /** What can be done about it. */
+  action?: { label: string; onPress: () => void; isBusy?: boolean };
+  /** Puts a cross at its end. */
+  onClose?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Something to know about the screen or the form it stands on. In a form it comes into view by itself. */
+export function Notice({ kind = 'info', title, text, action, onClose, style, ...look }: Props) {
+  const { role } = KINDS[kind];
+  const { Icon, colour } = { ...KINDS[kind], ...look };
+  return (
+    <View
+      ref={useIntoView(text)}
+      role={role}
+      aria-live={role && 'polite'}
+      style={[
+        styles.notice,
+        { backgroundColor: withOpacity(colour, 0.1), borderColor: withOpacity(colour, 0.3) },
+        style,
+      ]}
+    >
+      <Icon size={19} color={colour} />
+      <View style={styles.texts}>
+        {title && <Text style={[styles.title, { color: colour }]}>{title}</Text>}
+        <Text style={[styles.text, !title && kind !== 'info' && { color: colour }]}>{text}</Text>
+        {action && <Button {...action} size="small" kind="outline" colour={colour} style={styles.action} />}
+      </View>
+      {onClose && <IconButton Icon={X} label="Dismiss" size={18} onPress={onClose} style={styles.cross} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { flexDirection: 'row', gap: 10, padding: 12, borderRadius: 14, borderWidth: 1 },
+  texts: { flex: 1, gap: 3 },
+  title: { fontSize: 15, fontWeight: '700' },
+  text: { color: colours.soft, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  action: { alignSelf: 'flex-start', marginTop: 8 },
+  cross: { marginVertical: -12, marginRight: -10 },
+});

@@ -1,0 +1,64 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
+import { Press } from './Press';
+import { Text } from './Text';
+
+interface Props {
+  label: string;
+  text?: string;
+  isOn: boolean;
+  onChange: (isOn: boolean) => void;
+  Icon?: LucideIcon;
+  /** Of the icon. */
+  colour?: string;
+  /** Spoken, when the label says how things are and not what is switched. */
+  spoken?: string;
+  isBusy?: boolean;
+  disabled?: boolean;
+}
+
+/** The whole row is the switch: its knob alone is too small for cold fingers. */
+export function SwitchRow(props: Props) {
+  const {
+    label,
+    text,
+    isOn,
+    onChange,
+    Icon,
+    colour = colours.muted,
+    isBusy = false,
+    disabled = false,
+  } = props;
+  return (
+    <Press
+      role="switch"
+      aria-label={props.spoken ?? label}
+      aria-checked={isOn}
+      aria-busy={isBusy}
+      disabled={disabled || isBusy}
+      onPress={() => onChange(!isOn)}
+      style={styles.row}
+    >
+      {Icon && <Icon size={22} color={colour} />}
+      <View style={styles.texts}>
+        <Text style={styles.label}>{label}</Text>
+        {text && <Text style={styles.text}>{text}</Text>}
+      </View>
+      {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
+      <View style={[styles.track, isOn && styles.on]}>
+        <View style={styles.knob} />
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
+  texts: { flex: 1, gap: 2 },
+  label: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  track: { width: 50, padding: 3, borderRadius: 15, alignItems: 'flex-start', backgroundColor: '#475569' },
+  on: { alignItems: 'flex-end', backgroundColor: colours.action },
+  knob: { width: 24, height: 24, borderRadius: 12, backgroundColor: colours.text },
+});
