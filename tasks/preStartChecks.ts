@@ -3,6 +3,7 @@ import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accoun
 import { roundHalfUp } from '@/lib/ui/format';
 import { battery } from '@/platform/battery';
 import type { Battery } from '@/platform/battery.types';
+import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import type { Dialogs } from '@/platform/dialog.types';
 import { location } from '@/platform/location';
@@ -82,6 +83,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
 
   /** Android puts apps to sleep that use power with the screen off. Asked until the account has taken note. */
   async function acceptsBatteryGuidance(): Promise<boolean> {
+    if (build.system !== 'android') return true;
     const key = await currentAccountScopedStorageKey('recording-battery-guidance-seen');
     await secureStore.remove('recording_battery_guidance_seen').catch(() => {});
     if (key && (await readStored(key))) return true;

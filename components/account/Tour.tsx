@@ -7,6 +7,7 @@ import { Animated, Platform, Pressable, ScrollView, StyleSheet, View } from 'rea
 import { Text } from '@/components/ui/Text';
 import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { TourStepPage } from './TourStepPage';
 import { tourSteps } from './tourSteps';
@@ -67,7 +68,7 @@ export function Tour({ onClose }: { onClose: () => void }) {
           </Text>
         </View>
         <Pressable role="button" aria-label="Close tour" onPress={close} style={styles.close}>
-          <X size={20} color="#cbd5e1" />
+          <X size={20} color={colours.soft} />
         </Pressable>
       </View>
       <View aria-label={count} style={styles.progress}>
@@ -117,7 +118,11 @@ export function Tour({ onClose }: { onClose: () => void }) {
             <Text maxFontSizeMultiplier={1.5} style={styles.nextLabel}>
               {isLast ? 'Finish tour' : 'Next'}
             </Text>
-            {isLast ? <Navigation size={16} color="#ffffff" /> : <ChevronRight size={18} color="#ffffff" />}
+            {isLast ? (
+              <Navigation size={16} color={colours.white} />
+            ) : (
+              <ChevronRight size={18} color={colours.white} />
+            )}
           </Pressable>
         </View>
       </View>
@@ -143,8 +148,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(157,180,146,0.12)',
   },
   heading: { flex: 1 },
-  title: { fontSize: 17, fontWeight: '700', color: '#f1f5f9' },
-  count: { fontSize: 13, color: '#94a3b8' },
+  title: { fontSize: 17, fontWeight: '700', color: colours.text },
+  count: { fontSize: 13, color: colours.muted },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   progress: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
   segment: { flex: 1, height: 44, justifyContent: 'center' },
@@ -165,8 +170,8 @@ const styles = StyleSheet.create({
   },
   steps: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto' },
   plain: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 12 },
-  skip: { fontSize: 14, fontWeight: '600', color: '#94a3b8' },
-  back: { fontSize: 15, fontWeight: '600', color: '#cbd5e1' },
+  skip: { fontSize: 14, fontWeight: '600', color: colours.muted },
+  back: { fontSize: 15, fontWeight: '600', color: colours.soft },
   next: {
     minHeight: 48,
     flexDirection: 'row',
@@ -178,5 +183,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#6f8d63',
   },
   pressed: { opacity: 0.8 },
-  nextLabel: { fontSize: 15, fontWeight: '700', color: '#ffffff' },
+  nextLabel: { fontSize: 15, fontWeight: '700', color: colours.white },
 });

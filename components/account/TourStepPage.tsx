@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 import type { TourStep } from './tourSteps';
 
 /** What a step of the tour says. The colour is that of its eyebrow and icons. */
@@ -43,7 +44,7 @@ const styles = StyleSheet.create({
     lineHeight: 31,
     fontWeight: '800',
     letterSpacing: -0.4,
-    color: '#f8fafc',
+    color: colours.text,
   },
   body: { marginTop: 10, fontSize: 15, lineHeight: 23, color: '#b6c0cd' },
   items: { marginTop: 20, gap: 16 },
@@ -57,8 +58,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(157,180,146,0.1)',
   },
   words: { flex: 1 },
-  label: { fontSize: 15, fontWeight: '700', color: '#f1f5f9' },
-  copy: { fontSize: 14, lineHeight: 20, color: '#94a3b8' },
+  label: { fontSize: 15, fontWeight: '700', color: colours.text },
+  copy: { fontSize: 14, lineHeight: 20, color: colours.muted },
   tip: {
     marginTop: 22,
     flexDirection: 'row',

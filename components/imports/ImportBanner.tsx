@@ -7,13 +7,13 @@ import { useStore } from 'zustand';
 import { Text } from '@/components/ui/Text';
 import { createImportFollower } from '@/lib/imports/importFollower';
 import { describeImport } from '@/lib/imports/importJobs';
-import { CHARCOAL, CHARCOAL_BORDER } from '@/lib/ui/theme';
+import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 const LOOKS = {
   done: { fill: '#22c55e', text: '#22c55e', icon: <Check size={16} color="#22c55e" /> },
   failed: { fill: '#ef4444', text: '#ef4444', icon: <X size={16} color="#ef4444" /> },
-  underWay: { fill: '#FC4C02', text: '#94a3b8', icon: null },
+  underWay: { fill: '#FC4C02', text: colours.muted, icon: null },
 };
 
 /** The first import that hasn't been dismissed. Draws nothing when there is none. */
@@ -64,7 +64,7 @@ export function ImportBanner() {
           onPress={() => follower.dismiss(job)}
           style={[styles.button, isLeaving && styles.dimmed]}
         >
-          <X size={18} color="#94a3b8" />
+          <X size={18} color={colours.muted} />
         </Pressable>
       </View>
     </View>
@@ -111,6 +111,6 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4 },
   message: { flex: 1, paddingVertical: 6, fontSize: 13, fontWeight: '500' },
   button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  buttonText: { fontSize: 13, fontWeight: '700', color: '#f1f5f9' },
+  buttonText: { fontSize: 13, fontWeight: '700', color: colours.text },
   dimmed: { opacity: 0.5 },
 });

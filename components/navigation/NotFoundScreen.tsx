@@ -6,6 +6,7 @@ import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { useSession } from '@/lib/session/useSession';
+import { colours } from '@/lib/ui/theme';
 
 export function NotFoundScreen() {
   const router = useRouter();
@@ -15,7 +16,7 @@ export function NotFoundScreen() {
       backdrop={<TopoBackground />}
       icon={
         <View style={styles.icon}>
-          <MapPinOff size={28} color="#5d7a52" />
+          <MapPinOff size={28} color={colours.action} />
         </View>
       }
       title="This path isn’t available"
@@ -23,7 +24,7 @@ export function NotFoundScreen() {
     >
       <Button
         label={isSignedIn ? 'Go to Scarrowden' : 'Go to sign in'}
-        end={<ArrowRight size={18} color="#ffffff" />}
+        end={<ArrowRight size={18} color={colours.white} />}
         onPress={() => router.replace(isSignedIn ? '/(tabs)' : '/login')}
       />
     </FullScreenNotice>

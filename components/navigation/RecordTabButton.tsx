@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Animated, type GestureResponderEvent, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
 
 interface Props {
   onPress: (event: GestureResponderEvent) => void;
@@ -15,13 +16,13 @@ const LOOKS = {
     hint: 'Opens the recording currently in progress',
   },
   unfinished: {
-    colour: '#5d7a52',
+    colour: colours.action,
     dotBorder: 'rgba(255,255,255,0.4)',
     label: 'Return to unfinished activity',
     hint: 'Opens the unsaved activity summary so it can be saved or discarded',
   },
   idle: {
-    colour: '#5d7a52',
+    colour: colours.action,
     dotBorder: 'rgba(255,255,255,0.4)',
     label: 'Start recording',
     hint: 'Opens the activity recorder',
@@ -66,5 +67,5 @@ const styles = StyleSheet.create({
   target: { top: -20 },
   pressed: { opacity: 0.82 },
   circle: { width: 58, height: 58, borderRadius: 29, alignItems: 'center', justifyContent: 'center' },
-  dot: { width: 18, height: 18, borderRadius: 9, borderWidth: 2, backgroundColor: '#ffffff' },
+  dot: { width: 18, height: 18, borderRadius: 9, borderWidth: 2, backgroundColor: colours.white },
 });

@@ -11,7 +11,7 @@ import { SessionCheck } from '@/components/session/SessionCheck';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Sleeping } from '@/platform/sleeping';
 import { locationStore } from '@/tasks/locationStore';
@@ -19,7 +19,7 @@ import { PAGES, startPagesAfresh } from './pagesRouter';
 import { RecordTabButton } from './RecordTabButton';
 import { useSignInGate } from './useSignInGate';
 
-const ACCENT = '#5d7a52';
+const ACCENT = colours.action;
 
 interface TabIcon {
   color: ColorValue;
@@ -59,7 +59,7 @@ export function TabLayout() {
         headerShown: false,
         tabBarShowLabel: false,
         tabBarActiveTintColor: ACCENT,
-        tabBarInactiveTintColor: '#94a3b8',
+        tabBarInactiveTintColor: colours.muted,
         tabBarStyle: [styles.bar, { height: 60 + bottom, paddingBottom: bottom }],
         tabBarIconStyle: styles.icon,
         sceneStyle: styles.scene,

@@ -5,6 +5,7 @@ import {
   type ActivityTypeKey,
   ROUTING_ACTIVITY_TYPE_KEYS,
 } from '@/lib/activities/activityTypes';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 /** For a walk that was begun as "Not sure yet". */
 export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTypeKey) => void }) {
@@ -34,9 +35,9 @@ export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTyp
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 6, padding: 14, borderRadius: 16, backgroundColor: '#242424' },
-  title: { color: '#f8fafc', fontSize: 17, fontWeight: '800' },
-  text: { color: '#cbd5e1', fontSize: 14 },
+  card: { gap: 6, padding: 14, borderRadius: 16, backgroundColor: CHARCOAL_ELEVATED },
+  title: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  text: { color: colours.soft, fontSize: 14 },
   types: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
   type: {
     // Two to a row.

@@ -5,6 +5,7 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { withOpacity } from '@/lib/ui/colour';
+import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
   type: RecordingActivityType;
@@ -28,7 +29,7 @@ export function ActivityTypeRow({ type: { key, label, color }, checked, onPress 
       <IconTile Icon={ACTIVITY_TYPE_ICONS[key]} colour={color} size={42} />
       <Text style={[styles.label, checked && styles.checkedLabel]}>{label}</Text>
       <View style={[styles.marker, checked && { backgroundColor: color, borderColor: color }]}>
-        {checked && <Check size={18} strokeWidth={3.5} color="#111111" />}
+        {checked && <Check size={18} strokeWidth={3.5} color={CHARCOAL} />}
       </View>
     </Pressable>
   );
@@ -44,18 +45,18 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderRadius: 18,
     borderWidth: 1.5,
-    borderColor: 'rgba(255,255,255,0.07)',
-    backgroundColor: '#1a1a1a',
+    borderColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL_CARD,
   },
   pressed: { opacity: 0.75 },
   label: { flex: 1, color: '#b6c0ce', fontSize: 18, fontWeight: '500' },
-  checkedLabel: { color: '#ffffff', fontWeight: '800' },
+  checkedLabel: { color: colours.white, fontWeight: '800' },
   marker: {
     width: 28,
     height: 28,
     borderRadius: 14,
     borderWidth: 2,
-    borderColor: '#64748b',
+    borderColor: colours.faint,
     alignItems: 'center',
     justifyContent: 'center',
   },

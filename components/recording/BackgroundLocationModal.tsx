@@ -1,6 +1,7 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { colours } from '@/lib/ui/theme';
 import { SheetMessage } from './SheetMessage';
 
 interface Props {
@@ -17,7 +18,7 @@ export function BackgroundLocationModal({ visible, enabling, onEnable, onKeepOpe
     <BottomSheet staysOnTapAbove visible={visible} onClose={onCancel}>
       <SheetMessage
         Icon={Navigation}
-        colour="#a7c39c"
+        colour={colours.leaf}
         title="Keep recording when your screen locks"
         paragraphs={[
           'Scarrowden needs background location during an activity so distance, route and elevation stay accurate if you lock your phone or switch apps.',

@@ -3,6 +3,7 @@ import Zap from 'lucide-react-native/icons/zap';
 import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { colours } from '@/lib/ui/theme';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
 import { SheetMessage } from './SheetMessage';
 
@@ -24,7 +25,7 @@ const messageOf = (warning: BatteryWarning) =>
       }
     : {
         Icon: Zap,
-        colour: '#fbbf24',
+        colour: colours.warning,
         title: 'Battery Saver Is On',
         paragraphs: [
           'Battery Saver limits background processes and will likely stop GPS recording when your screen locks.',

@@ -5,6 +5,7 @@ import Square from 'lucide-react-native/icons/square';
 import Undo2 from 'lucide-react-native/icons/undo-2';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function ControlBar(props: RecordingPhaseProps) {
@@ -23,9 +24,9 @@ export function ControlBar(props: RecordingPhaseProps) {
         style={({ pressed }) => [styles.stop, pressed && styles.pressed]}
       >
         {stopping ? (
-          <ActivityIndicator size={22} color="#ffffff" />
+          <ActivityIndicator size={22} color={colours.white} />
         ) : (
-          <Square size={22} color="#ffffff" fill="#ffffff" />
+          <Square size={22} color={colours.white} fill={colours.white} />
         )}
         <Text numberOfLines={1} adjustsFontSizeToFit style={styles.stopText}>
           Stop
@@ -63,7 +64,7 @@ function RoundButton({ Icon, label, isMain, onPress }: RoundButtonProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.round, isMain && styles.main, pressed && styles.pressed]}
     >
-      {isMain ? <Icon size={34} color="#111111" fill="#111111" /> : <Icon size={24} color="#e2e8f0" />}
+      {isMain ? <Icon size={34} color={CHARCOAL} fill={CHARCOAL} /> : <Icon size={24} color={colours.text} />}
     </Pressable>
   );
 }
@@ -78,7 +79,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#2b2b2b',
   },
-  main: { width: 76, height: 76, borderRadius: 38, backgroundColor: '#f1f5f9' },
+  main: { width: 76, height: 76, borderRadius: 38, backgroundColor: colours.text },
   stop: {
     flex: 1,
     minHeight: 76,
@@ -90,8 +91,8 @@ const styles = StyleSheet.create({
     borderRadius: 24,
     backgroundColor: '#dc2626',
   },
-  stopText: { flexShrink: 1, color: '#ffffff', fontSize: 22, fontWeight: '800' },
+  stopText: { flexShrink: 1, color: colours.white, fontSize: 22, fontWeight: '800' },
   debug: { minWidth: 48, minHeight: 56, alignItems: 'center', justifyContent: 'center' },
-  debugText: { color: '#94a3b8', fontSize: 13, fontWeight: '600' },
+  debugText: { color: colours.muted, fontSize: 13, fontWeight: '600' },
   pressed: { opacity: 0.7 },
 });

@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
   log: string;
@@ -29,12 +30,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingBottom: 12,
     borderRadius: 16,
-    backgroundColor: '#1a1a1a',
+    backgroundColor: CHARCOAL_CARD,
   },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 10 },
-  title: { flexShrink: 1, color: '#f1f5f9', fontSize: 15, fontWeight: '700' },
+  title: { flexShrink: 1, color: colours.text, fontSize: 15, fontWeight: '700' },
   copy: { minWidth: 56, minHeight: 48, alignItems: 'flex-end', justifyContent: 'center' },
-  copyText: { color: '#a7c39c', fontSize: 15, fontWeight: '700' },
+  copyText: { color: colours.leaf, fontSize: 15, fontWeight: '700' },
   scroll: { maxHeight: 190 },
-  log: { color: '#cbd5e1', fontSize: 12, lineHeight: 17 },
+  log: { color: colours.soft, fontSize: 12, lineHeight: 17 },
 });

@@ -3,6 +3,7 @@ import { Card } from '@/components/ui/Card';
 import { ElevationChart } from '@/components/ui/ElevationChart';
 import { Figure } from '@/components/ui/Figure';
 import { formatClimb, formatDescent, formatMetres } from '@/lib/recording/figureTexts';
+import { colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function ElevationTab(props: RecordingPhaseProps) {
@@ -11,10 +12,10 @@ export function ElevationTab(props: RecordingPhaseProps) {
     <Card title="Live Elevation Profile">
       <ElevationChart samples={elevationSamples} />
       <View style={styles.figures}>
-        <Figure label="Gain" value={formatClimb(elevationGainM)} colour="#a3e635" />
-        <Figure label="Loss" value={formatDescent(elevationLossM)} colour="#fb7185" />
-        <Figure label="Now" value={formatMetres(altitudeM)} colour="#fbbf24" />
-        <Figure label="Net" value={formatClimb(elevationGainM - elevationLossM)} colour="#f1f5f9" />
+        <Figure label="Gain" value={formatClimb(elevationGainM)} colour={colours.lime} />
+        <Figure label="Loss" value={formatDescent(elevationLossM)} colour={colours.rose} />
+        <Figure label="Now" value={formatMetres(altitudeM)} colour={colours.warning} />
+        <Figure label="Net" value={formatClimb(elevationGainM - elevationLossM)} colour={colours.text} />
       </View>
     </Card>
   );

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 
 /** Lies over the map until that is drawn, and lets touches through. */
 export function LiveMapLoading({ color }: { color: string }) {
@@ -23,5 +24,5 @@ const styles = StyleSheet.create({
     gap: 10,
     pointerEvents: 'none',
   },
-  text: { color: '#cbd5e1', fontSize: 15 },
+  text: { color: colours.soft, fontSize: 15 },
 });

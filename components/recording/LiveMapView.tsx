@@ -8,7 +8,7 @@ import type { LngLat } from '@/lib/maps/geo';
 import { selectOfflineStylePack, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
 import type { TrackPoint } from '@/lib/recording/types';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { MapView } from '@/platform/mapView';
 import type { MapHandle } from '@/platform/mapView.types';
 import { LiveMapLoading } from './LiveMapLoading';
@@ -97,7 +97,7 @@ export function LiveMapView(props: LiveMapProps) {
           onPress={camera.follow}
           style={({ pressed }) => [styles.centre, pressed && styles.pressed]}
         >
-          <Navigation size={24} color={camera.following ? '#a7c39c' : '#94a3b8'} />
+          <Navigation size={24} color={camera.following ? colours.leaf : colours.muted} />
         </Pressable>
       )}
     </View>
@@ -122,8 +122,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(17,17,17,0.88)',
     pointerEvents: 'none',
   },
-  dashes: { width: 22, borderTopWidth: 3, borderStyle: 'dashed', borderColor: '#c4b5fd' },
-  legendText: { color: '#f1f5f9', fontSize: 14, fontWeight: '600' },
+  dashes: { width: 22, borderTopWidth: 3, borderStyle: 'dashed', borderColor: colours.lilac },
+  legendText: { color: colours.text, fontSize: 14, fontWeight: '600' },
   centre: {
     position: 'absolute',
     top: 12,

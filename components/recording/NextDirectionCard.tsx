@@ -1,6 +1,7 @@
 import Signpost from 'lucide-react-native/icons/signpost';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
 type Props = Pick<RecordingPhaseProps, 'routeInstruction' | 'routeProgress' | 'plannedRoute'>;
@@ -25,7 +26,7 @@ export function NextDirectionCard(props: Props) {
   const isOffRoute = props.routeProgress?.status === 'off-route';
   return (
     <View style={[styles.card, isOffRoute && styles.offRoute]}>
-      <Signpost size={28} color={isOffRoute ? '#fdba74' : '#c4b5fd'} />
+      <Signpost size={28} color={isOffRoute ? '#fdba74' : colours.lilac} />
       <View style={styles.texts}>
         <Text style={styles.title}>Next direction</Text>
         <Text numberOfLines={3} style={styles.text}>
@@ -54,12 +55,12 @@ const styles = StyleSheet.create({
   // Room for two lines of text, as the next turn may need them and the one after it may not.
   texts: { flex: 1, minHeight: 78, justifyContent: 'center' },
   title: {
-    color: '#cbd5e1',
+    color: colours.soft,
     fontSize: 12,
     fontWeight: '700',
     letterSpacing: 0.8,
     textTransform: 'uppercase',
   },
-  text: { color: '#ffffff', fontSize: 17, fontWeight: '700', lineHeight: 22 },
-  more: { color: '#cbd5e1', fontSize: 14 },
+  text: { color: colours.white, fontSize: 17, fontWeight: '700', lineHeight: 22 },
+  more: { color: colours.soft, fontSize: 14 },
 });

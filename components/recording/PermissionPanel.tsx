@@ -4,10 +4,11 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
 import type { PickPhaseProps } from './viewTypes';
 
-const BLUE = '#60a5fa';
-const ORANGE = '#fb923c';
+const BLUE = colours.blue;
+const ORANGE = colours.orange;
 
 type Props = Pick<
   PickPhaseProps,
@@ -81,5 +82,5 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.75 },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 16, fontWeight: '700' },
-  text: { color: '#e2e8f0', fontSize: 14, lineHeight: 20 },
+  text: { color: colours.text, fontSize: 14, lineHeight: 20 },
 });

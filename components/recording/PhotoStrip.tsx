@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { CORNER_OVERHANG, CornerButton } from '@/components/ui/CornerButton';
 import { Text } from '@/components/ui/Text';
+import { CHARCOAL, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 import type { useActivityPhotos } from './useActivityPhotos';
 
@@ -26,8 +27,8 @@ export function PhotoStrip({ photos, onPreview }: Props) {
           corner={
             <CornerButton
               label={`Add suggested photo ${index + 1}`}
-              icon={<Plus size={18} strokeWidth={3} color="#111111" />}
-              colour="#4ade80"
+              icon={<Plus size={18} strokeWidth={3} color={CHARCOAL} />}
+              colour={colours.good}
               onPress={() => photos.addSuggested(photo)}
             />
           }
@@ -42,7 +43,7 @@ export function PhotoStrip({ photos, onPreview }: Props) {
           corner={
             <CornerButton
               label={`Remove photo ${index + 1}`}
-              icon={<X size={18} strokeWidth={3} color="#ffffff" />}
+              icon={<X size={18} strokeWidth={3} color={colours.white} />}
               colour="rgba(17,17,17,0.85)"
               onPress={() => photos.remove(photo)}
             />
@@ -56,9 +57,9 @@ export function PhotoStrip({ photos, onPreview }: Props) {
         style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}
       >
         {photos.isPicking ? (
-          <ActivityIndicator size="small" color="#a7c39c" />
+          <ActivityIndicator size="small" color={colours.leaf} />
         ) : (
-          <ImagePlus size={26} color="#a7c39c" />
+          <ImagePlus size={26} color={colours.leaf} />
         )}
         <Text style={styles.addText}>ADD</Text>
       </Pressable>
@@ -94,8 +95,8 @@ const styles = StyleSheet.create({
   strip: { gap: 2 },
   // Room for the corner's touch area, which must leave the middle of the photo free.
   thumbnail: { paddingTop: CORNER_OVERHANG, paddingRight: CORNER_OVERHANG },
-  square: { width: 80, height: 80, overflow: 'hidden', borderRadius: 14, backgroundColor: '#242424' },
-  suggested: { borderWidth: 2, borderColor: '#4ade80' },
+  square: { width: 80, height: 80, overflow: 'hidden', borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
+  suggested: { borderWidth: 2, borderColor: colours.good },
   picture: { flex: 1 },
   dimmed: { opacity: 0.6 },
   add: {
@@ -105,8 +106,8 @@ const styles = StyleSheet.create({
     gap: 4,
     borderWidth: 1.5,
     borderStyle: 'dashed',
-    borderColor: '#64748b',
+    borderColor: colours.faint,
   },
-  addText: { color: '#a7c39c', fontSize: 13, fontWeight: '800' },
+  addText: { color: colours.leaf, fontSize: 13, fontWeight: '800' },
   pressed: { opacity: 0.75 },
 });

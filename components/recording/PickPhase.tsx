@@ -8,6 +8,7 @@ import { Footer } from '@/components/ui/Footer';
 import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { ActivityTypeRow } from './ActivityTypeRow';
 import { BackgroundLocationModal } from './BackgroundLocationModal';
 import { BatteryWarningModal } from './BatteryWarningModal';
@@ -30,7 +31,7 @@ export function PickPhase(props: PickPhaseProps) {
             onPress={() => router.replace('/(tabs)')}
             style={({ pressed }) => [styles.back, pressed && styles.pressed]}
           >
-            <ChevronLeft size={28} color="#f1f5f9" />
+            <ChevronLeft size={28} color={colours.text} />
           </Pressable>
           <View style={styles.titles}>
             <Text style={styles.eyebrow}>Let's go</Text>
@@ -101,18 +102,18 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: '#242424',
+    backgroundColor: CHARCOAL_ELEVATED,
   },
   pressed: { opacity: 0.7 },
   titles: { flex: 1 },
   eyebrow: {
-    color: '#a7c39c',
+    color: colours.leaf,
     fontSize: 13,
     fontWeight: '700',
     letterSpacing: 1.6,
     textTransform: 'uppercase',
   },
-  title: { color: '#f8fafc', fontSize: 26, fontWeight: '800', letterSpacing: -0.4 },
+  title: { color: colours.text, fontSize: 26, fontWeight: '800', letterSpacing: -0.4 },
   content: { gap: 14, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 20 },
   types: { gap: 8 },
   chosen: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },

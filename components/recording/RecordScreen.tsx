@@ -5,7 +5,7 @@ import { useOfflineAreas } from '@/components/maps/useSavedAreas';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { location } from '@/platform/location';
 import { preStartChecks } from '@/tasks/preStartChecks';
 import { recorderMap } from '@/tasks/recorderMap';
@@ -36,7 +36,7 @@ function Recorder() {
   if (isReady) return <Pick isFocused={isFocused} />;
   return (
     <View accessibilityLabel="Checking live recording access" style={styles.checking}>
-      <ActivityIndicator size="small" color="#5d7a52" />
+      <ActivityIndicator size="small" color={colours.action} />
     </View>
   );
 }

@@ -5,6 +5,7 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
 type Props = Pick<RecordingPhaseProps, 'selectedType' | 'paused' | 'gpsLost' | 'repairGps'>;
@@ -31,8 +32,8 @@ export function RecordingHeader({ selectedType, paused, gpsLost, repairGps }: Pr
 }
 
 function StateChip({ paused, gpsLost, repairGps }: Omit<Props, 'selectedType'>) {
-  if (paused) return <Chip text="PAUSED" colour="#fbbf24" />;
-  if (!gpsLost) return <Chip text="RECORDING" colour="#4ade80" />;
+  if (paused) return <Chip text="PAUSED" colour={colours.warning} />;
+  if (!gpsLost) return <Chip text="RECORDING" colour={colours.good} />;
   return (
     <Pressable
       accessibilityRole="button"
@@ -78,6 +79,6 @@ const styles = StyleSheet.create({
   dot: { width: 9, height: 9, borderRadius: 5 },
   chipText: { fontSize: 13, fontWeight: '800', letterSpacing: 0.6 },
   lost: { minHeight: 48, paddingHorizontal: 16, borderColor: '#f97316', backgroundColor: '#f97316' },
-  lostText: { color: '#111111', fontSize: 14 },
+  lostText: { color: CHARCOAL, fontSize: 14 },
   pressed: { opacity: 0.75 },
 });

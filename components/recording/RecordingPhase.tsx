@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Segments } from '@/components/ui/Segments';
 import { Text } from '@/components/ui/Text';
 import { formatTime } from '@/lib/ui/format';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { ControlBar } from './ControlBar';
 import { DebugPanel } from './DebugPanel';
 import { ElevationTab } from './ElevationTab';
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, gap: 8, backgroundColor: CHARCOAL },
   clock: { alignItems: 'center', paddingHorizontal: 12 },
   time: {
-    color: '#ffffff',
+    color: colours.white,
     fontSize: 76,
     fontWeight: '800',
     lineHeight: 84,
@@ -107,5 +107,5 @@ const styles = StyleSheet.create({
   fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   cover: { backgroundColor: CHARCOAL },
   content: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
-  copied: { color: '#a7c39c', fontSize: 14, fontWeight: '600', textAlign: 'center' },
+  copied: { color: colours.leaf, fontSize: 14, fontWeight: '600', textAlign: 'center' },
 });

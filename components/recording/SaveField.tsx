@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 
 interface Props {
   Icon: LucideIcon;
@@ -16,7 +17,7 @@ export function SaveField({ Icon, label, note, children }: Props) {
   return (
     <View style={styles.field}>
       <View style={styles.label}>
-        <Icon size={18} color="#a7c39c" />
+        <Icon size={18} color={colours.leaf} />
         <Text style={styles.text}>{label}</Text>
         {note && <Text style={styles.note}>{note}</Text>}
       </View>
@@ -28,6 +29,6 @@ export function SaveField({ Icon, label, note, children }: Props) {
 const styles = StyleSheet.create({
   field: { gap: 8 },
   label: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  text: { color: '#e2e8f0', fontSize: 15, fontWeight: '700' },
-  note: { color: '#4ade80', fontSize: 14, fontWeight: '700' },
+  text: { color: colours.text, fontSize: 15, fontWeight: '700' },
+  note: { color: colours.good, fontSize: 14, fontWeight: '700' },
 });

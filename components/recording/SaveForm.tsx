@@ -13,7 +13,7 @@ import { Text, TextInput } from '@/components/ui/Text';
 import { defaultActivityName } from '@/lib/recording/activityTable';
 import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
-import { colours } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { ActivityTypeQuestion } from './ActivityTypeQuestion';
 import { PhotoStrip } from './PhotoStrip';
 import { PrivacySwitch } from './PrivacySwitch';
@@ -53,10 +53,10 @@ export function SaveForm(props: SummaryPhaseProps) {
         <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
       )}
       <View style={styles.figures}>
-        <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour="#34d399" />
-        <Figure label="Time" value={formatDuration(elapsedSec)} colour="#38bdf8" />
-        <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour="#a3e635" />
-        <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour="#f43f5e" />
+        <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour={colours.mint} />
+        <Figure label="Time" value={formatDuration(elapsedSec)} colour={colours.sky} />
+        <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour={colours.lime} />
+        <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour={colours.rose} />
       </View>
 
       <SaveField Icon={Pencil} label="Activity Name">
@@ -123,8 +123,8 @@ export function SaveForm(props: SummaryPhaseProps) {
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   titles: { flex: 1 },
-  caption: { color: '#4ade80', fontSize: 14, fontWeight: '700' },
-  title: { color: '#f8fafc', fontSize: 24, fontWeight: '800' },
+  caption: { color: colours.good, fontSize: 14, fontWeight: '700' },
+  title: { color: colours.text, fontSize: 24, fontWeight: '800' },
   figures: { flexDirection: 'row', gap: 6 },
   input: {
     minHeight: 52,
@@ -133,8 +133,8 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     borderWidth: 1,
     borderColor: '#475569',
-    backgroundColor: '#111111',
-    color: '#f8fafc',
+    backgroundColor: CHARCOAL,
+    color: colours.text,
     fontSize: 17,
   },
   journal: { minHeight: 90, textAlignVertical: 'top' },

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
 import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 
 interface Props {
   Icon: LucideIcon;
@@ -28,6 +29,6 @@ export function SheetMessage({ Icon, colour, title, paragraphs }: Props) {
 }
 
 const styles = StyleSheet.create({
-  title: { color: '#f8fafc', fontSize: 22, fontWeight: '800' },
-  text: { color: '#cbd5e1', fontSize: 16, lineHeight: 23 },
+  title: { color: colours.text, fontSize: 22, fontWeight: '800' },
+  text: { color: colours.soft, fontSize: 16, lineHeight: 23 },
 });

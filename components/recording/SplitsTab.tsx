@@ -4,6 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { formatPace } from '@/lib/recording/figureTexts';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatTime } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
 export function SplitsTab(props: RecordingPhaseProps) {
@@ -60,18 +61,18 @@ const styles = StyleSheet.create({
   split: { minHeight: 48, borderRadius: 12 },
   head: {
     flex: 1,
-    color: '#94a3b8',
+    color: colours.muted,
     fontSize: 13,
     fontWeight: '700',
     letterSpacing: 1,
     textTransform: 'uppercase',
   },
   last: { textAlign: 'right' },
-  hint: { padding: 10, color: '#cbd5e1', fontSize: 15, lineHeight: 21 },
+  hint: { padding: 10, color: colours.soft, fontSize: 15, lineHeight: 21 },
   km: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 7, height: 7, borderRadius: 4 },
   cell: { flex: 1 },
-  value: { color: '#f1f5f9', fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
-  unit: { color: '#94a3b8', fontSize: 13, fontWeight: '500' },
-  time: { color: '#e2e8f0', fontSize: 17, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  value: { color: colours.text, fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  unit: { color: colours.muted, fontSize: 13, fontWeight: '500' },
+  time: { color: colours.text, fontSize: 17, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -3,19 +3,20 @@ import { StatTile } from '@/components/ui/StatTile';
 import { formatMetres, formatPace, formatSteps } from '@/lib/recording/figureTexts';
 import { compassDir } from '@/lib/recording/guidance';
 import { formatDist, roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import { SummitsCard } from './SummitsCard';
 import type { RecordingPhaseProps } from './viewTypes';
 
 const COLOURS = {
-  distance: '#34d399',
-  speed: '#38bdf8',
-  route: '#c4b5fd',
-  ascent: '#a3e635',
-  descent: '#fb7185',
-  altitude: '#fbbf24',
-  steps: '#f472b6',
-  direction: '#60a5fa',
-  points: '#cbd5e1',
+  distance: colours.mint,
+  speed: colours.sky,
+  route: colours.lilac,
+  ascent: colours.lime,
+  descent: colours.rose,
+  altitude: colours.warning,
+  steps: colours.pink,
+  direction: colours.blue,
+  points: colours.soft,
 };
 
 export function StatsTab(props: RecordingPhaseProps) {

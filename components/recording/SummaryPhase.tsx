@@ -45,7 +45,7 @@ export function SummaryPhase(props: SummaryPhaseProps) {
     >
       <ScrollView contentContainerStyle={styles.content}>
         <StatRow>
-          <StatTile label="Duration" value={formatTime(elapsedSec)} color="#38bdf8" />
+          <StatTile label="Duration" value={formatTime(elapsedSec)} color={colours.sky} />
           <StatTile label="Distance" value={formatDist(distanceM)} color={selectedType.color} />
         </StatRow>
         <StatRow>
@@ -53,15 +53,15 @@ export function SummaryPhase(props: SummaryPhaseProps) {
             label="Avg Pace"
             value={formatPace(averagePace(elapsedSec, distanceM))}
             sub="/km"
-            color="#fbbf24"
+            color={colours.warning}
           />
-          <StatTile label="Ascent" value={formatClimb(elevationGainM)} color="#a3e635" />
-          <StatTile label="Descent" value={formatDescent(elevationLossM)} color="#fb7185" />
+          <StatTile label="Ascent" value={formatClimb(elevationGainM)} color={colours.lime} />
+          <StatTile label="Descent" value={formatDescent(elevationLossM)} color={colours.rose} />
         </StatRow>
         {selectedType.stepsPerKm > 0 && (
           <StatRow>
-            <StatTile label="Steps" value={formatSteps(props.stepCount)} color="#f472b6" />
-            <StatTile label="Track Points" value={String(props.pointCount)} color="#cbd5e1" />
+            <StatTile label="Steps" value={formatSteps(props.stepCount)} color={colours.pink} />
+            <StatTile label="Track Points" value={String(props.pointCount)} color={colours.soft} />
           </StatRow>
         )}
         <SummitsCard fells={props.summitedFells} none="No fells were detected during this recording." />
@@ -96,7 +96,7 @@ export function SummaryPhase(props: SummaryPhaseProps) {
 const styles = StyleSheet.create({
   titles: { flex: 1 },
   type: { fontSize: 14, fontWeight: '800', letterSpacing: 1, textTransform: 'uppercase' },
-  title: { color: '#4ade80', fontSize: 26, fontWeight: '800' },
-  text: { color: '#cbd5e1', fontSize: 15 },
+  title: { color: colours.good, fontSize: 26, fontWeight: '800' },
+  text: { color: colours.soft, fontSize: 15 },
   content: { gap: 10, paddingHorizontal: 12, paddingBottom: 12 },
 });

@@ -4,6 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { formatPace } from '@/lib/recording/figureTexts';
 import type { KmSplit } from '@/lib/recording/types';
 import { formatTime } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 
 export function SummarySplits({ splits }: { splits: readonly KmSplit[] }) {
   return (
@@ -22,7 +23,7 @@ export function SummarySplits({ splits }: { splits: readonly KmSplit[] }) {
 const styles = StyleSheet.create({
   row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
   cell: { flex: 1, fontSize: 16, fontVariant: ['tabular-nums'] },
-  km: { color: '#cbd5e1', fontWeight: '600' },
-  pace: { color: '#f8fafc', fontWeight: '800' },
-  time: { color: '#e2e8f0', textAlign: 'right' },
+  km: { color: colours.soft, fontWeight: '600' },
+  pace: { color: colours.text, fontWeight: '800' },
+  time: { color: colours.text, textAlign: 'right' },
 });

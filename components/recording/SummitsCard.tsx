@@ -4,6 +4,7 @@ import { ClassificationPill } from '@/components/hills/ClassificationPill';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { LiveFell } from '@/lib/recording/types';
+import { colours } from '@/lib/ui/theme';
 
 interface Props {
   fells: readonly LiveFell[];
@@ -13,7 +14,11 @@ interface Props {
 
 export function SummitsCard({ fells, none }: Props) {
   return (
-    <Card title="Fells summited" icon={<Mountain size={20} color="#a7c39c" />} figure={String(fells.length)}>
+    <Card
+      title="Fells summited"
+      icon={<Mountain size={20} color={colours.leaf} />}
+      figure={String(fells.length)}
+    >
       {fells.length > 0 ? (
         <View style={styles.pills}>
           {fells.map((fell) => (
@@ -29,5 +34,5 @@ export function SummitsCard({ fells, none }: Props) {
 
 const styles = StyleSheet.create({
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  none: { color: '#cbd5e1', fontSize: 14, lineHeight: 20 },
+  none: { color: colours.soft, fontSize: 14, lineHeight: 20 },
 });

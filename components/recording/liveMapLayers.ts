@@ -1,6 +1,7 @@
 import { hillLayers } from '@/components/maps/hillLayers';
 import { MAP_FONT_BOLD, MAP_FONT_REGULAR, MAP_GLYPHS_URL } from '@/lib/maps/styleCleaning';
 import { FELL_LABEL_TIERS } from '@/lib/recording/fellTiers';
+import { colours } from '@/lib/ui/theme';
 import type { MapLayer } from '@/platform/mapView.types';
 
 /** For a walk that starts before any map configuration has been read. */
@@ -22,7 +23,7 @@ const ROUND_LINE = { 'line-cap': 'round', 'line-join': 'round' } as const;
 
 export const FELL_LAYERS = hillLayers('recording-fell-icon-', FELL_LABEL_TIERS, {
   textColor: '#374151',
-  textHaloColor: '#f8fafc',
+  textHaloColor: colours.text,
   textHaloWidth: 2.5,
 });
 
@@ -50,7 +51,7 @@ export const PLANNED_LINE_LAYERS: MapLayer[] = [
     id: 'recording-planned-route-line',
     type: 'line',
     layout: ROUND_LINE,
-    paint: { 'line-color': '#c4b5fd', 'line-width': 4, 'line-dasharray': [3, 1.5] },
+    paint: { 'line-color': colours.lilac, 'line-width': 4, 'line-dasharray': [3, 1.5] },
   },
 ];
 
@@ -60,7 +61,7 @@ export const WAYPOINT_LAYERS: MapLayer[] = [
     type: 'circle',
     paint: {
       'circle-radius': 5,
-      'circle-color': '#a78bfa',
+      'circle-color': colours.violet,
       'circle-opacity': 0.9,
       'circle-stroke-color': '#f0fdf4',
       'circle-stroke-width': 1.5,
@@ -96,7 +97,7 @@ export const estimatedTrackLayers = (id: string): MapLayer[] => [
   {
     id: `${id}-line`,
     type: 'line',
-    paint: { 'line-color': '#64748b', 'line-width': 2.5, 'line-opacity': 0.7, 'line-dasharray': [4, 3] },
+    paint: { 'line-color': colours.faint, 'line-width': 2.5, 'line-opacity': 0.7, 'line-dasharray': [4, 3] },
   },
 ];
 
@@ -121,7 +122,7 @@ export const positionLayers = (color: string): MapLayer[] => [
     paint: {
       'circle-radius': 6,
       'circle-color': color,
-      'circle-stroke-color': '#ffffff',
+      'circle-stroke-color': colours.white,
       'circle-stroke-width': 2,
     },
   },
@@ -142,6 +143,6 @@ export const HEADING_LAYERS: MapLayer[] = [
       'text-allow-overlap': true,
       'text-ignore-placement': true,
     },
-    paint: { 'text-color': '#f8fafc', 'text-halo-color': '#052e16', 'text-halo-width': 2.2 },
+    paint: { 'text-color': colours.text, 'text-halo-color': '#052e16', 'text-halo-width': 2.2 },
   },
 ];

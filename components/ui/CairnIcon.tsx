@@ -1,5 +1,6 @@
 import type { ColorValue } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { colours } from '@/lib/ui/theme';
 import { CAIRN_STONES } from './cairnStones';
 
 interface Props {
@@ -9,7 +10,7 @@ interface Props {
   brand?: boolean;
 }
 
-export function CairnIcon({ size = 24, color = '#94a3b8', brand = false }: Props) {
+export function CairnIcon({ size = 24, color = colours.muted, brand = false }: Props) {
   return (
     <Svg width={size} height={size} viewBox="0 0 512 512">
       {CAIRN_STONES.map((stone) => (

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
 import { elevationProfile, PROFILE_HEIGHT } from '@/lib/recording/elevationProfile';
 import type { ElevationSample } from '@/lib/recording/types';
-import { fontFace } from '@/lib/ui/theme';
+import { colours, fontFace } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 /** The room that cards leave at the screen's two edges. */
@@ -28,12 +28,12 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
       <Path
         d={line}
         fill="none"
-        stroke="#a3e635"
+        stroke={colours.lime}
         strokeWidth={2}
         strokeLinecap="round"
         strokeLinejoin="round"
       />
-      <Circle cx={newest.x} cy={newest.y} r={4} fill="#a3e635" opacity={0.9} />
+      <Circle cx={newest.x} cy={newest.y} r={4} fill={colours.lime} opacity={0.9} />
       {labels.map(({ index, text, x, y }) => (
         <SvgText
           key={index}
@@ -42,7 +42,7 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
           textAnchor="end"
           fontSize={12}
           fontFamily={fontFace()}
-          fill="#94a3b8"
+          fill={colours.muted}
         >
           {text}
         </SvgText>
@@ -55,5 +55,5 @@ const styles = StyleSheet.create({
   // Reaches into the card's sides.
   chart: { marginHorizontal: -7 },
   empty: { minHeight: PROFILE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  emptyText: { color: '#94a3b8', fontSize: 15 },
+  emptyText: { color: colours.muted, fontSize: 15 },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
@@ -25,7 +26,7 @@ const styles = StyleSheet.create({
   figure: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: 6 },
   value: { fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
   label: {
-    color: '#94a3b8',
+    color: colours.muted,
     fontSize: 12,
     fontWeight: '700',
     letterSpacing: 0.8,

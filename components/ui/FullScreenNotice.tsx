@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
+import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ScarrowdenLockup } from './ScarrowdenLockup';
 import { Text } from './Text';
 
@@ -49,6 +49,6 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
-  title: { fontSize: 21, fontWeight: '800', color: '#f1f5f9', textAlign: 'center' },
-  message: { fontSize: 15, lineHeight: 22, color: '#94a3b8', textAlign: 'center' },
+  title: { fontSize: 21, fontWeight: '800', color: colours.text, textAlign: 'center' },
+  message: { fontSize: 15, lineHeight: 22, color: colours.muted, textAlign: 'center' },
 });

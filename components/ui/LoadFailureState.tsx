@@ -1,9 +1,9 @@
-import type { LucideIcon } from 'lucide-react-native';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { CHARCOAL_CARD } from '@/lib/ui/theme';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { Button } from './Button';
 import { Text } from './Text';
 
 /** A way on that works without the data that failed to load. */
@@ -37,52 +37,34 @@ export function LoadFailureState({
   return (
     <View style={[styles.card, compact && styles.compactCard, inRow && styles.row]}>
       <View style={[styles.iconBox, compact && styles.compactIconBox]}>
-        <WifiOff size={compact ? 20 : 28} color="#94a3b8" strokeWidth={1.8} />
+        <WifiOff size={compact ? 20 : 28} color={colours.muted} strokeWidth={1.8} />
       </View>
       <View style={inRow ? styles.rowTexts : styles.texts}>
         <Text style={[styles.title, compact && styles.compactTitle, !inRow && styles.centred]}>{title}</Text>
         <Text style={[styles.message, !inRow && styles.centred]}>{message}</Text>
       </View>
       <View style={!inRow && styles.buttons}>
-        {recoveryAction && <Button icon={ArrowRight} {...recoveryAction} />}
+        {recoveryAction && (
+          <Button
+            size="small"
+            Icon={ArrowRight}
+            label={recoveryAction.label}
+            hint={recoveryAction.hint}
+            onPress={recoveryAction.onPress}
+            style={styles.button}
+          />
+        )}
         <Button
-          icon={RefreshCw}
+          size="small"
+          kind={recoveryAction ? 'outline' : 'main'}
+          Icon={RefreshCw}
           label="Try again"
           spoken="Try loading again"
-          onPress={onRetry}
-          secondary={recoveryAction !== undefined}
+          onPress={() => onRetry?.()}
+          style={styles.button}
         />
       </View>
     </View>
-  );
-}
-
-interface ButtonProps {
-  icon: LucideIcon;
-  label: string;
-  spoken?: string;
-  hint?: string;
-  onPress?: () => void;
-  secondary?: boolean;
-}
-
-function Button({ icon: Icon, label, spoken = label, hint, onPress, secondary }: ButtonProps) {
-  const color = secondary ? '#cbd5e1' : '#ffffff';
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={spoken}
-      accessibilityHint={hint}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        secondary ? styles.secondary : styles.primary,
-        pressed && styles.pressed,
-      ]}
-    >
-      <Icon size={15} color={color} strokeWidth={2.4} />
-      <Text style={[styles.label, { color }]}>{label}</Text>
-    </Pressable>
   );
 }
 
@@ -110,22 +92,9 @@ const styles = StyleSheet.create({
   texts: { alignItems: 'center', gap: 5 },
   rowTexts: { flex: 1, gap: 2 },
   centred: { textAlign: 'center' },
-  title: { color: '#f1f5f9', fontSize: 18, fontWeight: '700' },
+  title: { color: colours.text, fontSize: 18, fontWeight: '700' },
   compactTitle: { fontSize: 14 },
-  message: { color: '#94a3b8', fontSize: 13, lineHeight: 19 },
+  message: { color: colours.muted, fontSize: 13, lineHeight: 19 },
   buttons: { alignSelf: 'stretch', alignItems: 'center', gap: 10, marginTop: 4 },
-  button: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 7,
-    paddingHorizontal: 18,
-    paddingVertical: 8,
-    borderRadius: 12,
-  },
-  primary: { backgroundColor: '#5d7a52' },
-  secondary: { borderWidth: 1, borderColor: 'rgba(148,163,184,0.25)' },
-  pressed: { opacity: 0.8 },
-  label: { fontSize: 13, fontWeight: '700' },
+  button: { alignSelf: 'center' },
 });

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import Hammer from 'lucide-react-native/icons/hammer';
 import { useState } from 'react';
 import { signOut as endSession } from '@/lib/session/signOut';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Button } from './Button';
 import { FullScreenNotice } from './FullScreenNotice';
@@ -18,7 +19,7 @@ export function NotBuiltYet() {
   return (
     <FullScreenNotice
       backdrop={<TopoBackground />}
-      icon={<Hammer size={28} color="#94a3b8" strokeWidth={1.8} />}
+      icon={<Hammer size={28} color={colours.muted} strokeWidth={1.8} />}
       title="Not built yet"
       message="This screen comes with a later version of Scarrowden."
     >

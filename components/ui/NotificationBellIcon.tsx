@@ -1,6 +1,6 @@
 import Bell from 'lucide-react-native/icons/bell';
 import { StyleSheet, View } from 'react-native';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
@@ -10,7 +10,12 @@ interface Props {
   unread?: number;
 }
 
-export function NotificationBellIcon({ size = 22, color = '#94a3b8', strokeWidth = 1.8, unread = 0 }: Props) {
+export function NotificationBellIcon({
+  size = 22,
+  color = colours.muted,
+  strokeWidth = 1.8,
+  unread = 0,
+}: Props) {
   return (
     <View style={styles.bell}>
       <Bell size={size} color={color} strokeWidth={strokeWidth} />
@@ -39,7 +44,7 @@ const styles = StyleSheet.create({
     borderRadius: 9,
     borderWidth: 2,
     borderColor: CHARCOAL,
-    backgroundColor: '#5d7a52',
+    backgroundColor: colours.action,
   },
-  count: { color: '#ffffff', fontSize: 8, lineHeight: 10, fontWeight: '800' },
+  count: { color: colours.white, fontSize: 8, lineHeight: 10, fontWeight: '800' },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import { CairnIcon } from './CairnIcon';
 import { Text } from './Text';
 
@@ -31,6 +32,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 7 },
   name: { flexDirection: 'row', alignItems: 'baseline' },
   run: { fontWeight: '700', letterSpacing: -0.5 },
-  first: { color: '#ffffff' },
-  last: { color: '#a7c39c' },
+  first: { color: colours.white },
+  last: { color: colours.leaf },
 });

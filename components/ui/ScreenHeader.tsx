@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
-import { CHARCOAL_BORDER } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { NotificationBellIcon } from './NotificationBellIcon';
 import { Text } from './Text';
 
@@ -46,7 +46,7 @@ export function ScreenHeader({
         })}
         {showMessages && (
           <HeaderButton
-            icon={<MessageCircle size={22} color="#94a3b8" strokeWidth={1.8} />}
+            icon={<MessageCircle size={22} color={colours.muted} strokeWidth={1.8} />}
             accessibilityLabel="Messages"
             accessibilityHint="Opens your conversations"
             onPress={() => router.push('/messages')}
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: CHARCOAL_BORDER,
   },
-  title: { flexShrink: 1, color: '#f1f5f9', fontSize: 24, fontWeight: '800', letterSpacing: -0.5 },
+  title: { flexShrink: 1, color: colours.text, fontSize: 24, fontWeight: '800', letterSpacing: -0.5 },
   buttons: { flexDirection: 'row', gap: 4 },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
 });

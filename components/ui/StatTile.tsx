@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
@@ -40,12 +41,12 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     borderRadius: 16,
     borderWidth: 1,
-    backgroundColor: '#1a1a1a',
+    backgroundColor: CHARCOAL_CARD,
   },
   value: { fontSize: 24, fontWeight: '800', letterSpacing: -0.4, fontVariant: ['tabular-nums'] },
   sub: { fontSize: 12, fontWeight: '600' },
   label: {
-    color: '#94a3b8',
+    color: colours.muted,
     fontSize: 11,
     fontWeight: '700',
     letterSpacing: 0.6,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { ClipPath, Defs, G, Path, Rect } from 'react-native-svg';
 import { contourOutlines } from '@/lib/ui/contours';
+import { colours } from '@/lib/ui/theme';
 
 /** Faint contour lines behind what a screen draws after them. */
 export function TopoBackground() {
@@ -16,7 +17,13 @@ export function TopoBackground() {
         </Defs>
         <G clipPath="url(#topo)">
           {/* One path: where lines cross, they don't add up. */}
-          <Path d={outlines.join('')} fill="none" stroke="#ffffff" strokeWidth={1} strokeOpacity={0.038} />
+          <Path
+            d={outlines.join('')}
+            fill="none"
+            stroke={colours.white}
+            strokeWidth={1}
+            strokeOpacity={0.038}
+          />
         </G>
       </Svg>
     </View>

@@ -7,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
 import type { UpdateFlow, UpdateFlowState } from '@/lib/updates/updateFlow';
 import { progressTexts } from '@/lib/updates/updateTexts';
 
@@ -76,8 +77,8 @@ function DownloadProgress({ percent, size }: { percent: number; size: string }) 
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: 15, color: '#cbd5e1', textAlign: 'center' },
+  text: { fontSize: 15, color: colours.soft, textAlign: 'center' },
   progress: { alignSelf: 'stretch', gap: 10, paddingVertical: 6 },
   track: { height: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: 'rgba(255,255,255,0.1)' },
-  bar: { height: '100%', borderRadius: 4, backgroundColor: '#5d7a52' },
+  bar: { height: '100%', borderRadius: 4, backgroundColor: colours.action },
 });

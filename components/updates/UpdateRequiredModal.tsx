@@ -4,7 +4,7 @@ import { Modal, ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } f
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { CHARCOAL } from '@/lib/ui/theme';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { createUpdateFlow } from '@/lib/updates/updateFlow';
 import { deferralNote } from '@/lib/updates/updateTexts';
 import type { useVersionCheck } from '@/lib/updates/useVersionCheck';
@@ -113,16 +113,16 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(93,122,82,0.25)',
   },
-  title: { fontSize: 23, fontWeight: '800', color: '#f1f5f9', textAlign: 'center' },
-  text: { fontSize: 15, lineHeight: 22, color: '#cbd5e1', textAlign: 'center' },
-  small: { fontSize: 13, lineHeight: 19, color: '#94a3b8', textAlign: 'center' },
+  title: { fontSize: 23, fontWeight: '800', color: colours.text, textAlign: 'center' },
+  text: { fontSize: 15, lineHeight: 22, color: colours.soft, textAlign: 'center' },
+  small: { fontSize: 13, lineHeight: 19, color: colours.muted, textAlign: 'center' },
   message: {
     alignSelf: 'stretch',
     padding: 12,
     borderRadius: 12,
     fontSize: 14,
     lineHeight: 20,
-    color: '#f1f5f9',
+    color: colours.text,
     backgroundColor: 'rgba(255,255,255,0.06)',
     textAlign: 'center',
   },
