@@ -25,7 +25,6 @@ async function start(page: Page, type = 'Trail Running') {
   await page.goto('/record');
   await page.getByRole('radio', { name: type }).click();
   await button(page, `Start recording ${type}`).click();
-  await button(page, 'Continue').click();
 }
 
 async function recorded(page: Page) {

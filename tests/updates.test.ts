@@ -29,7 +29,6 @@ test('an update waits for the end of a walk', async () => {
   await dialog.getByRole('button', { name: 'Update later' }).click();
   await page.getByRole('radio', { name: 'Running', exact: true }).click();
   await page.getByRole('button', { name: 'Start recording Running', exact: true }).click();
-  await page.getByRole('button', { name: 'Continue', exact: true }).click();
   await page.getByText('RECORDING', { exact: true }).waitFor();
   await walker.go(10, { north: 3 });
 

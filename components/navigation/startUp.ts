@@ -13,6 +13,7 @@ import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
+import { pressWithSpace } from '@/platform/pressKeys';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
 import { locationStore, subscribeRecordingSession } from '@/tasks/locationStore';
@@ -36,6 +37,7 @@ export function prepareApp() {
       return { pauseOfflineHills, resetForAccountChange: () => offlineMapDownloads.resetForAccountChange() };
     },
   });
+  pressWithSpace();
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {
     const isHeard = !(await isMutedConversationNotification(data, title));

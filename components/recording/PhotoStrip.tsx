@@ -79,7 +79,7 @@ function Thumbnail({ photo, isSuggested, label, onPress, corner }: ThumbnailProp
   return (
     <View style={styles.thumbnail}>
       <Pressable
-        accessibilityRole="imagebutton"
+        accessibilityRole="button"
         accessibilityLabel={label}
         onPress={onPress}
         style={[styles.square, isSuggested && styles.suggested]}

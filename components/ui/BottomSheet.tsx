@@ -38,7 +38,8 @@ export function BottomSheet(props: Props) {
       animationType="fade"
       onRequestClose={close}
     >
-      <KeyboardAvoidingView behavior="padding" style={styles.dimmed}>
+      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+      <KeyboardAvoidingView behavior="padding" tabIndex={-1} style={styles.dimmed}>
         {/* Screen readers have the back key and the cross. */}
         <Pressable
           aria-hidden
@@ -85,7 +86,13 @@ function Sheet({ title, subtitle, isBusy, isList, footer, onClose, children }: P
 }
 
 const styles = StyleSheet.create({
-  dimmed: { flex: 1, justifyContent: 'flex-end', backgroundColor: colours.dim },
+  dimmed: {
+    flex: 1,
+    justifyContent: 'flex-end',
+    backgroundColor: colours.dim,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
   above: { flex: 1 },
   sheet: {
     maxHeight: '88%',
@@ -110,8 +117,7 @@ const styles = StyleSheet.create({
   title: { color: colours.text, fontSize: 20, fontWeight: '800' },
   subtitle: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   cross: { marginLeft: 4 },
-  // Browsers focus it when the sheet opens, and would draw a frame around it.
-  scroll: { flexGrow: 0, flexShrink: 1, outlineStyle: 'solid', outlineWidth: 0 },
+  scroll: { flexGrow: 0, flexShrink: 1 },
   list: { flexShrink: 1 },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 12 },
   footer: { gap: 10, paddingHorizontal: 16, paddingTop: 12 },

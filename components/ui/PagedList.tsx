@@ -1,13 +1,14 @@
-import type { LucideIcon } from 'lucide-react-native';
 import { type ComponentProps, type ReactElement, useEffect, useRef } from 'react';
-import { ActivityIndicator, FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { FlatList, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { apiErrorMessage } from '@/lib/api/client';
 import type { Listed } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
 import { colours } from '@/lib/ui/theme';
 import { usePages } from '@/lib/ui/useLoad';
 import { RefreshControl } from '@/platform/refreshControl';
+import { EmptyState, type EmptyStateProps } from './EmptyState';
 import { LoadFailureState } from './LoadFailureState';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 type FailurePanel = ComponentProps<typeof LoadFailureState>;
@@ -22,7 +23,7 @@ export interface PagedListProps<Item extends Listed> {
   /** The heading of a row's section; it stands where it differs from the row before. */
   section?: (item: Item) => string;
   /** What stands there when there is nothing. */
-  empty: { Icon: LucideIcon; title: string; text?: string; button?: ReactElement } | ReactElement;
+  empty: EmptyStateProps | ReactElement;
   /** Said of a failure that has no words of its own, or the whole panel. */
   failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
   /** A row to bring into view, once for each key. */
@@ -102,8 +103,10 @@ export function PagedList<Item extends Listed>({
           {!isAtEnd && panel}
         </>
       }
-      ListEmptyComponent={failed ? null : isLooking ? <Waiting /> : <Nothing {...{ empty }} />}
-      ListFooterComponent={isAtEnd ? panel : running === 'more' && !isEmpty ? <Waiting /> : null}
+      ListEmptyComponent={
+        failed ? null : isLooking ? <Spinner fills /> : 'Icon' in empty ? <EmptyState {...empty} /> : empty
+      }
+      ListFooterComponent={isAtEnd ? panel : running === 'more' && !isEmpty ? <Spinner /> : null}
     />
   );
 }
@@ -140,28 +143,7 @@ function useTarget<Item extends Listed>(items: Item[] | undefined, target: Paged
   };
 }
 
-const Waiting = () => (
-  <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading" style={styles.waiting} />
-);
-
-function Nothing({ empty }: Pick<PagedListProps<Listed>, 'empty'>) {
-  if (!('Icon' in empty)) return empty;
-  const { Icon, title, text, button } = empty;
-  return (
-    <View style={styles.empty}>
-      <Icon size={40} color={colours.faint} />
-      <Text style={styles.title}>{title}</Text>
-      {text && <Text style={styles.text}>{text}</Text>}
-      {button}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   list: { flexGrow: 1, gap: 8, padding: 16 },
   section: { marginTop: 8, marginBottom: 8, color: colours.muted, fontSize: 13, fontWeight: '700' },
-  waiting: { marginVertical: 24 },
-  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
-  title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },
-  text: { color: colours.muted, fontSize: 15, lineHeight: 22, textAlign: 'center' },
 });

@@ -37,7 +37,8 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
       {/* Also over the map, which has a status bar of its own. */}
       <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />
       <ScrollView style={styles.backdrop} contentContainerStyle={styles.page}>
-        <View style={[styles.card, { width: Math.min(Math.max(width - 48, 272), 400) }]}>
+        {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+        <View tabIndex={-1} style={[styles.card, { width: Math.min(Math.max(width - 48, 272), 400) }]}>
           <View style={styles.badge}>
             <CircleArrowUp size={34} color="#a3c293" strokeWidth={1.8} />
           </View>
@@ -100,6 +101,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     padding: 22,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     borderRadius: 24,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.08)',
