@@ -10,6 +10,7 @@ import { type Core, type Env, type Mail, Refusal, replyToError } from './core/ht
 import { prepareRepeats } from './core/repeats';
 import { registerUploads } from './core/uploads';
 import { addDemonstration } from './demonstration';
+import { registerForum } from './forum';
 import { registerHills } from './hills';
 import { registerImports } from './imports';
 import { registerLegal } from './legal';
@@ -91,6 +92,7 @@ export function createApp(options: AppOptions = {}) {
   registerImports(app, core);
   registerNotifications(app, core);
   registerMessages(app, core);
+  registerForum(app, core);
   registerMaps(app, core);
   registerUpdates(app, { minVersion });
   registerLegal(app);

@@ -1,0 +1,39 @@
+import type { Context } from 'hono';
+import type { App, Core, Env } from '../core/http';
+import { readBody } from '../core/input';
+import { postSeenBy, viewerOf } from './seen';
+
+type Kind = 'like' | 'helpful' | 'bookmark';
+
+/** What a reader thinks of a post. */
+export function registerMarks(app: App, { database, requireUser }: Core) {
+  /** Gives whether the mark is there now, and how many people have made it. */
+  function mark(context: Context<Env>, kind: Kind, wanted?: boolean) {
+    const viewer = viewerOf(context);
+    const post = postSeenBy(database, Number(context.req.param('id')), viewer);
+    const isMade = wanted ?? !(JSON.parse(post.mine) as string[]).includes(kind);
+    const change = isMade
+      ? 'INSERT OR IGNORE INTO forum_marks (post_id, user_id, kind) VALUES (?, ?, ?)'
+      : 'DELETE FROM forum_marks WHERE post_id = ? AND user_id = ? AND kind = ?';
+    database.run(change, post.id, viewer.id, kind);
+    const { count } = database.first<{ count: number }>(
+      'SELECT count(*) AS count FROM forum_marks WHERE post_id = ? AND kind = ?',
+      post.id,
+      kind,
+    )!;
+    return { isMade, count };
+  }
+
+  app.post('/api/mobile/forum/posts/:id{[0-9]+}/like', requireUser, (context) => {
+    const { isMade, count } = mark(context, 'like');
+    return context.json({ liked: isMade, likeCount: count });
+  });
+  app.post('/api/mobile/forum/posts/:id{[0-9]+}/helpful', requireUser, async (context) => {
+    const { isMade, count } = mark(context, 'helpful', (await readBody(context)).helpful === true);
+    return context.json({ helpful: isMade, helpfulCount: count });
+  });
+  app.post('/api/mobile/forum/posts/:id{[0-9]+}/bookmark', requireUser, async (context) => {
+    const { isMade } = mark(context, 'bookmark', (await readBody(context)).bookmarked === true);
+    return context.json({ bookmarked: isMade });
+  });
+}
