@@ -1,4 +1,6 @@
-import type { Step } from '../core/database';
+import type { Database, Step } from '../core/database';
+import { notify } from '../notifications/notify';
+import { addPeople, addWalks, adornFirstWalks, type Ids } from './lives';
 import { walkerIds } from './people';
 
 export const communityDemonstration: Step[] = [
@@ -18,4 +20,69 @@ export const communityDemonstration: Step[] = [
       database.insert('follows', { follower_id, followed_id, status: 'accepted' });
     }
   },
+  (database) => {
+    const people = addPeople(database, walkerIds(database));
+    adornFirstWalks(database);
+    addWalks(database, people);
+    addFollows(database, people);
+    addNews(database, people);
+  },
 ];
+
+/** Who else follows whom; the one who is asked keeps a private profile. */
+function addFollows(database: Database, people: Ids) {
+  const follow = (follower: string, followed: string, status = 'accepted') =>
+    database.insert('follows', { follower_id: people[follower]!, followed_id: people[followed]!, status });
+  for (const walker of ['freya', 'callum', 'eilidh', 'marcus', 'priya', 'aoife', 'jonah', 'gethin']) {
+    follow('rowan', walker);
+  }
+  for (const walker of ['freya', 'callum', 'marcus', 'bronwen', 'eilidh']) follow(walker, 'rowan');
+  for (const [follower, followed] of [
+    ['freya', 'tom'],
+    ['freya', 'marcus'],
+    ['callum', 'eilidh'],
+    ['eilidh', 'callum'],
+    ['moira', 'eilidh'],
+    ['priya', 'marcus'],
+    ['marcus', 'priya'],
+    ['sian', 'bronwen'],
+    ['bronwen', 'sian'],
+    ['declan', 'aoife'],
+    ['gethin', 'bronwen'],
+  ] as const) {
+    follow(follower, followed);
+  }
+  const followId = follow('harriet', 'rowan', 'pending');
+  notify(database, { to: people.rowan!, from: people.harriet!, type: 'follow_request', followId });
+}
+
+/** What the demonstration account has been told of its own walks, and where it was taken along. */
+function addNews(database: Database, people: Ids) {
+  const rowan = people.rowan!;
+  const recent = new Date(Date.now() - 3 * 24 * 60 * 60_000).toISOString();
+  database.run(
+    `INSERT INTO notifications (user_id, actor_id, type, activity_id, comment_id, message, created_at, is_read)
+     SELECT ?1, activity_likes.user_id, 'activity_like', activities.id, NULL, '', activity_likes.created_at,
+       activity_likes.created_at < ?2
+     FROM activity_likes JOIN activities ON activities.id = activity_id WHERE activities.user_id = ?1
+     UNION ALL
+     SELECT ?1, activity_comments.user_id, 'activity_comment', activities.id, activity_comments.id, body,
+       activity_comments.created_at, activity_comments.created_at < ?2
+     FROM activity_comments JOIN activities ON activities.id = activity_id
+     WHERE activities.user_id = ?1 AND activity_comments.user_id <> ?1`,
+    rowan,
+    recent,
+  );
+  const shared = database.first<{ id: number }>(
+    'SELECT id FROM activities WHERE user_id = ? ORDER BY start_time DESC',
+    people.freya!,
+  )!;
+  const participantId = database.insert('activity_participants', { activity_id: shared.id, user_id: rowan });
+  notify(database, {
+    to: rowan,
+    from: people.freya!,
+    type: 'participant_request',
+    activityId: shared.id,
+    participantId,
+  });
+}

@@ -9,15 +9,17 @@ export type Place = [lat: number, lng: number, ele: number];
 
 const DAY_MS = 24 * 60 * 60_000;
 const START_OF_WALK_MS = 9.5 * 60 * 60_000;
+const ALL_ARE_HOME_MS = 18 * 60 * 60_000;
 
 /** Adds a walk that somebody did so many days before today, and gives its id. */
 export function addWalk(
   database: Database,
-  { daysAgo, type, fells, description, isPrivate, way }: Walk,
+  { daysAgo, type, fells, description, isPrivate, way }: Omit<Walk, 'by'>,
   userId: number,
   more?: Columns,
 ) {
-  const today = Math.floor(Date.now() / DAY_MS) * DAY_MS;
+  // Walks of today are over, whenever the service starts.
+  const today = Math.floor((Date.now() - ALL_ARE_HOME_MS) / DAY_MS) * DAY_MS;
   const startMs = today - daysAgo * DAY_MS + START_OF_WALK_MS;
   const track = walk(way, startMs);
   return addActivity(

@@ -1,0 +1,113 @@
+import { changeSettings } from '../accounts/settings';
+import { addPhoto } from '../activities/photos';
+import type { Database } from '../core/database';
+import { fieldsOf, readLines, seededRandom, seedOf } from '../maps/data';
+import { type KnownHill, knownHills } from '../maps/hills';
+import { addWalk } from './walks';
+import { wayOver, wayRound } from './ways';
+
+/** Ids of people by their short names. */
+export type Ids = Record<string, number>;
+
+const HOUR_MS = 60 * 60_000;
+const portrait = (name: string) => `/practice/pictures/${name}.clear.jpg?w=240&h=240`;
+
+/** The people of a table, with what they keep to themselves. */
+export function addPeople(database: Database, known: Ids): Ids {
+  const people = { ...known };
+  for (const [key, id] of Object.entries(known)) database.update('users', id, { image: portrait(key) });
+  for (const line of readLines('people.txt')) {
+    const [key = '', name = '', location = '', bio = '', keepsBack] = fieldsOf(line);
+    const email = `${key}@scarrowden.example`;
+    // Nobody signs in as them, so that they need no password.
+    const id = database.insert('users', {
+      name,
+      email,
+      location,
+      bio,
+      image: portrait(key),
+      email_verified: true,
+    });
+    people[key] = id;
+    changeSettings(database, id, {
+      findPeopleShowLocation: true,
+      findPeopleShowBio: true,
+      findPeopleShowStats: true,
+      isPrivate: keepsBack === 'private',
+      showStats: keepsBack !== 'stats',
+      showJournals: keepsBack !== 'memories',
+    });
+  }
+  return people;
+}
+
+/** Photos for the walks that every service begins with, and their hill's name as the map writes it. */
+export function adornFirstWalks(database: Database) {
+  database.script(`UPDATE activity_fells SET name = 'Catbells' WHERE name = 'Cat Bells';
+    UPDATE activities SET name = 'Catbells hike' WHERE name = 'Cat Bells hike';
+    UPDATE activities SET created_at = start_time`);
+  const walks = database.all<{ id: number; hill: string; start_time: string }>(
+    'SELECT activities.id, activity_fells.name AS hill, start_time FROM activities JOIN activity_fells ON activity_id = activities.id WHERE position = 0',
+  );
+  for (const { id, hill, start_time } of walks) {
+    const slug = knownHills().find(({ name }) => name === hill)!.slug;
+    addPainting(database, id, `${slug}.${id}`, start_time);
+  }
+}
+
+const addPainting = (database: Database, activityId: number, painting: string, created_at: string) =>
+  addPhoto(database, activityId, {
+    media_type: 'image/jpeg',
+    content: new Uint8Array(),
+    painting,
+    created_at,
+  });
+
+/** The walks of a table with their photos, comments and likes. */
+export function addWalks(database: Database, people: Ids) {
+  const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
+  let current: { id: number; endMs: number; comments: number } | undefined;
+  for (const line of readLines('walks.txt')) {
+    if (line.startsWith(' ')) {
+      const [, who = '', body = ''] = /^\s+(\w+) \| (.*)$/.exec(line)!;
+      current!.comments += 1;
+      database.insert('activity_comments', {
+        activity_id: current!.id,
+        user_id: people[who]!,
+        body,
+        created_at: until(current!.endMs + current!.comments * 0.7 * HOUR_MS),
+      });
+      continue;
+    }
+    const [who = '', daysAgo = '', type = '', over = '', photos = '', description = ''] = fieldsOf(line);
+    const isRound = over.startsWith('near ');
+    const reached = over
+      .replace('near ', '')
+      .split(', ')
+      .map((name): KnownHill => hills.get(name)!);
+    const way = isRound ? wayRound(reached[0]!, line) : wayOver(reached, line);
+    const fells = isRound ? [] : reached.map(({ name }) => name);
+    const walk = { daysAgo: Number(daysAgo), type, fells, description, way };
+    const id = addWalk(database, walk, people[who]!);
+    const { start_time, duration_secs } = database.first<{ start_time: string; duration_secs: number }>(
+      'SELECT start_time, duration_secs FROM activities WHERE id = ?',
+      id,
+    )!;
+    const endMs = Date.parse(start_time) + duration_secs * 1000;
+    current = { id, endMs, comments: 0 };
+    database.update('activities', id, { created_at: until(endMs + 0.2 * HOUR_MS) });
+
+    for (const [at, light] of photos.split(' ').filter(Boolean).entries()) {
+      addPainting(database, id, `${reached[at % reached.length]!.slug}.${light}.${id}`, start_time);
+    }
+    const random = seededRandom(seedOf(line));
+    for (const [liker, user_id] of Object.entries(people)) {
+      if (liker === who || liker === 'unverified' || random() < 0.3) continue;
+      const created_at = until(endMs + random() * 20 * HOUR_MS);
+      database.insert('activity_likes', { activity_id: id, user_id, created_at });
+    }
+  }
+}
+
+/** Nothing has happened later than now. */
+const until = (ms: number) => new Date(Math.min(ms, Date.now())).toISOString();

@@ -1,0 +1,61 @@
+import { seededRandom, seedOf } from '../maps/data';
+import type { Position } from '../maps/grid';
+import type { KnownHill } from '../maps/hills';
+import { isOnLand } from '../maps/land';
+import { windingLine } from '../maps/shapes';
+import type { Place } from './walks';
+
+const DEGREE_KM = 111.195;
+const VALLEY_M = 160;
+const KNOTS_A_LEG = 8;
+
+function besides([lng, lat]: Position, km: number, bearing: number): Position {
+  const east = (km / DEGREE_KM / Math.cos((lat * Math.PI) / 180)) * Math.sin(bearing);
+  return [lng + east, lat + (km / DEGREE_KM) * Math.cos(bearing)];
+}
+
+/** Over the hills in their order from a place in the valley, and back another way. */
+export function wayOver(hills: KnownHill[], name: string): Place[] {
+  const random = seededRandom(seedOf(name));
+  const [first, last] = [hills[0]!, hills.at(-1)!];
+  let start: Position;
+  do start = besides(first.position, 2.2 + random(), random() * 2 * Math.PI);
+  while (!isOnLand(start));
+  const ground = Math.min(VALLEY_M, first.metres / 3);
+  const onTheWayBack: Position = [
+    (last.position[0] + start[0]) / 2 + 0.008,
+    (last.position[1] + start[1]) / 2 - 0.004,
+  ];
+  return joined(name, [
+    { position: start, metres: ground },
+    ...hills,
+    { position: onTheWayBack, metres: (last.metres + ground) / 2.4 },
+    { position: start, metres: ground },
+  ]);
+}
+
+/** Round a hill without a thought of its top. */
+export function wayRound(hill: KnownHill, name: string): Place[] {
+  const turn = seededRandom(seedOf(name))() * 2 * Math.PI;
+  const stops = [0, 1, 2, 3, 4, 5, 0].map((stop) => ({
+    position: besides(hill.position, 0.9 + 0.35 * Math.sin(stop * 2.1), turn + (stop * Math.PI) / 3),
+    metres: hill.metres * (0.45 + 0.08 * Math.sin(stop)),
+  }));
+  return joined(name, stops);
+}
+
+/** Paths wind from stop to stop, and dip a little between two tops. */
+function joined(name: string, stops: Pick<KnownHill, 'position' | 'metres'>[]): Place[] {
+  return stops.slice(0, -1).flatMap((from, leg) => {
+    const to = stops[leg + 1]!;
+    const line = windingLine(`${name} ${leg}`, [from.position, to.position], 0.12, 300);
+    const dip = 0.22 * Math.min(from.metres, to.metres);
+    const step = Math.max(1, Math.ceil(line.length / KNOTS_A_LEG));
+    const knots = line.filter((_, at) => at % step === 0);
+    return knots.map(([lng, lat], at): Place => {
+      const share = at / knots.length;
+      const metres = from.metres + share * (to.metres - from.metres) - dip * Math.sin(share * Math.PI);
+      return [lng, lat, Math.max(5, metres)];
+    });
+  });
+}
