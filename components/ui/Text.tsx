@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, use } from 'react';
+import { type ComponentProps, createContext, type Ref, use } from 'react';
 import {
   Text as PlainText,
   TextInput as PlainTextInput,
@@ -29,12 +29,19 @@ export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
   );
 }
 
+// A browser would begin with two rows; the style says how tall an input is.
+const ONE_ROW = Platform.OS === 'web' ? { rows: 1 } : null;
+
 /** The platform's text input in the app's typeface, without a look of its own: forms have `TextField`. */
-export function TextInput({ style, ...props }: ComponentProps<typeof PlainTextInput>) {
+export function TextInput({
+  style,
+  ...props
+}: ComponentProps<typeof PlainTextInput> & { ref?: Ref<PlainTextInput> }) {
   return (
     <PlainTextInput
       maxFontSizeMultiplier={use(FontScaleLimit)}
       placeholderTextColor={colours.muted}
+      {...ONE_ROW}
       {...props}
       style={[{ fontFamily: fontFace() }, style]}
     />

@@ -4,6 +4,13 @@ function channels(colour: string): [number, number, number] {
   return [(value >> 16) & 255, (value >> 8) & 255, value & 255];
 }
 
+/** A colour of the service, which has short ones and some with an opacity, as "#rrggbb"; null for any other. */
+export function sixDigitColour(colour: string | null | undefined): string | null {
+  const [, short, long] = /^#(?:([\da-f]{3})|([\da-f]{6})(?:[\da-f]{2})?)$/i.exec(colour ?? '') ?? [];
+  if (short) return `#${short.replace(/./g, '$&$&')}`;
+  return long ? `#${long}` : null;
+}
+
 /** A "#rrggbb" colour at an opacity, which is written as given: "0.10" stays "0.10". */
 export const withOpacity = (colour: string, opacity: number | string) =>
   `rgba(${channels(colour).join(',')},${opacity})`;

@@ -156,8 +156,7 @@ export function createLoad<Value>({
     /** Takes over what the user has just done to the value. An answer from before doesn't undo it. */
     change(update: (value: Value) => Value) {
       const { value, running } = store.getState();
-      if (value === undefined) return;
-      store.setState({ value: update(value) });
+      if (value !== undefined) store.setState({ value: update(value) });
       if (running) void run(running);
     },
   };

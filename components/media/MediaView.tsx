@@ -1,0 +1,106 @@
+import VideoOff from 'lucide-react-native/icons/video-off';
+import { useState } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PlayBadge } from '@/components/media/PlayBadge';
+import { Text } from '@/components/ui/Text';
+import { activityMediaKind } from '@/lib/activities/media';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { authenticatedMediaSource, localDeviceMediaSource, type MediaSource } from '@/lib/api/media';
+import { useSession } from '@/lib/session/useSession';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { Picture } from '@/platform/picture';
+import { useIsFocused } from '@/platform/screenFocus';
+import { Video } from '@/platform/video';
+import type { VideoStatus } from '@/platform/video.types';
+
+interface Props {
+  /** On the service, or a file of the phone for `local`. */
+  url: string;
+  /** What its record says it is; the address tells otherwise. */
+  mediaType?: string | null;
+  local?: boolean;
+  /** Of the box. */
+  style?: StyleProp<ViewStyle>;
+  fit?: 'cover' | 'contain';
+  /** A video can be played, with sound; without them it is a picture of its beginning. */
+  controls?: boolean;
+  /** False pauses a video. */
+  active?: boolean;
+  label?: string;
+  onError?: () => void;
+}
+
+/** A photo or a video, of the service or of the phone. Screens out of sight hold neither pictures nor players. */
+export function MediaView({ url, mediaType, local = false, ...props }: Props) {
+  const session = useSession();
+  const isFocused = useIsFocused();
+  if (!isFocused || (session === undefined && !local)) return <View style={[styles.box, props.style]} />;
+  const source = local
+    ? localDeviceMediaSource(url)
+    : authenticatedMediaSource(url, session?.token, WEB_ORIGIN);
+  if (activityMediaKind(url, mediaType) === 'video') {
+    // Another source is another video, with its own state.
+    return <VideoBox key={source.uri} source={source} {...props} />;
+  }
+  return (
+    <Picture
+      source={source}
+      style={[styles.box, props.style]}
+      fit={props.fit}
+      accessibilityLabel={props.label}
+      onError={props.onError}
+    />
+  );
+}
+
+function VideoBox(props: Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource }) {
+  const { source, style, fit = 'cover', controls = false, active = true, label, onError } = props;
+  const [status, setStatus] = useState<VideoStatus>('idle');
+  const [hasFailed, setFailed] = useState(false);
+
+  function hear(next: VideoStatus) {
+    setStatus(next);
+    if (next !== 'error' || hasFailed) return;
+    setFailed(true);
+    onError?.();
+  }
+
+  return (
+    <View style={[styles.box, style]}>
+      <Video
+        source={source}
+        fit={fit}
+        controls={controls}
+        active={active}
+        accessibilityLabel={label}
+        onStatus={hear}
+        style={StyleSheet.absoluteFill}
+      />
+      {(status === 'idle' || status === 'loading') && (
+        <View pointerEvents="none" style={styles.cover}>
+          <ActivityIndicator size="small" color={colours.soft} />
+        </View>
+      )}
+      {status === 'error' && (
+        <View style={styles.cover}>
+          <VideoOff size={22} color={colours.muted} />
+          <Text style={styles.unavailable}>Video unavailable</Text>
+        </View>
+      )}
+      {!controls && status === 'readyToPlay' && <PlayBadge />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden', backgroundColor: CHARCOAL },
+  cover: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    backgroundColor: CHARCOAL,
+  },
+  unavailable: { color: colours.muted, fontSize: 13 },
+});

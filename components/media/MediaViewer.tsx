@@ -1,0 +1,151 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Trash from 'lucide-react-native/icons/trash-2';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent } from 'react';
+import { StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/ui/Button';
+import { IconButton } from '@/components/ui/IconButton';
+import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
+import { Modal } from '@/platform/modal';
+import { MediaPages } from './MediaPages';
+import { usePosition } from './usePosition';
+
+export interface ViewedMedia {
+  url: string;
+  id?: string | number | null;
+  mediaType?: string | null;
+  caption?: string | null;
+}
+
+interface Props {
+  photos: readonly ViewedMedia[];
+  /** Where it opens; null keeps it closed. */
+  startIndex: number | null;
+  /** What one of them is called when it is spoken of. */
+  what?: string;
+  onClose: () => void;
+  /** Shows a button for it. Whoever is asked confirms and deletes. */
+  onDelete?: (photo: ViewedMedia, index: number) => void;
+}
+
+/** Photos and videos over the whole screen, to be swiped through. */
+export function MediaViewer({ photos, startIndex, onClose, ...props }: Props) {
+  const isOpen = startIndex !== null;
+  const isEmpty = photos.length === 0;
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (isOpen && isEmpty) close();
+  }, [isOpen, isEmpty]);
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      visible={isOpen && !isEmpty}
+      animationType="fade"
+      onRequestClose={onClose}
+    >
+      {isOpen && !isEmpty && (
+        <Viewer key={startIndex} photos={photos} startIndex={startIndex} onClose={onClose} {...props} />
+      )}
+    </Modal>
+  );
+}
+
+function Viewer(props: Props & { startIndex: number }) {
+  const { photos, startIndex, what = 'Activity photo', onClose, onDelete } = props;
+  const { width, height } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const { list, index, goTo, onScroll, onTouchStart } = usePosition<ViewedMedia>(
+    startIndex,
+    photos.length,
+    width,
+  );
+  const current = photos[index]!;
+  const name = what.toLowerCase();
+  const hint = photos.length > 1 ? 'Swipe left or right for more' : '';
+  return (
+    <View style={styles.screen}>
+      <StatusBar hidden />
+      <MediaPages
+        ref={list}
+        photos={photos}
+        index={index}
+        what={what}
+        width={width}
+        mediaHeight={Math.max(240, height - insets.top - insets.bottom - 150)}
+        onScroll={onScroll}
+        onTouchStart={onTouchStart}
+      />
+      <View pointerEvents="box-none" style={[styles.top, { top: Math.max(insets.top, 12) }]}>
+        <Text aria-live="polite" style={styles.counter}>
+          {index + 1} / {photos.length}
+        </Text>
+        <IconButton
+          Icon={X}
+          label="Close photo viewer"
+          colour={colours.white}
+          onPress={onClose}
+          style={[styles.round, styles.close]}
+        />
+      </View>
+      <View style={[styles.bottom, { paddingBottom: Math.max(insets.bottom, 18) }]}>
+        <Text numberOfLines={4} style={styles.caption}>
+          {current.caption || hint}
+        </Text>
+        <View style={styles.row}>
+          <IconButton
+            Icon={ChevronLeft}
+            label={`Previous ${name}`}
+            colour={colours.white}
+            disabled={index === 0}
+            onPress={() => goTo(index - 1)}
+            style={styles.round}
+          />
+          {onDelete && (
+            <Button
+              label="Delete"
+              kind="danger"
+              size="small"
+              Icon={Trash}
+              spoken={`Delete ${name}`}
+              onPress={() => onDelete(current, index)}
+              style={styles.delete}
+            />
+          )}
+          <IconButton
+            Icon={ChevronRight}
+            label={`Next ${name}`}
+            colour={colours.white}
+            disabled={index === photos.length - 1}
+            onPress={() => goTo(index + 1)}
+            style={styles.round}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'rgba(5,5,5,0.98)' },
+  top: { position: 'absolute', left: 0, right: 0, minHeight: 44, justifyContent: 'center' },
+  counter: { color: colours.white, fontSize: 15, fontWeight: '700', textAlign: 'center' },
+  round: { backgroundColor: 'rgba(255,255,255,0.14)' },
+  close: { position: 'absolute', right: 12 },
+  bottom: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    gap: 10,
+    paddingTop: 12,
+    paddingHorizontal: 16,
+    backgroundColor: 'rgba(0,0,0,0.6)',
+  },
+  caption: { color: colours.soft, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  delete: { alignSelf: 'center' },
+});

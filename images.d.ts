@@ -1,5 +1,0 @@
-/** Pictures that ship with the app, as image views take them. */
-declare module '*.png' {
-  const source: number;
-  export default source;
-}

@@ -1,0 +1,10 @@
+/** Pictures that ship with the app, as image views take them. */
+declare module '*.png' {
+  const source: number;
+  export default source;
+}
+
+/** The browser's half of React Native has no types of its own. */
+declare module 'react-native-web/dist/vendor/react-native/VirtualizedList/VirtualizedListContext' {
+  export const VirtualizedListContextResetter: import('react').FC<{ children?: import('react').ReactNode }>;
+}
