@@ -1,10 +1,13 @@
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
 import { registerBin } from './bin';
+import { registerComments } from './comments';
+import { registerEdit } from './edit';
 import { registerFeeds } from './feeds';
 import { registerPhotos } from './photos';
 import { activityReply } from './reply';
 import { registerSave } from './save';
+import { registerSocial } from './social';
 import { trackSeenBy, visibleActivity } from './store';
 import { activityTables } from './tables';
 
@@ -15,6 +18,9 @@ export function registerActivities(app: App, core: Core) {
   registerPhotos(app, core);
   registerFeeds(app, core);
   registerBin(app, core);
+  registerEdit(app, core);
+  registerSocial(app, core);
+  registerComments(app, core);
 
   app.get('/api/mobile/activity/:id{[0-9]+}', welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');

@@ -1,0 +1,114 @@
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { isId, readBody, text } from '../core/input';
+import { addOnce } from '../core/repeats';
+import { visibleActivity } from './store';
+
+interface CommentRow {
+  id: number;
+  parent_id: number | null;
+  body: string;
+  created_at: string;
+  user_id: number;
+  name: string;
+  image: string | null;
+  likes: number;
+  liked: 0 | 1;
+}
+
+const reply = (row: CommentRow) => ({
+  id: row.id,
+  body: row.body,
+  createdAt: row.created_at,
+  likeCount: row.likes,
+  isLiked: row.liked === 1,
+  user: { id: String(row.user_id), name: row.name, image: row.image },
+});
+
+/** Oldest first, each with its replies; none of people who are out of this viewer's sight. */
+function commentsSeenBy(database: Database, activityId: number, viewerId: number) {
+  const rows = database.all<CommentRow>(
+    `SELECT comments.id, parent_id, body, comments.created_at, user_id, name, image,
+       (SELECT count(*) FROM activity_comment_likes WHERE comment_id = comments.id) AS likes,
+       EXISTS (SELECT 1 FROM activity_comment_likes
+               WHERE comment_id = comments.id AND activity_comment_likes.user_id = viewer_id) AS liked
+     FROM activity_comments AS comments JOIN people_seen ON people_seen.id = comments.user_id
+     WHERE activity_id = ? AND viewer_id = ? ORDER BY comments.id`,
+    activityId,
+    viewerId,
+  );
+  return rows
+    .filter(({ parent_id }) => parent_id === null)
+    .map((row) => ({
+      ...reply(row),
+      replies: rows.filter(({ parent_id }) => parent_id === row.id).map(reply),
+    }));
+}
+
+export function registerComments(app: App, { database, requireUser, welcomeVisitors }: Core) {
+  const path = '/api/mobile/activity/:id{[0-9]+}/comments';
+
+  const findComment = (activityId: number, id: unknown) => {
+    const comment = isId(id)
+      ? database.first<{ id: number; user_id: number; parent_id: number | null }>(
+          'SELECT id, user_id, parent_id FROM activity_comments WHERE id = ? AND activity_id = ?',
+          id,
+          activityId,
+        )
+      : undefined;
+    if (!comment) throw new Refusal(404, 'This comment could not be found.');
+    return comment;
+  };
+
+  app.get(path, welcomeVisitors, (context) => {
+    const viewerId = context.get('viewerId');
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    return context.json({ comments: commentsSeenBy(database, activity.id, viewerId) });
+  });
+
+  app.post(path, requireUser, async (context) => {
+    const userId = context.get('user').id;
+    const activity = visibleActivity(database, Number(context.req.param('id')), userId);
+    const { body, parentId } = await readBody(context);
+    const words = text(body, 2000, 'Write a comment of up to 2000 characters.').trim();
+    const parent = parentId === undefined ? null : findComment(activity.id, parentId);
+    const id = addOnce(database, context, {
+      add: () =>
+        database.insert('activity_comments', {
+          activity_id: activity.id,
+          user_id: userId,
+          // Replies have no replies of their own.
+          parent_id: parent && (parent.parent_id ?? parent.id),
+          body: words,
+        }),
+      change: (earlier) => database.update('activity_comments', earlier, { body: words }),
+    });
+    const all = commentsSeenBy(database, activity.id, userId);
+    return context.json(
+      all.flatMap((comment) => [comment, ...comment.replies]).find((each) => each.id === id),
+      201,
+    );
+  });
+
+  app.patch(path, requireUser, async (context) => {
+    const userId = context.get('user').id;
+    const activity = visibleActivity(database, Number(context.req.param('id')), userId);
+    const { id } = findComment(activity.id, (await readBody(context)).commentId);
+    const { changes } = database.run(
+      'DELETE FROM activity_comment_likes WHERE comment_id = ? AND user_id = ?',
+      id,
+      userId,
+    );
+    if (changes === 0) database.insert('activity_comment_likes', { comment_id: id, user_id: userId });
+    return context.json({ isLiked: changes === 0 });
+  });
+
+  app.delete(path, requireUser, (context) => {
+    const userId = context.get('user').id;
+    const activity = visibleActivity(database, Number(context.req.param('id')), userId);
+    const comment = findComment(activity.id, Number(context.req.query('commentId')));
+    if (comment.user_id !== userId) throw new Refusal(403, 'Only its author can delete a comment.');
+    database.run('DELETE FROM activity_comments WHERE id = ?', comment.id);
+    return context.json({ ok: true });
+  });
+}

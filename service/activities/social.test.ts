@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+
+const START = Date.parse('2026-05-09T08:30:00Z');
+
+async function savedWalk(isPrivate = false) {
+  const service = client();
+  // Nobody sees the walks of somebody who hasn't confirmed their address, as the demonstration account has.
+  const [owner, friend] = [await service.signIn(), await service.signUp('Ewan')];
+  const mapPoints = [0, 1, 2].map((at) => ({
+    lat: 54.5 + at / 50,
+    lng: -3.1,
+    ele: 200,
+    time: START + at * 6e5,
+  }));
+  const body = {
+    name: 'Ridge',
+    generateName: false,
+    matchedFells: [],
+    activityType: 'hiking',
+    durationSecs: 1200,
+    distanceMetres: 4400,
+    ascentMetres: 0,
+    descentMetres: 0,
+    isPrivate,
+    mapPoints,
+  };
+  const { id } = (await service.send('POST', '/activity/save', { ...owner, body })).body;
+  return { ...service, owner, friend, path: `/activity/${id}` };
+}
+
+test('a like turns around each time, and only the viewer’s own', async () => {
+  const { send, owner, friend, path } = await savedWalk();
+  await send('POST', `${path}/like`, owner);
+  await send('POST', `${path}/like`, friend);
+  expect((await send('GET', path, friend)).body).toMatchObject({ isLiked: true, likeCount: 2 });
+  await send('POST', `${path}/like`, friend);
+  expect((await send('GET', path, friend)).body).toMatchObject({ isLiked: false, likeCount: 1 });
+});
+
+test('a private walk can be neither liked, commented nor changed by others', async () => {
+  const { send, friend, path } = await savedWalk(true);
+  for (const [method, rest, body] of [
+    ['POST', '/like', {}],
+    ['GET', '/likers', undefined],
+    ['GET', '/comments', undefined],
+    ['POST', '/comments', { body: 'Hello' }],
+    ['PATCH', '', { name: 'Mine' }],
+    ['DELETE', '', undefined],
+  ] as const) {
+    expect([method, rest, (await send(method, path + rest, { ...friend, body })).status]).toEqual([
+      method,
+      rest,
+      404,
+    ]);
+  }
+});
+
+test('a comment sent twice is one, an answer to an answer stands beside it, and only its author removes it', async () => {
+  const { send, owner, friend, path } = await savedWalk();
+  const comments = `${path}/comments`;
+  const headers = { 'Idempotency-Key': 'c1' };
+  const first = await send('POST', comments, { ...owner, headers, body: { body: ' Windy up there ' } });
+  const again = await send('POST', comments, { ...owner, headers, body: { body: 'Windy up there' } });
+  expect(again.body).toEqual(first.body);
+  const reply = await send('POST', comments, {
+    ...owner,
+    body: { body: 'And cold', parentId: first.body.id },
+  });
+  await send('POST', comments, { ...owner, body: { body: 'Very', parentId: reply.body.id } });
+  await send('PATCH', comments, { ...friend, body: { commentId: reply.body.id } });
+  const { body } = await send('GET', comments, friend);
+  expect(body.comments).toMatchObject([
+    {
+      body: 'Windy up there',
+      replies: [{ body: 'And cold', likeCount: 1, isLiked: true }, { body: 'Very' }],
+    },
+  ]);
+  expect((await send('DELETE', `${comments}?commentId=${first.body.id}`, friend)).status).toBe(403);
+  await send('DELETE', `${comments}?commentId=${first.body.id}`, owner);
+  expect((await send('GET', comments, friend)).body.comments).toEqual([]);
+});
+
+test('a change of an older version is refused, a change of the newest counts', async () => {
+  const { send, owner, friend, path } = await savedWalk();
+  const { updatedAt } = (await send('GET', path, owner)).body;
+  const change = (expectedUpdatedAt: string, name: string) =>
+    send('PATCH', path, { ...owner, body: { name, expectedUpdatedAt } });
+  const { body } = await change(updatedAt, 'Long ridge');
+  expect(await change(updatedAt, 'Short ridge')).toMatchObject({ status: 409 });
+  expect((await change(body.updatedAt, 'Sharp ridge')).status).toBe(200);
+  expect((await send('GET', path, friend)).body.name).toBe('Sharp ridge');
+  expect((await send('PATCH', path, { ...friend, body: { name: 'Mine' } })).status).toBe(403);
+  await send('DELETE', path, owner);
+  expect((await send('GET', path, owner)).status).toBe(404);
+});

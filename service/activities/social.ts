@@ -1,0 +1,47 @@
+import type { Context } from 'hono';
+import { peopleSeenBy } from '../community/people';
+import type { Database } from '../core/database';
+import type { App, Core, Env } from '../core/http';
+import { ownActivity, visibleActivity } from './store';
+
+/** Adds the viewer's mark to an activity, or takes it away when it is there. */
+function turnMark(database: Database, table: 'activity_likes' | 'activity_saves', context: Context<Env>) {
+  const userId = context.get('user').id;
+  const activity = visibleActivity(database, Number(context.req.param('id')), userId);
+  const mark = [activity.id, userId] as const;
+  const { changes } = database.run(`DELETE FROM ${table} WHERE activity_id = ? AND user_id = ?`, ...mark);
+  if (changes === 0) database.insert(table, { activity_id: activity.id, user_id: userId });
+  return changes === 0;
+}
+
+export function registerSocial(app: App, { database, requireUser, welcomeVisitors }: Core) {
+  const path = '/api/mobile/activity/:id{[0-9]+}' as const;
+
+  app.post(`${path}/like`, requireUser, (context) =>
+    context.json({ isLiked: turnMark(database, 'activity_likes', context) }),
+  );
+
+  app.post(`${path}/save`, requireUser, (context) =>
+    context.json({ isSaved: turnMark(database, 'activity_saves', context) }),
+  );
+
+  app.post(`${path}/highlight`, requireUser, (context) => {
+    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
+    const isHighlighted = !activity.highlighted;
+    database.update('activities', activity.id, { highlighted: isHighlighted });
+    return context.json({ isHighlighted });
+  });
+
+  app.get(`${path}/likers`, welcomeVisitors, (context) => {
+    const viewerId = context.get('viewerId');
+    const { id } = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    return context.json({
+      likers: peopleSeenBy(
+        database,
+        viewerId,
+        'AND id IN (SELECT user_id FROM activity_likes WHERE activity_id = ?) ORDER BY name',
+        id,
+      ),
+    });
+  });
+}
