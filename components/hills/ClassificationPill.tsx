@@ -2,7 +2,7 @@ import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-n
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Text } from '@/components/ui/Text';
 import { type FellClassificationFlags, fellBadgeStyle } from '@/lib/hills/classifications';
-import { withOpacity } from '@/lib/ui/colour';
+import { sixDigitColour, withOpacity } from '@/lib/ui/colour';
 import { roundHalfUp } from '@/lib/ui/format';
 
 interface PillHill extends FellClassificationFlags {
@@ -18,15 +18,16 @@ interface Props {
   heightM?: number | null;
   onPress?: (event: GestureResponderEvent) => void;
   size?: 'md' | 'sm';
-  color?: string;
+  color?: string | null;
 }
 
 const NEUTRAL = { text: '#94a3b8', border: 'rgba(71,85,105,0.35)' };
 const FONT_SCALE_LIMIT = 1.4;
 
 export function ClassificationPill({ fell, heightM, onPress, size, color }: Props) {
-  const { text, border } = color
-    ? { text: color, border: withOpacity(color, 0.5) }
+  const own = sixDigitColour(color);
+  const { text, border } = own
+    ? { text: own, border: withOpacity(own, 0.5) }
     : (fellBadgeStyle(fell) ?? NEUTRAL);
   const height = heightM ?? fell.metres ?? fell.height ?? fell.heightM;
   const metres = height == null ? null : roundHalfUp(height);

@@ -61,7 +61,7 @@ export function MapboxStaticImage(props: StaticMapProps) {
   }
   const size = { width: props.viewportWidth ?? windowWidth, height };
   const address = activityId
-    ? activityMapUrl(activityId, size, cameraFrame === 'activity-detail')
+    ? activityMapUrl(activityId, { ...size, isDetail: cameraFrame === 'activity-detail' })
     : previewMapUrl(points, color, size);
   return (
     <LoadedPicture

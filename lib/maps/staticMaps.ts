@@ -14,12 +14,18 @@ interface Size {
 const held = (value: number, least: number, most: number) =>
   Math.min(most, Math.max(least, Math.round(value)));
 
-const sizeQuery = ({ width, height }: Size) =>
-  `w=${held(width, 320, 1280)}&h=${held(height, 120, 720)}&arrow=${encodeURIComponent(SCARROWDEN_ROUTE_DIRECTION_ARROW.contract)}`;
+const sizeQuery = ({ width, height }: Size, leastWidth = 320) =>
+  `w=${held(width, leastWidth, 1280)}&h=${held(height, 120, 720)}&arrow=${encodeURIComponent(SCARROWDEN_ROUTE_DIRECTION_ARROW.contract)}`;
+
+interface ActivityMap extends Size {
+  isDetail?: boolean;
+  /** Cards are drawn in narrower columns than pages. */
+  leastWidth?: number;
+}
 
 /** The service's picture of a saved activity. */
-export const activityMapUrl = (id: string, size: Size, isDetail: boolean) =>
-  `${WEB_ORIGIN}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size)}${isDetail ? '&frame=activity-detail' : ''}`;
+export const activityMapUrl = (id: string, { isDetail = false, leastWidth, ...size }: ActivityMap) =>
+  `${WEB_ORIGIN}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size, leastWidth)}${isDetail ? '&frame=activity-detail' : ''}`;
 
 /** The service's picture of any other route, whose points travel with the request. */
 export function previewMapUrl(route: LngLat[], colour: string, size: Size): string {

@@ -1,0 +1,127 @@
+import Check from 'lucide-react-native/icons/check';
+import Send from 'lucide-react-native/icons/send';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { MemberRow } from '@/components/people/MemberRow';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import { askFollowers, askFollowing, searchWalkers } from '@/lib/activities/peopleToSend';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { MemberSummary } from '@/lib/api/members';
+import { useSession } from '@/lib/session/useSession';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { useSearch } from '@/lib/ui/useSearch';
+
+const SEARCH_FROM = 2;
+const SEARCH_WAIT_MS = 350;
+
+export type Friends = 'following' | 'followers';
+
+interface Props {
+  friends: Friends;
+  sentTo: string[];
+  sendingTo: string | null;
+  onSend: (walker: MemberSummary) => void;
+}
+
+/** The walker's friends, and whomever they search for. Followers are only searched among themselves. */
+export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
+  const session = useSession();
+  const userId = session?.userId ?? '';
+  const known = useLoad(`${friends} ${userId}`, (signal) =>
+    friends === 'followers' ? askFollowers(signal) : askFollowing(userId, signal),
+  );
+  const search = useSearch({
+    ask: async (text, signal) => (friends === 'followers' ? [] : searchWalkers(text, signal)),
+    from: SEARCH_FROM,
+    waitMs: SEARCH_WAIT_MS,
+  });
+  const wanted = search.text.trim().toLowerCase();
+  const isSearch = friends === 'following' && wanted.length >= SEARCH_FROM;
+  const people = isSearch
+    ? search.found
+    : known.value?.filter(({ name }) => friends === 'following' || name.toLowerCase().includes(wanted));
+  const error = isSearch ? search.error : people ? undefined : known.error;
+  const failure = isSearch ? 'Search results could not be loaded.' : 'People could not be loaded.';
+
+  return (
+    <View style={styles.people}>
+      <View style={styles.field}>
+        <SearchField
+          label="Search people"
+          placeholder="Search people..."
+          clearLabel="Clear people search"
+          text={search.text}
+          onChangeText={search.setText}
+          isSearching={(isSearch && search.isSearching) || known.isLoading}
+        />
+      </View>
+      {error ? (
+        <LoadFailureState
+          compact
+          message={apiErrorMessage(error, failure)}
+          onRetry={isSearch ? search.again : known.reload}
+        />
+      ) : (
+        <FlatList
+          keyboardShouldPersistTaps="handled"
+          data={people ?? []}
+          extraData={[sentTo, sendingTo]}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => (
+            <MemberRow
+              member={item}
+              end={
+                <SendButton
+                  name={item.name}
+                  isSent={sentTo.includes(item.id)}
+                  isBusy={sendingTo === item.id}
+                  onPress={() => onSend(item)}
+                />
+              }
+            />
+          )}
+          ListEmptyComponent={
+            people ? (
+              <Text style={styles.empty}>{wanted ? 'No users found' : 'No one to show yet'}</Text>
+            ) : null
+          }
+          contentContainerStyle={styles.list}
+        />
+      )}
+    </View>
+  );
+}
+
+interface SendButtonProps {
+  name: string;
+  isSent: boolean;
+  isBusy: boolean;
+  onPress: () => void;
+}
+
+const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
+  <Button
+    size="small"
+    kind={isSent ? 'quiet' : 'outline'}
+    colour={isSent ? colours.leaf : undefined}
+    label={isSent ? 'Sent' : 'Send'}
+    spoken={isSent ? `Sent to ${name}` : `Send activity to ${name}`}
+    Icon={isSent ? Check : Send}
+    isBusy={isBusy}
+    disabled={isSent}
+    onPress={onPress}
+    style={styles.send}
+  />
+);
+
+const styles = StyleSheet.create({
+  // Room for a few people, so that the sheet doesn't jump when they come.
+  people: { flexShrink: 1, minHeight: 260 },
+  field: { paddingHorizontal: 16, paddingBottom: 8 },
+  list: { paddingHorizontal: 16, paddingBottom: 12 },
+  empty: { paddingVertical: 36, color: colours.muted, fontSize: 15, textAlign: 'center' },
+  send: { alignSelf: 'center' },
+});

@@ -1,0 +1,96 @@
+import Link from 'lucide-react-native/icons/link';
+import Share from 'lucide-react-native/icons/share-2';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { publicLink, sendToWalker, shareLink } from '@/lib/activities/sharing';
+import type { MemberSummary } from '@/lib/api/members';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import { share } from '@/platform/share';
+import { type Friends, PeopleToSend } from './PeopleToSend';
+
+interface Props {
+  activity: { id: string; name: string; isPrivate: boolean; isOwner: boolean };
+  /** Whom it offers: a page knows the walker's followers, a card those whom they follow and everybody else. */
+  friends?: Friends;
+  onClose: () => void;
+}
+
+/** Sends an activity to another walker, or its public link anywhere; mounted while it is open. */
+export function SendSheet({ activity, friends = 'following', onClose }: Props) {
+  const { id, name, isPrivate, isOwner } = activity;
+  const [sentTo, setSentTo] = useState<string[]>([]);
+  const [sendingTo, setSendingTo] = useState<string | null>(null);
+  const isFromPage = friends === 'followers';
+
+  async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
+    setSendingTo(walkerId);
+    try {
+      await sendToWalker(id, walkerId);
+    } finally {
+      setSendingTo(null);
+    }
+    setSentTo((all) => [...all, walkerId]);
+    if (!isFromPage) return;
+    onClose();
+    void dialog.tell('Sent!', `Activity shared with ${walker}.`);
+  }
+  const send = useAction(sendTo, {
+    question: (walker) => ({
+      title: `Send to ${walker.name}?`,
+      message: `This will share “${name}” in your Scarrowden conversation.`,
+      yes: 'Send activity',
+    }),
+    failure: { title: 'Could not send activity', message: 'Please try again.' },
+  });
+  const link = useAction(() => share.text({ url: publicLink(id) }), {
+    failure: { title: 'Could not share link', message: 'Please try again.' },
+  });
+  const elsewhere = useAction(() => shareLink(id, name), {
+    failure: { title: 'Could not share activity', message: 'Please try again.' },
+  });
+
+  return (
+    <BottomSheet
+      visible
+      isList
+      title={isFromPage ? 'Send to a friend' : 'Send activity'}
+      subtitle={
+        isPrivate
+          ? 'Private routes are sent securely inside Scarrowden. Public links are disabled.'
+          : undefined
+      }
+      isBusy={isFromPage && sendingTo !== null}
+      onClose={onClose}
+      footer={
+        !isPrivate &&
+        !isFromPage && (
+          <>
+            <Button kind="outline" label="Share route link" Icon={Link} onPress={link.run} />
+            <Button
+              kind="quiet"
+              label="Share elsewhere"
+              spoken="Share activity with another app"
+              Icon={Share}
+              onPress={elsewhere.run}
+            />
+          </>
+        )
+      }
+    >
+      {isPrivate && !isOwner ? (
+        <Text style={styles.note}>Only the route owner can send this private route to somebody else.</Text>
+      ) : (
+        <PeopleToSend friends={friends} sentTo={sentTo} sendingTo={sendingTo} onSend={send.run} />
+      )}
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { padding: 24, color: colours.muted, fontSize: 15, lineHeight: 22, textAlign: 'center' },
+});

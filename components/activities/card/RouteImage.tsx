@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import type { ActivityCardItem } from '@/lib/activities/cardItem';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { authenticatedMediaSource } from '@/lib/api/media';
+import { activityMapUrl } from '@/lib/maps/staticMaps';
+import { useSession } from '@/lib/session/useSession';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { Picture } from '@/platform/picture';
+import { TrackThumbnail } from './TrackThumbnail';
+
+const HEIGHT = 210;
+const LEAST_WIDTH = 240;
+const MARGIN = 16;
+
+interface Props {
+  activity: ActivityCardItem;
+  colour: string;
+}
+
+/** The service's picture of the track, drawn for the width that the card has; the phone's own when there is none. */
+export function RouteImage({ activity, colour }: Props) {
+  const { id, distance, tracePoints, traceSegments } = activity;
+  const session = useSession();
+  const [width, setWidth] = useState(0);
+  const [hasFailed, setFailed] = useState(false);
+
+  function measure({ nativeEvent }: LayoutChangeEvent) {
+    const measured = nativeEvent.layout.width;
+    if (measured > 0 && Math.abs(measured - width) >= 1) setWidth(measured);
+  }
+
+  const address = activityMapUrl(id, { width, height: HEIGHT, leastWidth: LEAST_WIDTH });
+  return (
+    <View style={styles.box} onLayout={measure}>
+      {hasFailed ? (
+        <TrackThumbnail
+          points={tracePoints}
+          segments={traceSegments}
+          colour={colour}
+          size={Math.min(HEIGHT, width) - MARGIN}
+        />
+      ) : (
+        width > 0 &&
+        session !== undefined && (
+          <Picture
+            source={{
+              ...authenticatedMediaSource(address, session?.token, WEB_ORIGIN),
+              // A replaced track stands at the same address.
+              cacheKey: `${address} ${distance} ${tracePoints.length}`,
+            }}
+            style={StyleSheet.absoluteFill}
+            onError={() => setFailed(true)}
+          />
+        )
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { height: HEIGHT, alignItems: 'center', justifyContent: 'center', backgroundColor: CHARCOAL },
+});

@@ -1,0 +1,76 @@
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Text } from '@/components/ui/Text';
+import { commentRows } from '@/lib/activities/comments';
+import { useSession } from '@/lib/session/useSession';
+import { colours } from '@/lib/ui/theme';
+import { CommentComposer } from './CommentComposer';
+import { CommentRow } from './CommentRow';
+import { useComments } from './useComments';
+import { useTargetRow } from './useTargetRow';
+
+interface Props {
+  activity: { id: string; name: string };
+  /** Is brought into view once the comments are there. */
+  targetCommentId?: string;
+  onClose: () => void;
+}
+
+/** What people say about an activity; mounted while it is open, so that each opening asks afresh. */
+export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
+  const session = useSession();
+  const comments = useComments(activity.id);
+  const { value, error, reload } = comments.thread;
+  const rows = commentRows(value ?? []);
+  const target = rows.findIndex(({ comment }) => comment.id === Number(targetCommentId));
+  const list = useTargetRow(target);
+  return (
+    <BottomSheet
+      visible
+      isList
+      title={activity.name ? `Comments · ${activity.name}` : 'Comments'}
+      onClose={onClose}
+      footer={session && (value || !error) && <CommentComposer comments={comments} />}
+    >
+      {value ? (
+        <FlatList
+          {...list}
+          keyboardShouldPersistTaps="handled"
+          data={rows}
+          keyExtractor={({ comment }) => String(comment.id)}
+          renderItem={({ item }) => (
+            <CommentRow
+              {...item}
+              isOwn={session != null && item.comment.user.id === session.userId}
+              comments={comments}
+            />
+          )}
+          ListEmptyComponent={<Text style={styles.empty}>No comments yet. Be the first!</Text>}
+          style={styles.list}
+          contentContainerStyle={styles.rows}
+        />
+      ) : (
+        <View style={styles.waiting}>
+          {error ? (
+            <LoadFailureState
+              compact
+              message="Comments could not be loaded. Check your connection and try again."
+              onRetry={reload}
+            />
+          ) : (
+            <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading comments" />
+          )}
+        </View>
+      )}
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The sheet keeps its height while the comments come.
+  list: { minHeight: 200 },
+  waiting: { minHeight: 200, justifyContent: 'center' },
+  rows: { gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
+  empty: { paddingVertical: 64, color: colours.muted, fontSize: 15, textAlign: 'center' },
+});

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import {
+  type ActivityComment,
+  addComment,
+  normaliseComments,
+  readComment,
+  removeComment,
+  turnLike,
+} from '@/lib/activities/comments';
+import { activityPath } from '@/lib/activities/requests';
+import { jsonBody } from '@/lib/api/client';
+import { isObject } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
+import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+
+const TRY_AGAIN = 'Please check your connection and try again.';
+
+/** The comments of an activity and what can be done with them. */
+export function useComments(activityId: string) {
+  const path = activityPath(activityId, '/comments');
+  const thread = useLoad(path, async (signal) => {
+    const reply = await askAsVisitor(path, { signal });
+    if (!isObject(reply)) throw new Error('The comments could not be read.');
+    return normaliseComments(reply.comments);
+  });
+  const [keys] = useState(createRequestKeys);
+  const [draft, setDraft] = useState('');
+  const [answered, setAnswered] = useState<ActivityComment | null>(null);
+  const [likesUnderWay, setLikesUnderWay] = useState<number[]>([]);
+
+  const post = useAction(
+    async () => {
+      const [body, parentId] = [draft.trim(), answered?.id];
+      const request = await keys.add(jsonBody({ body, parentId }), `${parentId} ${body}`);
+      const comment = readComment(await askAsUser(path, request));
+      if (!comment) throw new Error('The comment could not be read.');
+      keys.renew();
+      thread.change((comments) => addComment(comments, comment, parentId));
+      // Whoever has written on meanwhile keeps that.
+      setDraft((now) => (now === draft ? '' : now));
+      setAnswered(null);
+    },
+    { failure: { title: 'Comment not posted', message: TRY_AGAIN, isFixed: true } },
+  );
+
+  const remove = useAction(
+    async ({ id }: ActivityComment) => {
+      await requestAsUser(`${path}?commentId=${id}`, { method: 'DELETE' });
+      thread.change((comments) => removeComment(comments, id));
+      setAnswered((now) => (now?.id === id ? null : now));
+    },
+    {
+      question: {
+        title: 'Delete comment?',
+        message: 'This comment will be permanently removed.',
+        yes: 'Delete',
+        isDestructive: true,
+      },
+      failure: { title: 'Could not delete comment', message: TRY_AGAIN, isFixed: true },
+    },
+  );
+
+  /** Too small a thing for an alert: a like that fails goes out again. */
+  async function like({ id }: ActivityComment) {
+    if (likesUnderWay.includes(id)) return;
+    const turn = () => thread.change((comments) => turnLike(comments, id));
+    setLikesUnderWay((all) => [...all, id]);
+    turn();
+    await requestAsUser(path, jsonBody({ commentId: id }, 'PATCH')).catch(turn);
+    setLikesUnderWay((all) => all.filter((other) => other !== id));
+  }
+
+  return { thread, draft, setDraft, answered, setAnswered, post, remove, like };
+}
+
+export type Comments = ReturnType<typeof useComments>;

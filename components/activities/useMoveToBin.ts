@@ -1,0 +1,24 @@
+import { moveToBin } from '@/lib/activities/requests';
+import { useAction } from '@/lib/ui/useAction';
+
+/** Asks first. The activity leaves every list once the service has agreed. */
+export function useMoveToBin(id: string, onMoved?: () => void) {
+  return useAction(
+    async () => {
+      await moveToBin(id);
+      onMoved?.();
+    },
+    {
+      question: {
+        title: 'Move Activity to Bin',
+        message: 'This activity will move to Recently Deleted, where you can restore it for 7 days.',
+        yes: 'Move to Bin',
+        isDestructive: true,
+      },
+      failure: {
+        title: 'Activity not deleted',
+        message: 'Please check your connection and try again.',
+      },
+    },
+  );
+}

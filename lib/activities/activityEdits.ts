@@ -1,0 +1,15 @@
+import { createSignal } from '@/lib/signal';
+import { createEdits } from '@/lib/ui/edits';
+import type { ActivityCardItem } from './cardItem';
+
+/** What users can change of an activity, as every list, card and page that shows it calls it. */
+export type ActivityFields = Omit<ActivityCardItem, 'id' | 'user' | 'isOwner' | 'createdAt'>;
+
+/** Likes, saves, privacy, edited texts and removals: every list of activities follows. */
+export const activityEdits = createEdits<ActivityFields>();
+
+/** Recorded, uploaded, written, restored or stitched: lists that may hold it are out of date. */
+export const activityAdded = createSignal();
+
+/** Its page must ask again: more has changed than lists show. */
+export const activityChanged = createSignal<[id: string]>();

@@ -1,0 +1,64 @@
+import { asText, cutText, type JsonObject, readAmount, readId, readRecords } from '@/lib/api/read';
+import type { FellClassificationFlags } from '@/lib/hills/classifications';
+import { ROUTE_FELL_FLAGS } from '@/lib/routes/routeWaypoints';
+import { readColour, readLatitude, readListFlags, readLongitude } from './fields';
+
+export interface ActivityWaypoint {
+  id: string | null;
+  name: string;
+  lat: number;
+  lng: number;
+  isFell: boolean;
+}
+
+/** A hill that was reached or tagged. */
+export interface ActivityFell extends FellClassificationFlags {
+  id: string;
+  name: string;
+  slug: string | null;
+  classification: string | null;
+  color: string | null;
+  metres: number;
+  lat: number | null;
+  lng: number | null;
+}
+
+const MOST_PLACES = 1000;
+
+const placeOf = ({ lat, latitude, lng, lon, longitude }: JsonObject) => ({
+  lat: readLatitude(lat ?? latitude),
+  lng: readLongitude(lng ?? lon ?? longitude),
+});
+
+function readWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
+  const { lat, lng } = placeOf(waypoint);
+  if (lat === null || lng === null) return null;
+  return {
+    id: readId(waypoint.id, 200),
+    name: cutText(waypoint.name, 500)?.trim() || 'Waypoint',
+    lat,
+    lng,
+    isFell: waypoint.isFell === true,
+  };
+}
+
+const UNLISTED = Object.fromEntries(ROUTE_FELL_FLAGS.map((flag) => [flag, false]));
+
+function readFell(fell: JsonObject, index: number): ActivityFell | null {
+  const name = asText(fell.name)?.slice(0, 20_000).trim().slice(0, 500);
+  if (!name) return null;
+  return {
+    id: readId(fell.id, 200) ?? `fell-${index}`,
+    name,
+    slug: cutText(fell.slug, 500),
+    classification: cutText(fell.classification, 200),
+    color: readColour(fell.color),
+    metres: readAmount(fell.metres),
+    ...placeOf(fell),
+    ...UNLISTED,
+    ...readListFlags(fell),
+  };
+}
+
+export const readWaypoints = (value: unknown) => readRecords(value, MOST_PLACES, readWaypoint);
+export const readFells = (value: unknown) => readRecords(value, MOST_PLACES, readFell);

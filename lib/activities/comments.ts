@@ -1,0 +1,91 @@
+import { asObject, asText, boundedObjectArray, type JsonObject, readNumber, readTime } from '@/lib/api/read';
+
+export interface ActivityComment {
+  id: number;
+  body: string;
+  createdAt: string;
+  likeCount: number;
+  isLiked: boolean;
+  user: { id: string; name: string; image: string | null };
+  /** Of comments only: replies have none. */
+  replies: ActivityComment[];
+}
+
+const MOST_COMMENTS = 2000;
+export const MOST_LETTERS = 2000;
+
+/** A comment without its replies, or null. */
+export function readComment(value: unknown): ActivityComment | null {
+  const { id: given, body, createdAt, likeCount, isLiked, user } = asObject(value);
+  const id = readNumber(given) ?? 0;
+  if (!Number.isSafeInteger(id) || id < 1 || typeof body !== 'string') return null;
+  const author = asObject(user);
+  return {
+    id,
+    body: body.slice(0, MOST_LETTERS),
+    createdAt:
+      typeof createdAt === 'string' && readTime(createdAt) !== null ? createdAt : new Date().toISOString(),
+    likeCount: Math.max(0, Math.floor(readNumber(likeCount) ?? 0)),
+    isLiked: isLiked === true,
+    user: {
+      id: String(author.id ?? ''),
+      name: asText(author.name) || 'Walker',
+      image: asText(author.image),
+    },
+    replies: [],
+  };
+}
+
+/** Comments and replies together are held to one bound. */
+export function normaliseComments(value: unknown): ActivityComment[] {
+  let left = MOST_COMMENTS;
+  const take = (entries: JsonObject[], readReplies: (entry: JsonObject) => ActivityComment[]) => {
+    const taken: ActivityComment[] = [];
+    for (const entry of entries) {
+      if (left === 0) break;
+      const comment = readComment(entry);
+      if (!comment) continue;
+      left -= 1;
+      taken.push({ ...comment, replies: readReplies(entry) });
+    }
+    return taken;
+  };
+  return take(boundedObjectArray(value), ({ replies }) => take(boundedObjectArray(replies), () => []));
+}
+
+/** At the end of the list, or of the replies to a comment. */
+export const addComment = (comments: ActivityComment[], added: ActivityComment, parentId?: number) =>
+  parentId === undefined
+    ? [...comments, added]
+    : comments.map((comment) =>
+        comment.id === parentId ? { ...comment, replies: [...comment.replies, added] } : comment,
+      );
+
+export const removeComment = (comments: ActivityComment[], id: number): ActivityComment[] =>
+  comments
+    .filter((comment) => comment.id !== id)
+    .map((comment) => ({ ...comment, replies: removeComment(comment.replies, id) }));
+
+/** The same again takes it back. */
+export const turnLike = (comments: ActivityComment[], id: number): ActivityComment[] =>
+  comments.map((comment) =>
+    comment.id === id
+      ? {
+          ...comment,
+          isLiked: !comment.isLiked,
+          likeCount: Math.max(0, comment.likeCount + (comment.isLiked ? -1 : 1)),
+        }
+      : { ...comment, replies: turnLike(comment.replies, id) },
+  );
+
+export interface CommentRow {
+  comment: ActivityComment;
+  isReply: boolean;
+}
+
+/** Each comment with its replies below it. */
+export const commentRows = (comments: ActivityComment[]): CommentRow[] =>
+  comments.flatMap((comment) => [
+    { comment, isReply: false },
+    ...comment.replies.map((reply) => ({ comment: reply, isReply: true })),
+  ]);

@@ -1,0 +1,19 @@
+import { asObject } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { readPeople } from './people';
+
+const MOST_PEOPLE = 1000;
+
+const ask = async (path: string, signal: AbortSignal) => {
+  const reply = await askAsUser(path, { signal });
+  const { users, followers } = asObject(reply);
+  return readPeople(users ?? followers ?? reply, MOST_PEOPLE);
+};
+
+export const askFollowing = (userId: string, signal: AbortSignal) =>
+  ask(`/users/${encodeURIComponent(userId)}/follows?type=following`, signal);
+
+export const askFollowers = (signal: AbortSignal) => ask('/account/followers', signal);
+
+export const searchWalkers = (text: string, signal: AbortSignal) =>
+  ask(`/users?q=${encodeURIComponent(text)}`, signal);
