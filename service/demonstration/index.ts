@@ -1,6 +1,8 @@
 import { type Database, migrate, type Step } from '../core/database';
 import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
+import { forumDemonstration } from './forum';
+import { messageDemonstration } from './messages';
 
 /**
  * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
@@ -8,6 +10,8 @@ import { firstDemonstration } from './first';
  */
 const AREAS: Record<string, Step[]> = {
   'demonstration of community': communityDemonstration,
+  'demonstration of the forum': forumDemonstration,
+  'demonstration of messages': messageDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

@@ -1,0 +1,99 @@
+import type { Database, Step } from '../core/database';
+import { keepUpload } from '../core/uploads';
+import type { Walker } from './content';
+import { timeAgo } from './forum';
+import { walkerIds } from './people';
+import { curlewCall } from './sounds';
+
+interface Line {
+  by: Walker;
+  hoursAgo: number;
+  text?: string;
+  /** A painted landscape. */
+  photo?: string;
+  /** A walk of whoever writes. */
+  sharesWalk?: boolean;
+  sound?: string;
+}
+
+const WITH_MOIRA: Line[] = [
+  { by: 'moira', hoursAgo: 30, photo: 'ben-lomond.dusk.clear.1', text: 'Last light, from the ridge.' },
+  { by: 'moira', hoursAgo: 29.9, sharesWalk: true },
+  { by: 'rowan', hoursAgo: 27, text: 'That is unfair. I was at a desk.' },
+  { by: 'moira', hoursAgo: 5, sound: 'curlew.wav' },
+  { by: 'moira', hoursAgo: 4.9, text: 'Heard this at the car park. Spring!' },
+];
+
+const WITH_HAZEL: Line[] = [
+  {
+    by: 'admin',
+    hoursAgo: 3,
+    text: 'Hello Rowan, may we use your camp above Haystacks for the front page? With your name, of course.',
+  },
+];
+
+const GROUP: Line[] = [
+  { by: 'declan', hoursAgo: 26, text: 'Cottage is booked. Two rooms, one stove, no signal.' },
+  { by: 'sian', hoursAgo: 25.5, photo: 'slieve-donard.dawn.clear.2' },
+  { by: 'rowan', hoursAgo: 25, text: 'No signal is the best part. I will save the map for all of us.' },
+  { by: 'sian', hoursAgo: 1.5, text: 'Train gets in at 19:40 on Friday. Can somebody fetch me?' },
+];
+
+const ROWANS_CHATS = `SELECT conversation_id AS id FROM conversation_members WHERE user_id = ?`;
+
+function addLines(database: Database, conversationId: number, ids: Record<Walker, number>, lines: Line[]) {
+  for (const { by, hoursAgo, text = null, photo, sharesWalk, sound } of lines) {
+    const walk = sharesWalk
+      ? database.first<{ id: number }>(
+          'SELECT id FROM activities WHERE user_id = ? AND NOT is_private',
+          ids[by],
+        )
+      : undefined;
+    const recording = sound && {
+      name: sound,
+      type: 'audio/wav',
+      kind: 'audio' as const,
+      content: curlewCall(4),
+    };
+    const mediaUrl = recording
+      ? keepUpload(database, ids[by], recording)
+      : photo && `/practice/pictures/${photo}.jpg`;
+    database.insert('messages', {
+      conversation_id: conversationId,
+      sender_id: ids[by],
+      content: text,
+      media_url: mediaUrl ?? null,
+      media_type: recording ? 'audio' : photo ? 'image' : null,
+      activity_id: walk?.id ?? null,
+      created_at: timeAgo(hoursAgo),
+    });
+  }
+}
+
+export const messageDemonstration: Step[] = [
+  (database) => {
+    const ids = walkerIds(database);
+    const chatWith = (walker: Walker, isGroup: boolean) =>
+      database.first<{ id: number }>(
+        `SELECT id FROM conversations WHERE is_group = ? AND id IN (${ROWANS_CHATS}) AND id IN (${ROWANS_CHATS})`,
+        isGroup ? 1 : 0,
+        ids.rowan,
+        ids[walker],
+      )?.id;
+    // What the first conversations hold was said before all this.
+    database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
+    const [moira, group] = [chatWith('moira', false), chatWith('declan', true)];
+    if (moira) addLines(database, moira, ids, WITH_MOIRA);
+    if (group) addLines(database, group, ids, GROUP);
+
+    const request = database.insert('conversations', {
+      status: 'request',
+      created_by: ids.admin,
+      created_at: timeAgo(3),
+    });
+    for (const user_id of [ids.admin, ids.rowan]) {
+      database.insert('conversation_members', { conversation_id: request, user_id });
+    }
+    addLines(database, request, ids, WITH_HAZEL);
+  },
+];
