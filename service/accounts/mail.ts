@@ -5,6 +5,7 @@ import { readForm } from '../core/input';
 import { page } from '../core/page';
 import { digest, hashPassword, newToken } from '../core/secrets';
 import { readNewPassword } from './fields';
+import { endAllSessions } from './sessions';
 
 const LINK_LIFE_MS = 60 * 60_000;
 
@@ -71,7 +72,7 @@ export function registerMailPages(app: App, { database }: Core) {
     const userId = takeLink(database, 'reset', context.req.query('token'));
     // Whoever could read the mail owns the address; whoever knew the old password is signed out.
     database.run('UPDATE users SET password = ?, email_verified = 1 WHERE id = ?', hash, userId);
-    database.run('DELETE FROM sessions WHERE user_id = ?', userId);
+    endAllSessions(database, userId);
     return context.html(page('Your password is changed', html`<p>You can sign in with it now.</p>`));
   });
 }

@@ -1,5 +1,4 @@
 import type { App, Core } from '../core/http';
-import { settingsOf } from './settings';
 import { totalsOf } from './totals';
 
 interface ProfileRow {
@@ -9,7 +8,6 @@ interface ProfileRow {
   image: string | null;
   location: string | null;
   bio: string;
-  password: string | null;
   created_at: string;
 }
 
@@ -40,17 +38,6 @@ export function registerProfile(app: App, { database, requireUser }: Core) {
         uniqueHillsCount: hills,
         ...follows,
       },
-    });
-  });
-
-  app.get('/api/mobile/account/settings', requireUser, (context) => {
-    const row = rowOf(context.get('user').id);
-    const { name, email, image, location, bio } = row;
-    const { activitiesPrivateByDefault, testsRecording } = settingsOf(database, row.id);
-    return context.json({
-      account: { name, email, image, location, bio, hasPassword: row.password !== null },
-      visibility: { activitiesPrivateByDefault },
-      capabilities: { canViewRecordingDiagnostics: testsRecording },
     });
   });
 }

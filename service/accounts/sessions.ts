@@ -3,12 +3,13 @@ import type { Database } from '../core/database';
 import { type Env, Refusal, type User, VISITOR } from '../core/http';
 import { digest, newToken } from '../core/secrets';
 
-const bearerToken = (context: Context) =>
+export const bearerToken = (context: Context) =>
   /^Bearer (\S+)$/i.exec(context.req.header('Authorization') ?? '')?.[1] ?? '';
 
-/** Signs the user in: what the app reads after every kind of sign-in. */
+/** Signs the user in: what the app reads after every kind of sign-in. An account that was to be deleted is back. */
 export function startSession(database: Database, userId: number) {
   const token = newToken();
+  database.run('UPDATE users SET closed_at = NULL WHERE id = ?', userId);
   database.run('INSERT INTO sessions (token_digest, user_id) VALUES (?, ?)', digest(token), userId);
   const user = database.first<User>('SELECT id, name, image, email, role FROM users WHERE id = ?', userId);
   return { token, user };
@@ -16,6 +17,12 @@ export function startSession(database: Database, userId: number) {
 
 export function endSession(database: Database, context: Context) {
   database.run('DELETE FROM sessions WHERE token_digest = ?', digest(bearerToken(context)));
+}
+
+/** On every phone. None of them gets the account's notifications any more, which show on a locked screen. */
+export function endAllSessions(database: Database, userId: number) {
+  database.run('DELETE FROM sessions WHERE user_id = ?', userId);
+  database.run('DELETE FROM push_tokens WHERE user_id = ?', userId);
 }
 
 export function requireUserOf(database: Database): MiddlewareHandler<Env> {

@@ -35,6 +35,9 @@ const DEFAULTS = {
   emailComments: true,
   emailLikes: false,
   emailMessages: true,
+  stravaConnected: false,
+  stravaAutoSync: true,
+  stravaAutoRename: true,
   /** Sees the reports of their own recordings. */
   testsRecording: false,
 };

@@ -44,4 +44,14 @@ export const accountTables: Step[] = [
   `ALTER TABLE users ADD COLUMN settings TEXT NOT NULL DEFAULT '{}';
    UPDATE users SET settings = '{"activitiesPrivateByDefault":true}' WHERE activities_private_by_default;
    ALTER TABLE users DROP COLUMN activities_private_by_default`,
+  // Milliseconds since the epoch at which the owner asked for the account to be deleted.
+  `ALTER TABLE users ADD COLUMN closed_at INTEGER;
+   CREATE TABLE privacy_zones (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     label TEXT NOT NULL,
+     lat REAL NOT NULL,
+     lng REAL NOT NULL,
+     radius_m REAL NOT NULL
+   ) STRICT`,
 ];

@@ -1,8 +1,9 @@
+import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
 import type { Hill } from '../maps/hills';
 import { photosSeenBy } from './photos';
 import { type Activity, showsTo } from './store';
-import { withoutEnds } from './track';
+import { openStretches, withoutEnds } from './track';
 
 type Replying = Pick<Core, 'database' | 'catalogue'>;
 
@@ -86,7 +87,7 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
   };
 }
 
-function sketchSeen(database: Core['database'], { id }: Activity, isOwner: boolean) {
+function sketchSeen(database: Core['database'], { id, user_id: ownerId }: Activity, isOwner: boolean) {
   const row = database.first<{ sketch: string }>(
     'SELECT sketch FROM activity_tracks WHERE activity_id = ?',
     id,
@@ -95,7 +96,14 @@ function sketchSeen(database: Core['database'], { id }: Activity, isOwner: boole
   if (isOwner || sketch.length === 0) return sketch;
   // Only the outer ends give a home away; the recording's gaps lie between them.
   const seen = new Set(withoutEnds(sketch.flat(), (pair) => pair));
-  return sketch.map((stretch) => stretch.filter((pair) => seen.has(pair))).filter(({ length }) => length > 0);
+  const isHidden = hiddenPlacesOf(database, ownerId);
+  return sketch.flatMap((stretch) =>
+    openStretches(
+      stretch.filter((pair) => seen.has(pair)),
+      (pair) => pair,
+      isHidden,
+    ),
+  );
 }
 
 /** A hill of an activity. One that the map doesn't know has its name only. */

@@ -1,6 +1,7 @@
+import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
-import { sketchOf, type TrackPoint, withoutEnds } from './track';
+import { openStretches, sketchOf, type TrackPoint, withoutEnds } from './track';
 
 export interface Activity {
   id: number;
@@ -85,7 +86,13 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
   const track: TrackPoint[] = row ? JSON.parse(row.points) : [];
   if (activity.user_id === viewerId) return track;
   if (!showsTo(activity, viewerId, 'map')) return [];
-  return withoutEnds(track, ({ lat, lng }) => [lat, lng]);
+  const placeOf = ({ lat, lng }: TrackPoint): [number, number] => [lat, lng];
+  const isHidden = hiddenPlacesOf(database, activity.user_id);
+  const stretches = openStretches(withoutEnds(track, placeOf), placeOf, isHidden);
+  return stretches.flatMap(([first, ...rest], at) => [
+    at > 0 ? { ...first!, segmentBreak: true } : first!,
+    ...rest,
+  ]);
 }
 
 export interface NewActivity {

@@ -84,3 +84,17 @@ export function withoutEnds<Point>(points: Point[], placeOf: (point: Point) => P
   const to = points.findLastIndex((point) => !isNear(point, last));
   return from < 0 ? [] : points.slice(from, to + 1);
 }
+
+/** The stretches of a walk outside the places that its owner keeps from others. */
+export function openStretches<Point>(
+  points: Point[],
+  placeOf: (point: Point) => Pair,
+  isHidden: (lat: number, lng: number) => boolean,
+): Point[][] {
+  const stretches: Point[][] = [[]];
+  for (const point of points) {
+    if (!isHidden(...placeOf(point))) stretches.at(-1)!.push(point);
+    else if (stretches.at(-1)!.length > 0) stretches.push([]);
+  }
+  return stretches.filter(({ length }) => length > 0);
+}

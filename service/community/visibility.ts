@@ -20,7 +20,7 @@ export function createVisibilityViews(database: Database) {
           WHERE follower_id = viewers.id AND followed_id = users.id AND status = 'accepted'
         ) AS is_open
       FROM users JOIN (SELECT id FROM users UNION ALL SELECT 0) AS viewers
-      WHERE (users.email_verified OR users.id = viewers.id) AND NOT EXISTS (
+      WHERE users.closed_at IS NULL AND (users.email_verified OR users.id = viewers.id) AND NOT EXISTS (
         SELECT 1 FROM blocks
         WHERE (blocker_id = viewers.id AND blocked_id = users.id)
            OR (blocker_id = users.id AND blocked_id = viewers.id)

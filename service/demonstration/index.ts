@@ -3,6 +3,7 @@ import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
 import { messageDemonstration } from './messages';
+import { settingsDemonstration } from './settings';
 
 /**
  * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
@@ -12,6 +13,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of community': communityDemonstration,
   'demonstration of the forum': forumDemonstration,
   'demonstration of messages': messageDemonstration,
+  'demonstration of settings': settingsDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

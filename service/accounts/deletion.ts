@@ -1,0 +1,44 @@
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { asText, readBody } from '../core/input';
+import { digest, passwordMatches } from '../core/secrets';
+import { passwordOf } from './security';
+import { bearerToken, endAllSessions } from './sessions';
+
+const DAY_MS = 24 * 60 * 60_000;
+const HELD_DAYS = 30;
+const FRESH_MINUTES = 5;
+
+/** Accounts whose 30 days are over go for good, with all that belongs to them. */
+export const removeDeletedAccounts = (database: Database) =>
+  database.run('DELETE FROM users WHERE closed_at < ?', Date.now() - HELD_DAYS * DAY_MS);
+
+/** Hides the account from everybody. Whoever signs in to it again within 30 days has it back. */
+export function registerDeletion(app: App, { database, requireUser }: Core) {
+  const hasJustSignedIn = (token: string) =>
+    database.first(
+      `SELECT 1 FROM sessions WHERE token_digest = ? AND julianday('now') - julianday(created_at) < ?`,
+      digest(token),
+      FRESH_MINUTES / (24 * 60),
+    ) !== undefined;
+
+  app.delete('/api/mobile/account/delete', requireUser, async (context) => {
+    const { id } = context.get('user');
+    const { confirm, password } = await readBody(context);
+    if (confirm !== 'DELETE MY ACCOUNT') throw new Refusal(400, 'The confirmation is missing.');
+    const hash = passwordOf(database, id);
+    if (hash && !(await passwordMatches(asText(password), hash))) {
+      throw new Refusal(403, 'Your password is not right.');
+    }
+    if (!hash && !hasJustSignedIn(bearerToken(context))) {
+      throw new Refusal(403, 'Please confirm again that it is you.', 'MOBILE_REAUTH_REQUIRED');
+    }
+    database.transaction(() => {
+      database.update('users', id, { closed_at: Date.now() });
+      endAllSessions(database, id);
+    });
+    return context.json({
+      message: 'Your account is hidden now. Sign in within 30 days to have everything back.',
+    });
+  });
+}

@@ -1,0 +1,52 @@
+import type { Database } from '../core/database';
+import type { App, Core } from '../core/http';
+
+/** What opens an account, and what is no data of the walker's. */
+const LEFT_OUT_TABLES = [
+  'sessions',
+  'mail_links',
+  'push_tokens',
+  'google_codes',
+  'identities',
+  'answered_requests',
+];
+const SECRET_COLUMN = /password|token|digest|key/;
+const OWNER_COLUMNS = ['user_id', 'sender_id', 'follower_id', 'blocker_id', 'author_id', 'reporter_id'];
+
+/** Tables of every area, also of those still to come: whatever has an owner's column belongs to that owner. */
+function ownTables(database: Database) {
+  return database
+    .all<{ name: string }>(`SELECT name FROM sqlite_schema WHERE type = 'table'`)
+    .filter(({ name }) => !LEFT_OUT_TABLES.includes(name))
+    .flatMap(({ name }) => {
+      const columns = database.all<{ name: string; type: string }>(`PRAGMA table_info(${name})`);
+      const owner = OWNER_COLUMNS.find((column) => columns.some((each) => each.name === column));
+      const kept = columns.filter((column) => column.type !== 'BLOB' && !SECRET_COLUMN.test(column.name));
+      return owner ? [{ name, owner, columns: kept.map((column) => column.name).join(', ') }] : [];
+    });
+}
+
+export function registerExport(app: App, { database, requireUser }: Core) {
+  app.get('/api/mobile/account/export', requireUser, (context) => {
+    const { id } = context.get('user');
+    const account = database.first(
+      'SELECT id, name, email, image, location, bio, role, created_at, settings FROM users WHERE id = ?',
+      id,
+    );
+    const data = ownTables(database).map(({ name, owner, columns }) => [
+      name,
+      database.all(`SELECT ${columns} FROM ${name} WHERE ${owner} = ?`, id),
+    ]);
+    const tracks = database.all(
+      `SELECT activity_tracks.* FROM activity_tracks JOIN activities ON activities.id = activity_id
+       WHERE user_id = ?`,
+      id,
+    );
+    return context.json({
+      exportedAt: new Date().toISOString(),
+      account,
+      ...Object.fromEntries(data),
+      activity_tracks: tracks,
+    });
+  });
+}

@@ -1,0 +1,61 @@
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { readBody, text } from '../core/input';
+
+const METRES_PER_DEGREE = 111_195;
+
+interface Zone {
+  id: number;
+  label: string;
+  lat: number;
+  lng: number;
+  radiusMetres: number;
+}
+
+const zonesOf = (database: Database, userId: number) =>
+  database.all<Zone>(
+    'SELECT id, label, lat, lng, radius_m AS radiusMetres FROM privacy_zones WHERE user_id = ? ORDER BY id',
+    userId,
+  );
+
+/** Tells of a place whether its owner keeps it from others. */
+export function hiddenPlacesOf(database: Database, userId: number) {
+  const zones = zonesOf(database, userId);
+  return (lat: number, lng: number) =>
+    zones.some((zone) => {
+      const east = (lng - zone.lng) * Math.cos((lat * Math.PI) / 180);
+      return Math.hypot(lat - zone.lat, east) * METRES_PER_DEGREE <= zone.radiusMetres;
+    });
+}
+
+function within(value: unknown, from: number, to: number): number {
+  if (typeof value !== 'number' || !(value >= from && value <= to)) {
+    throw new Refusal(400, 'A privacy zone needs a place on the globe and a radius of 50 to 500 metres.');
+  }
+  return value;
+}
+
+export function registerPrivacyZones(app: App, { database, requireUser }: Core) {
+  const path = '/api/mobile/account/privacy-zones';
+
+  app.get(path, requireUser, (context) => context.json({ zones: zonesOf(database, context.get('user').id) }));
+
+  app.post(path, requireUser, async (context) => {
+    const { label, lat, lng, radiusMetres } = await readBody(context);
+    const { id: userId } = context.get('user');
+    const id = database.insert('privacy_zones', {
+      user_id: userId,
+      label: text(label, 32, 'A privacy zone needs a name of up to 32 characters.'),
+      lat: within(lat, -90, 90),
+      lng: within(lng, -180, 180),
+      radius_m: within(radiusMetres, 50, 500),
+    });
+    return context.json({ zone: zonesOf(database, userId).find((zone) => zone.id === id) }, 201);
+  });
+
+  app.delete(`${path}/:id{[0-9]+}`, requireUser, (context) => {
+    const id = Number(context.req.param('id'));
+    database.run('DELETE FROM privacy_zones WHERE id = ? AND user_id = ?', id, context.get('user').id);
+    return context.json({ success: true });
+  });
+}
