@@ -1,0 +1,226 @@
+import { createStore } from 'zustand/vanilla';
+import { webApi } from '@/lib/api/address';
+import { apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { asObject, asText } from '@/lib/api/read';
+import type { LatLng } from '@/lib/maps/geo';
+import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
+import { dialog } from '@/platform/dialog';
+import { location } from '@/platform/location';
+import { type AutoRouteAlternative, readAlternatives } from './generation';
+import { setOpen } from './plannerEdits';
+import { applyGeneratedRoute } from './plannerLoads';
+import type { RoutePriority } from './plannerState';
+import type { PlannerActivityType } from './routeFigures';
+
+const TIMEOUT_MS = 35_000;
+const MAX_NOTICE_LENGTH = 2000;
+
+/** Where a route is to begin, or what it is to lead to. */
+export interface AutoRoutePoint extends LatLng {
+  name: string;
+  isFell?: true;
+  /** Metres. */
+  fellHeight?: number;
+  fellSlug?: string;
+  fellClassification?: { key: string; label: string; slug: string; color: string };
+}
+
+export type AutoRoutePointKind = 'start' | 'destination';
+
+export interface AutoRouteCriteria {
+  start: AutoRoutePoint | null;
+  destination: AutoRoutePoint | null;
+  mode: 'loop' | 'point-to-point';
+  targetDistanceKm: number;
+  activityType: PlannerActivityType;
+  routePriority: Exclude<RoutePriority, 'shortest'>;
+  terrainPreference: 'fell' | 'low-level';
+  startSource: 'parking' | 'bus';
+}
+
+interface Results {
+  busy: boolean;
+  error: string | null;
+  /** What the service has to say about the routes. */
+  notice: string | null;
+  alternatives: AutoRouteAlternative[];
+  selectedAlternativeId: string | null;
+}
+
+interface GeneratorState extends AutoRouteCriteria, Results {
+  isShown: boolean;
+  /** The next press on the map chooses this point. */
+  autoRoutePickTarget: AutoRoutePointKind | null;
+  locationBusy: boolean;
+}
+
+const noResults = (): Results => ({
+  busy: false,
+  error: null,
+  notice: null,
+  alternatives: [],
+  selectedAlternativeId: null,
+});
+
+const initialState = (): GeneratorState => ({
+  start: null,
+  destination: null,
+  mode: 'loop',
+  targetDistanceKm: 10,
+  activityType: 'Hiking',
+  routePriority: 'trail',
+  terrainPreference: 'fell',
+  startSource: 'parking',
+  ...noResults(),
+  isShown: false,
+  autoRoutePickTarget: null,
+  locationBusy: false,
+});
+
+const state = createStore<GeneratorState>(initialState);
+
+let current: AbortController | null = null;
+
+function cancel() {
+  current?.abort();
+  current = null;
+  state.setState({ busy: false });
+}
+
+whenAccountChanges(() => {
+  cancel();
+  state.setState(initialState(), true);
+});
+
+/** Results are good for the criteria they were made for, and for no others. */
+function choose(criteria: Partial<AutoRouteCriteria>) {
+  cancel();
+  state.setState({ ...noResults(), ...criteria });
+}
+
+/** One of the two is enough: whoever chooses the one lets the other go. */
+function setPoint(kind: AutoRoutePointKind, point: AutoRoutePoint | null) {
+  if (!point) choose({ [kind]: null });
+  else if (kind === 'start') choose({ start: point, destination: null, mode: 'loop' });
+  else choose({ destination: point, start: null });
+}
+
+export const canGenerate = ({ start, destination, mode, busy }: GeneratorState): boolean =>
+  !busy && (destination !== null || (start !== null && mode === 'loop'));
+
+async function generate() {
+  const { start, destination, mode, targetDistanceKm, activityType, ...choices } = state.getState();
+  if (!canGenerate(state.getState())) return;
+  const controller = new AbortController();
+  current = controller;
+  state.setState({ ...noResults(), busy: true });
+  const { routePriority, terrainPreference, startSource } = choices;
+  try {
+    const reply = await askAsUser(webApi('/route/generate'), {
+      ...jsonBody({
+        start,
+        destination,
+        finish: null,
+        mode,
+        targetDistanceKm,
+        activityType,
+        routePriority,
+        terrainPreference,
+        startSource,
+      }),
+      timeoutMs: TIMEOUT_MS,
+      signal: controller.signal,
+    });
+    const { alternatives: list, notice } = asObject(reply);
+    const alternatives = readAlternatives(list);
+    if (!alternatives[0]) throw new Error('No suitable routes were found');
+    if (current !== controller) return;
+    state.setState({
+      alternatives,
+      selectedAlternativeId: alternatives[0].id,
+      notice: asText(notice)?.slice(0, MAX_NOTICE_LENGTH) || null,
+    });
+  } catch (error) {
+    if (current !== controller) return;
+    state.setState({ error: apiErrorMessage(error, 'Routes could not be generated. Please try again.') });
+  } finally {
+    if (current === controller) cancel();
+  }
+}
+
+async function useMyLocation(kind: AutoRoutePointKind) {
+  if (state.getState().locationBusy) return;
+  const { start, destination } = state.getState();
+  state.setState({ locationBusy: true });
+  try {
+    const { granted } = await location.requestPermission();
+    if (!granted) {
+      void dialog.tell(
+        'Location permission needed',
+        'Allow location access to use your current position as a route point.',
+      );
+      return;
+    }
+    const { coords } = await getCurrentPositionWithTimeout();
+    const now = state.getState();
+    // Whoever has chosen another point meanwhile wants that one.
+    if (now.start !== start || now.destination !== destination) return;
+    setPoint(kind, { lat: coords.latitude, lng: coords.longitude, name: 'My location' });
+  } catch {
+    void dialog.tell(
+      'Location unavailable',
+      'Your location could not be found. Choose the point on the map instead.',
+    );
+  } finally {
+    state.setState({ locationBusy: false });
+  }
+}
+
+/** Routes that the service makes from a few wishes. The map shows them, and is where their points are chosen. */
+export const routeGenerator = {
+  state,
+  open() {
+    setOpen(false);
+    state.setState({ isShown: true, autoRoutePickTarget: null });
+  },
+  close() {
+    cancel();
+    state.setState({ isShown: false });
+  },
+  choose,
+  clearPoint: (kind: AutoRoutePointKind) => setPoint(kind, null),
+  generate,
+  useMyLocation,
+  /** Lets the user choose a point on the map. */
+  pick(kind: AutoRoutePointKind) {
+    cancel();
+    state.setState({ isShown: false, autoRoutePickTarget: kind });
+  },
+  cancelPick: () => state.setState({ isShown: true, autoRoutePickTarget: null }),
+  /** The point that was pressed; a better name for it may come later. */
+  finishPick(point: AutoRoutePoint, naming?: Promise<string>) {
+    const { autoRoutePickTarget: kind } = state.getState();
+    if (!kind) return;
+    setPoint(kind, point);
+    state.setState({ isShown: true, autoRoutePickTarget: null });
+    naming?.then(
+      (name) => {
+        const now = state.getState();
+        const isAsked = now.busy || now.alternatives.length > 0;
+        if (now[kind] === point && !isAsked) state.setState({ [kind]: { ...point, name } });
+      },
+      () => {},
+    );
+  },
+  select: (id: string) => state.setState({ selectedAlternativeId: id }),
+  /** Makes the selected route the plan. */
+  use() {
+    const { alternatives, selectedAlternativeId, activityType, routePriority } = state.getState();
+    const chosen = alternatives.find(({ id }) => id === selectedAlternativeId);
+    if (!chosen) return;
+    applyGeneratedRoute(chosen, activityType, routePriority);
+    state.setState({ ...noResults(), isShown: false, autoRoutePickTarget: null });
+  },
+};
