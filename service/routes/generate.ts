@@ -1,0 +1,105 @@
+import { type App, type Core, Refusal } from '../core/http';
+import { type Fields, isFields, readBody } from '../core/input';
+import type { Position } from '../maps/grid';
+import type { Hill } from '../maps/hills';
+import { profileOf, readPosition, readPreference } from './directions';
+import { hillsAlong } from './hills';
+import { type FromPlace, type Round, roundsFrom, roundsTo, type Wish } from './loops';
+
+const COLOURS = ['#f97316', '#38bdf8', '#a78bfa', '#34d399', '#f472b6'];
+const MAX_TARGET_KM = 100;
+const MAX_HILLS = 12;
+const HEIGHT_EVERY_M = 60;
+const WALKING_MS = 4 / 3.6;
+const CLIMBING_MS = 600 / 3600;
+
+const readPoint = (value: unknown): Position | null =>
+  isFields(value) ? readPosition([value.lng, value.lat]) : null;
+
+function climbOf(profile: number[]) {
+  let [ascent, descent] = [0, 0];
+  for (let i = 1; i < profile.length; i++) {
+    const rise = profile[i]! - profile[i - 1]!;
+    if (rise > 0) ascent += rise;
+    else descent -= rise;
+  }
+  return { ascent: Math.round(ascent), descent: Math.round(descent) };
+}
+
+const kilometres = (metres: number) => `${(metres / 1000).toFixed(1)} km`;
+
+function nameOf(hills: Hill[], round: Round & { from?: string }, number: number): string {
+  const highest = [...hills].sort((a, b) => b.metres - a.metres).slice(0, 2);
+  if (highest.length === 2) return `${highest[0]!.name} and ${highest[1]!.name}`;
+  if (highest.length === 1) return `${highest[0]!.name} ${round.from ? `from ${round.from}` : 'round'}`;
+  return round.from ? `From ${round.from}` : `Valley round ${number}`;
+}
+
+function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: string): string {
+  const start = round.from ? `Starts at the ${startsAt} in ${round.from}. ` : '';
+  const tops = hills.length > 1 ? `${hills.length} tops on the way` : hills.length === 1 ? 'One top on the way' : 'Keeps low';
+  const repeat = round.retraced < 0.1 ? 'hardly a step twice' : 'some of it there and back';
+  return `${start}${tops}, ${repeat}.`;
+}
+
+function alternative(round: Round | FromPlace, number: number, hills: Hill[], startsAt: string) {
+  const passed = hillsAlong(round.line, hills)
+    .map(({ hill }) => hill)
+    .slice(0, MAX_HILLS);
+  const profile = profileOf(round.line, HEIGHT_EVERY_M);
+  const { ascent, descent } = climbOf(profile);
+  const effort = round.metres / 1000 + ascent / 100;
+  const last = round.corners.length - 1;
+  return {
+    id: `generated-${Date.now().toString(36)}-${number}`,
+    name: nameOf(passed, round, number),
+    reason: reasonOf(round, passed, startsAt),
+    colour: COLOURS[number - 1],
+    waypoints: round.corners.map(([lng, lat], i) => ({
+      lat,
+      lng,
+      name: i === 0 ? 'Start' : i === last ? 'Finish' : `Turn ${i}`,
+    })),
+    geometry: { type: 'LineString', coordinates: round.line },
+    distance: Math.round(round.metres),
+    duration: Math.round(round.metres / WALKING_MS + ascent / CLIMBING_MS),
+    ascent,
+    descent,
+    difficulty: effort < 12 ? 'Easy' : effort < 24 ? 'Moderate' : 'Hard',
+    elevationProfile: profile,
+    fells: passed.map(({ id, name, slug, metres }) => ({ id, name, slug, metres })),
+  };
+}
+
+function generate(body: Fields, hills: Hill[]) {
+  const [start, destination] = [readPoint(body.start), readPoint(body.destination)];
+  const km = body.targetDistanceKm;
+  if (typeof km !== 'number' || !(km > 0 && km <= MAX_TARGET_KM)) throw new Refusal(400, 'Choose a distance.');
+  const wish: Wish = {
+    targetM: km * 1000,
+    preference: readPreference(body.routePriority),
+    likesHills: body.terrainPreference !== 'low-level',
+  };
+  if (!start && !destination) throw new Refusal(400, 'Choose a start or a destination.');
+  const rounds = start
+    ? roundsFrom(start, wish)
+    : roundsTo(destination!, wish, body.mode === 'point-to-point');
+  if (rounds.length === 0) {
+    throw new Refusal(422, 'No suitable routes were found near this point. Try another distance.');
+  }
+  const startsAt = body.startSource === 'bus' ? 'bus stop' : 'car park';
+  const longest = Math.max(...rounds.map(({ metres }) => Math.abs(metres - wish.targetM)));
+  return {
+    alternatives: rounds.map((round, i) => alternative(round, i + 1, hills, startsAt)),
+    notice:
+      longest > wish.targetM * 0.2
+        ? `There are few ways here: some routes are up to ${kilometres(longest)} off the distance you chose.`
+        : null,
+  };
+}
+
+export function registerGeneration(app: App, { requireUser, catalogue }: Core) {
+  app.post('/api/route/generate', requireUser, async (context) =>
+    context.json(generate(await readBody(context), catalogue().hills)),
+  );
+}

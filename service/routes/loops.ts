@@ -1,0 +1,152 @@
+import type { Position } from '../maps/grid';
+import { places } from '../maps/ground';
+import { heightAt } from './heights';
+import { lengthOf, type Preference, waysBetween } from './search';
+import { metresBetween, ways } from './ways';
+
+const METRES_PER_DEGREE = 111_195;
+const BEARINGS = 12;
+const TRIES = 3;
+/** A way winds: this much longer than the straight lines between its corners. */
+const WINDING = 1.45;
+const LOOK_AROUND_M = 1200;
+const TO_THE_WAY_M = 3000;
+const MOST_OFF_TARGET = 0.35;
+const MOST_RETRACED = 0.45;
+const MOST_ALTERNATIVES = 5;
+/** There and back again is better than nothing to choose from. */
+const ENOUGH_ALTERNATIVES = 3;
+
+export interface Wish {
+  targetM: number;
+  preference: Preference;
+  /** Over the tops, or along the valleys. */
+  likesHills: boolean;
+}
+
+export interface Round {
+  line: Position[];
+  /** Where it begins, turns and ends. */
+  corners: Position[];
+  metres: number;
+  /** How much of it is walked twice. */
+  retraced: number;
+}
+
+function towards([lng, lat]: Position, bearing: number, metres: number): Position {
+  const north = (metres * Math.cos(bearing)) / METRES_PER_DEGREE;
+  const east = (metres * Math.sin(bearing)) / METRES_PER_DEGREE / Math.cos((lat * Math.PI) / 180);
+  return [lng + east, lat + north];
+}
+
+/** A point of the ways around there: the highest or the lowest, as it is liked. */
+function cornerNear(place: Position, likesHills: boolean): number | null {
+  const around = ways().near(place, LOOK_AROUND_M);
+  const candidates = around.filter((_, i) => i % Math.ceil(around.length / 25) === 0);
+  const chosen = candidates
+    .map(({ at }) => ({ at, metres: heightAt(ways().places[at]!) * (likesHills ? 1 : -1) }))
+    .sort((a, b) => b.metres - a.metres)[0];
+  return chosen?.at ?? ways().near(place, TO_THE_WAY_M)[0]?.at ?? null;
+}
+
+/** Through the corners in turn, coming back by other ways where there are any. */
+function roundThrough(corners: number[], preference: Preference): Round | null {
+  const walked = new Set<number>();
+  const way: number[] = corners.slice(0, 1);
+  let again = 0;
+  for (let i = 1; i < corners.length; i++) {
+    const leg = waysBetween(corners[i - 1]!, corners[i]!, { preference, walked });
+    if (!leg) return null;
+    again += leg.slice(1, -1).filter((at) => walked.has(at)).length;
+    for (const at of leg) walked.add(at);
+    way.push(...leg.slice(1));
+  }
+  const line = way.map((at) => ways().places[at]!);
+  if (line.length < 3) return null;
+  return {
+    line,
+    corners: corners.map((at) => ways().places[at]!),
+    metres: lengthOf(line),
+    retraced: (2 * again) / line.length,
+  };
+}
+
+const offTarget = ({ metres }: Round, targetM: number) => Math.abs(metres - targetM) / targetM;
+
+/** Nearly as long as wished, and little of it twice. */
+const cost = (round: Round, { targetM }: Wish) => offTarget(round, targetM) + round.retraced;
+
+const isNearTarget = (round: Round | null, { targetM }: Wish): round is Round =>
+  round !== null && offTarget(round, targetM) <= MOST_OFF_TARGET;
+
+/** How much of a round lies on another one. */
+function shared(round: Round, other: Round): number {
+  const known = new Set(other.line.map(String));
+  return round.line.filter((place) => known.has(String(place))).length / round.line.length;
+}
+
+function bestOf(rounds: (Round | null)[], wish: Wish): Round[] {
+  const chosen: Round[] = [];
+  const fitting = rounds.filter((round) => isNearTarget(round, wish));
+  for (const round of fitting.sort((a, b) => cost(a, wish) - cost(b, wish))) {
+    const isNew = chosen.every((other) => shared(round, other) < 0.7);
+    const most = round.retraced <= MOST_RETRACED ? MOST_ALTERNATIVES : ENOUGH_ALTERNATIVES;
+    if (isNew && chosen.length < most) chosen.push(round);
+  }
+  return chosen;
+}
+
+/** Round walks from a place, one in each direction of the compass where there are ways for it. */
+export function roundsFrom(start: Position, wish: Wish): Round[] {
+  const home = ways().near(start, TO_THE_WAY_M)[0]?.at;
+  if (home === undefined) return [];
+  const bearings = Array.from({ length: BEARINGS }, (_, k) => (k * 2 * Math.PI) / BEARINGS);
+  const thereAndBack = bearings.map((bearing) => {
+    const far = towards(start, bearing, wish.targetM / 2 / WINDING);
+    const turn = cornerNear(far, wish.likesHills);
+    return turn === null ? null : roundThrough([home, turn, home], wish.preference);
+  });
+  const rounds = bearings.map((bearing) => {
+    let best: Round | null = null;
+    let sideM = wish.targetM / 3 / WINDING;
+    for (let round = 0; round < TRIES; round++) {
+      const turns = [bearing, bearing + Math.PI / 3].map((angle) =>
+        cornerNear(towards(start, angle, sideM), wish.likesHills),
+      );
+      if (turns.includes(null)) break;
+      const found = roundThrough([home, ...(turns as number[]), home], wish.preference);
+      if (!found) break;
+      if (!best || cost(found, wish) < cost(best, wish)) best = found;
+      if (offTarget(found, wish.targetM) < 0.1) break;
+      sideM *= Math.max(0.5, Math.min(2, wish.targetM / found.metres));
+    }
+    return best;
+  });
+  return bestOf([...rounds, ...thereAndBack], wish);
+}
+
+export interface FromPlace extends Round {
+  /** The village where it begins. */
+  from: string;
+}
+
+/** Walks to a place from the villages around it, there and back or one way. */
+export function roundsTo(destination: Position, wish: Wish, isOneWay: boolean): FromPlace[] {
+  const goal = ways().near(destination, TO_THE_WAY_M)[0]?.at;
+  if (goal === undefined) return [];
+  const reachM = wish.targetM / (isOneWay ? 1 : 2) / 1.3;
+  const starts = places()
+    .map((place) => ({ ...place, metres: metresBetween(place.position, destination) }))
+    .filter(({ metres }) => metres > 500 && metres < reachM * 1.6)
+    .sort((a, b) => Math.abs(a.metres - reachM) - Math.abs(b.metres - reachM))
+    .slice(0, 8);
+  const names = new Map<Round, string>();
+  const rounds = starts.map(({ name, position }) => {
+    const home = ways().near(position, TO_THE_WAY_M)[0]?.at;
+    if (home === undefined) return null;
+    const round = roundThrough(isOneWay ? [home, goal] : [home, goal, home], wish.preference);
+    if (round) names.set(round, name);
+    return round;
+  });
+  return bestOf(rounds, wish).map((round) => ({ ...round, from: names.get(round)! }));
+}
