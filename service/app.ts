@@ -22,6 +22,7 @@ import { registerNotifications } from './notifications';
 import { servePages } from './pages';
 import { registerPictures } from './pictures';
 import { registerRecording } from './recording';
+import { registerRoutes } from './routes';
 import { registerUpdates } from './updates';
 
 /** A photo of 20 MB with room for its form, or the track of a very long day. */
@@ -94,6 +95,7 @@ export function createApp(options: AppOptions = {}) {
   registerMessages(app, core);
   registerForum(app, core);
   registerMaps(app, core);
+  registerRoutes(app, core);
   registerUpdates(app, { minVersion });
   registerLegal(app);
   addDemonstration(database, smallDemonstration);

@@ -64,7 +64,9 @@ const finiteNonNegative = (value: unknown): number | undefined => {
   return amount !== undefined && amount >= 0 ? amount : undefined;
 };
 
-const readFigure = (value: unknown): number | null => finiteNonNegative(value) ?? null;
+/** What isn't known stays unknown, also when a route comes back from the phone's copy. */
+const readFigure = (value: unknown): number | null =>
+  value === null ? null : (finiteNonNegative(value) ?? null);
 
 const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

@@ -1,14 +1,28 @@
 import { createStore } from 'zustand/vanilla';
 import type { ApiRequestOptions } from '@/lib/api/client';
-import { asObject, type JsonObject } from '@/lib/api/read';
+import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
+import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { normalisePlannedRouteLibrary, type PlannedRouteLibraryEntry } from './libraryRoutes';
 
 export interface RouteLibrary {
   planned: PlannedRouteLibraryEntry[];
   completed: PlannedRouteLibraryEntry[];
 }
+
+const FOLDER = 'scarrowden-route-library-v1';
+const LIBRARY_FILE = 'library.json';
+
+const libraryFiles = createAccountFiles({ folder: FOLDER, version: 1, maxBytes: 32 * 1024 ** 2 });
+
+/** Routes that the list has without their lines, and that were opened once. */
+const routeFiles = createAccountFiles({
+  folder: FOLDER,
+  version: 1,
+  maxBytes: 8 * 1024 ** 2,
+  pruned: { names: /^route-[1-9]\d*\.json$/, most: 60, mostBytes: 64 * 1024 ** 2 },
+});
 
 /** The user's routes as they were last received; null before that. All screens share them. */
 export const routeLibrary = createStore<{ routes: RouteLibrary | null }>(() => ({ routes: null }));
@@ -20,16 +34,50 @@ whenAccountChanges(() => {
   routeLibrary.setState({ routes: null });
 });
 
+/** A route with its line written once: reading puts it back in its other places. */
+const packed = ({ waypoints, route, line, ...entry }: PlannedRouteLibraryEntry): JsonObject =>
+  entry.mapPoints ? entry : { ...entry, waypoints };
+
+const unpack = ({ plannedRoutes, completedRoutes }: JsonObject): RouteLibrary => ({
+  planned: normalisePlannedRouteLibrary(plannedRoutes),
+  completed: normalisePlannedRouteLibrary(completedRoutes),
+});
+
+const isEmpty = ({ planned, completed }: RouteLibrary) => planned.length + completed.length === 0;
+
 /** Asks the service anew. Resolves to the whole reply, for screens that read more of it than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
   const reply = asObject(await askAsUser('/account/gpx', options));
-  if (asked === lastAsked) {
-    const planned = normalisePlannedRouteLibrary(reply.plannedRoutes);
-    const completed = normalisePlannedRouteLibrary(reply.completedRoutes);
-    routeLibrary.setState({ routes: { planned, completed } });
+  if (asked !== lastAsked) return reply;
+  const routes = unpack(reply);
+  routeLibrary.setState({ routes });
+  if (!isEmpty(routes)) {
+    void libraryFiles.write(LIBRARY_FILE, {
+      plannedRoutes: routes.planned.map(packed),
+      completedRoutes: routes.completed.map(packed),
+    });
   }
   return reply;
+}
+
+/** The library as the phone has kept it, or null. */
+export async function readKeptRouteLibrary(): Promise<RouteLibrary | null> {
+  const routes = unpack(asObject(await libraryFiles.read(LIBRARY_FILE)));
+  return isEmpty(routes) ? null : routes;
+}
+
+/** For the day on which it is to be opened without signal. */
+export async function keepRoute(entry: PlannedRouteLibraryEntry): Promise<void> {
+  if (entry.mapPoints) {
+    await routeFiles.write(`route-${entry.id}.json`, { routeId: entry.id, route: packed(entry) });
+  }
+}
+
+export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
+  const { routeId, route } = asObject(await routeFiles.read(`route-${id}.json`));
+  const [entry] = readNumber(routeId) === id ? normalisePlannedRouteLibrary([route], 1) : [];
+  return entry?.mapPoints ? entry : null;
 }
 
 /** The route has been deleted. */

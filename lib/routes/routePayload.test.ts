@@ -71,9 +71,9 @@ it('takes the waypoints that fit the line, else its ends', () => {
     { lng: finish[0], lat: finish[1], routingMode: 'direct' },
   ];
   expect(parseRouteWaypoints({ mapPoints: JSON.stringify({ points: stored }) }, line)).toEqual([
-    { lng: start[0], lat: start[1], name: 'Wasdale', isFell: false },
+    { lng: start[0], lat: start[1], name: 'Wasdale' },
     { lng: -3.2, lat: 54.41, name: 'Waypoint 3', isFell: true, metres: 978, isHewitt: true },
-    { lng: finish[0], lat: finish[1], name: 'Waypoint 4', isFell: false, routingMode: 'direct' },
+    { lng: finish[0], lat: finish[1], name: 'Waypoint 4', routingMode: 'direct' },
   ]);
   const elsewhere = [...stored.slice(0, 3), { lng: 0, lat: 51 }];
   expect(parseRouteWaypoints({ waypoints: elsewhere }, line).map(({ name }) => name)).toEqual([

@@ -71,7 +71,7 @@ function parseWaypointPoint(value: unknown): (Partial<PlannedRouteWaypoint> & La
   return {
     lng: found[0],
     lat: found[1],
-    isFell: value.isFell === true,
+    ...(value.isFell === true && { isFell: true }),
     ...withoutBlanks({
       name: readText(value.name, 500),
       id: readCutId(value.id),

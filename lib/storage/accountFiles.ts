@@ -87,7 +87,8 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
     /** The record, without a guarantee for its shape: pass it through a reader. */
     async read(name: string): Promise<AccountRecord | null> {
       const owner = await currentAccountStorageOwner();
-      const record = owner && (await readOf(owner, name).catch(() => null));
+      // In turn with the writes: clearing away a useless file mustn't hit the one that has just taken its place.
+      const record = await asOwner((reader) => readOf(reader, name));
       return record && (await currentAccountStorageOwner()) === owner ? record : null;
     },
     write: (name: string, record: JsonObject) => asOwner((owner) => writeOf(owner, name, record)),

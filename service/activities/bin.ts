@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import type { Database } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { activityReply } from './reply';
-import type { Activity } from './store';
+import { type Activity, trackSeenBy } from './store';
 
 /** Everything that somebody has planned, walked or thrown away, and the way back from the bin. */
 export function registerBin(app: App, core: Core) {
@@ -18,7 +18,11 @@ export function registerBin(app: App, core: Core) {
     const reply = (belongs: (activity: Activity) => boolean) =>
       activities.filter(belongs).map((activity) => {
         const { tracePoints, ...rest } = activityReply(core, activity, userId);
-        return { ...rest, mapPoints: tracePoints.map(([lat, lng]) => ({ lat, lng })) };
+        // A plan is opened from this list and followed: it comes with its whole line.
+        const points = activity.completed
+          ? tracePoints.map(([lat, lng]) => ({ lat, lng }))
+          : trackSeenBy(database, activity, userId).map(({ lat, lng }) => ({ lat, lng }));
+        return { ...rest, mapPoints: points };
       });
     return context.json({
       completedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 1),

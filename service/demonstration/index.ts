@@ -4,6 +4,7 @@ import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
 import { messageDemonstration } from './messages';
 import { settingsDemonstration } from './settings';
+import { routeDemonstration } from './routes';
 
 /**
  * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
@@ -14,6 +15,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of the forum': forumDemonstration,
   'demonstration of messages': messageDemonstration,
   'demonstration of settings': settingsDemonstration,
+  'demonstration of routes': routeDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

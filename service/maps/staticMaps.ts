@@ -1,6 +1,8 @@
 import type { Context } from 'hono';
 import { trackSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
+import { asText, isFields, readBody } from '../core/input';
+import { readPositions } from '../routes/directions';
 import type { Position } from './grid';
 import { drawPicture, frameAround } from './pictures';
 import { MAP_STYLES } from './styles';
@@ -8,15 +10,19 @@ import { MAP_STYLES } from './styles';
 const DEFAULT_COLOUR = '#f97316';
 const ARROW_FORM = 'open-chevron-v1';
 const MAX_PREVIEW_POINTS = 500;
+const MAX_DRAWN_POINTS = 50_000;
 const [LIGHT] = MAP_STYLES;
 
-function readSize(context: Context, name: string, fallback: number, low: number, high: number) {
-  const size = Number(context.req.query(name) ?? fallback);
+function sizeOf(value: unknown, name: string, low: number, high: number): number {
+  const size = Number(value);
   if (!Number.isInteger(size) || size < low || size > high) {
     throw new Refusal(400, `The picture's ${name} must be a whole number from ${low} to ${high}.`);
   }
   return size;
 }
+
+const readSize = (context: Context, name: string, fallback: number, low: number, high: number) =>
+  sizeOf(context.req.query(name) ?? fallback, name, low, high);
 
 /** "54.454000,-3.211000;…": latitude before longitude. */
 function readPoints(text = ''): Position[] {
@@ -71,6 +77,16 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const points = readPoints(context.req.query('points'));
     const colour = readColour(context.req.query('colour'));
     return asPng(context, await routePicture(context, points, colour, 24));
+  });
+
+  // For lines too long for an address.
+  app.post('/api/static-maps/previews', requireUser, async (context) => {
+    const { geometry, colour, width, height } = await readBody(context);
+    const points = readPositions(isFields(geometry) ? geometry.coordinates : null, MAX_DRAWN_POINTS);
+    const [across, down] = [sizeOf(width, 'width', 240, 1280), sizeOf(height, 'height', 120, 720)];
+    const frame = frameAround(points, across, down, 24);
+    const route = { points, colour: readColour(asText(colour) || undefined), hasArrows: true };
+    return asPng(context, await drawPicture(frame, LIGHT!.palette, route));
   });
 
   app.get('/hill-pictures/:name{.+\\.png}', async (context) => {

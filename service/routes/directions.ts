@@ -83,7 +83,8 @@ function directions({ coordinates, activityType, routePriority }: Fields) {
 }
 
 /** "54.5,54.6" */
-const readDegrees = (context: Context, name: string) => (context.req.query(name) ?? '').split(',').map(Number);
+const readDegrees = (context: Context, name: string) =>
+  (context.req.query(name) ?? '').split(',').map(Number);
 
 export function registerDirections(app: App, { requireUser }: Core) {
   app.post('/api/mobile/route-directions', requireUser, async (context) =>

@@ -2,6 +2,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
 import type { Position } from '../maps/grid';
 import type { Hill } from '../maps/hills';
+import { climbOf } from './climb';
 import { profileOf, readPosition, readPreference } from './directions';
 import { hillsAlong } from './hills';
 import { type FromPlace, type Round, roundsFrom, roundsTo, type Wish } from './loops';
@@ -16,16 +17,6 @@ const CLIMBING_MS = 600 / 3600;
 const readPoint = (value: unknown): Position | null =>
   isFields(value) ? readPosition([value.lng, value.lat]) : null;
 
-function climbOf(profile: number[]) {
-  let [ascent, descent] = [0, 0];
-  for (let i = 1; i < profile.length; i++) {
-    const rise = profile[i]! - profile[i - 1]!;
-    if (rise > 0) ascent += rise;
-    else descent -= rise;
-  }
-  return { ascent: Math.round(ascent), descent: Math.round(descent) };
-}
-
 const kilometres = (metres: number) => `${(metres / 1000).toFixed(1)} km`;
 
 function nameOf(hills: Hill[], round: Round & { from?: string }, number: number): string {
@@ -37,7 +28,12 @@ function nameOf(hills: Hill[], round: Round & { from?: string }, number: number)
 
 function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: string): string {
   const start = round.from ? `Starts at the ${startsAt} in ${round.from}. ` : '';
-  const tops = hills.length > 1 ? `${hills.length} tops on the way` : hills.length === 1 ? 'One top on the way' : 'Keeps low';
+  const tops =
+    hills.length > 1
+      ? `${hills.length} tops on the way`
+      : hills.length === 1
+        ? 'One top on the way'
+        : 'Keeps low';
   const repeat = round.retraced < 0.1 ? 'hardly a step twice' : 'some of it there and back';
   return `${start}${tops}, ${repeat}.`;
 }
@@ -74,7 +70,8 @@ function alternative(round: Round | FromPlace, number: number, hills: Hill[], st
 function generate(body: Fields, hills: Hill[]) {
   const [start, destination] = [readPoint(body.start), readPoint(body.destination)];
   const km = body.targetDistanceKm;
-  if (typeof km !== 'number' || !(km > 0 && km <= MAX_TARGET_KM)) throw new Refusal(400, 'Choose a distance.');
+  if (typeof km !== 'number' || !(km > 0 && km <= MAX_TARGET_KM))
+    throw new Refusal(400, 'Choose a distance.');
   const wish: Wish = {
     targetM: km * 1000,
     preference: readPreference(body.routePriority),

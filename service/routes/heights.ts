@@ -52,5 +52,7 @@ export function heightAt([lng, lat]: Position): number {
   const hilly = rise ** 0.25;
   if (hilly < 5 && !isOnLand([lng, lat])) return 0;
   const level = 1 / (1 + hilly / 60);
-  return Math.round((VALLEY_M + hilly + level * humps(lng * perDegreeEast, lat * METRES_PER_DEGREE)) * 10) / 10;
+  return (
+    Math.round((VALLEY_M + hilly + level * humps(lng * perDegreeEast, lat * METRES_PER_DEGREE)) * 10) / 10
+  );
 }

@@ -1,0 +1,63 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests } from '@/lib/testing/requests';
+import { secureStore } from '@/platform/secureStore';
+import {
+  dropLibraryRoute,
+  keepRoute,
+  loadRouteLibrary,
+  readKeptRoute,
+  readKeptRouteLibrary,
+  routeLibrary,
+} from './routeLibrary';
+
+const line = [
+  [-3.1, 54.5],
+  [-3.2, 54.6],
+];
+const reply = {
+  plannedRoutes: [
+    { id: 1, name: 'Plan', mapPoints: line },
+    { id: 2, name: 'No line' },
+  ],
+  binRoutes: [7],
+};
+
+let users = 0;
+
+async function signIn(user = `library-${++users}`) {
+  await secureStore.set('api_token', user);
+  await secureStore.set('user_id', user);
+  forgetAccount();
+  return user;
+}
+
+beforeEach(async () => void (await signIn()));
+
+it('keeps the routes for a day without signal, for their own account only', async () => {
+  answerRequests(() => reply);
+  expect(await loadRouteLibrary()).toEqual(reply);
+  const { routes } = routeLibrary.getState();
+  expect(routes?.planned).toMatchObject([{ id: 1, line }, { id: 2 }]);
+  await vi.waitFor(async () => expect(await readKeptRouteLibrary()).toEqual(routes));
+
+  const [plan, lineless] = routes!.planned;
+  await keepRoute(plan!);
+  await keepRoute(lineless!);
+  expect(await readKeptRoute(1)).toEqual(plan);
+  expect(await readKeptRoute(2)).toBeNull();
+
+  answerRequests(() => ({ plannedRoutes: [] }));
+  await loadRouteLibrary();
+  expect(await readKeptRouteLibrary()).toEqual(routes);
+  await signIn();
+  expect(await readKeptRouteLibrary()).toBeNull();
+  expect(routeLibrary.getState().routes).toBeNull();
+});
+
+it('forgets a deleted route on every screen', async () => {
+  answerRequests(() => reply);
+  await loadRouteLibrary();
+  dropLibraryRoute(1);
+  expect(routeLibrary.getState().routes?.planned.map(({ id }) => id)).toEqual([2]);
+});

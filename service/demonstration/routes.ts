@@ -1,0 +1,120 @@
+import type { Database, Step } from '../core/database';
+import type { Position } from '../maps/grid';
+import { places } from '../maps/ground';
+import { catalogueOf, knownHills } from '../maps/hills';
+import { climbOf } from '../routes/climb';
+import { profileOf } from '../routes/directions';
+import { addPlan } from '../routes/planned';
+import { legBetween, lengthOf } from '../routes/search';
+import type { Walker } from './content';
+import { walkerIds } from './people';
+
+interface Planned {
+  by: Walker;
+  daysAgo: number;
+  name: string;
+  activityType?: string;
+  /** Villages and hills that it leads through. */
+  way: string[];
+  isShortest?: boolean;
+  /** Anybody may open it. */
+  isPublic?: boolean;
+  link?: string;
+}
+
+const PLANS: Planned[] = [
+  {
+    by: 'rowan',
+    daysAgo: 1,
+    name: 'Catbells and the lake',
+    way: ['Portinscale', 'Catbells', 'Maiden Moor', 'Grange', 'Portinscale'],
+  },
+  {
+    by: 'rowan',
+    daysAgo: 5,
+    name: 'Helvellyn by both edges',
+    way: ['Glenridding', 'Helvellyn', 'Glenridding'],
+  },
+  {
+    by: 'rowan',
+    daysAgo: 12,
+    name: 'Skiddaw before breakfast',
+    activityType: 'Trail Running',
+    way: ['Keswick', 'Latrigg', 'Skiddaw', 'Keswick'],
+  },
+  {
+    by: 'rowan',
+    daysAgo: 30,
+    name: 'Snowdon from the pass',
+    way: ['Pen-y-Pass', 'Yr Wyddfa (Snowdon)', 'Llanberis'],
+  },
+  {
+    by: 'rowan',
+    daysAgo: 44,
+    name: 'Straight over the Great Ridge',
+    activityType: 'Walking',
+    way: ['Castleton', 'Lose Hill', 'Mam Tor', 'Edale'],
+    isShortest: true,
+  },
+  {
+    by: 'moira',
+    daysAgo: 3,
+    name: 'Ben Lomond, the quiet way',
+    way: ['Rowardennan', 'Ben Lomond', 'Rowardennan'],
+    isPublic: true,
+    link: 'practice-ben-lomond',
+  },
+];
+
+const WALKING_MS = 4 / 3.6;
+const DAY_MS = 24 * 60 * 60_000;
+
+const positionOfName = (name: string): Position =>
+  [...knownHills(), ...places()].find((place) => place.name === name)!.position;
+
+function addRoute(database: Database, plan: Planned, userId: number) {
+  const { name, way, activityType = 'hiking', daysAgo, isShortest = false } = plan;
+  const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
+  const stops = way.map((stop) => ({ name: stop, position: positionOfName(stop), hill: hills.get(stop) }));
+  const line = stops
+    .slice(1)
+    .flatMap(({ position }, i) => legBetween(stops[i]!.position, position, 'trail')!.slice(i ? 1 : 0));
+  const climb = climbOf(profileOf(line));
+  const distanceM = Math.round(lengthOf(line));
+  const id = addPlan(
+    database,
+    catalogueOf().hills,
+    userId,
+    {
+      name,
+      description: '',
+      activityType: activityType.toLowerCase().replace(' ', '_'),
+      line,
+      waypoints: stops.map(({ name: stop, position: [lng, lat], hill }, i) => ({
+        id: `stop-${i}`,
+        name: stop,
+        lat,
+        lng,
+        ...(hill && { isFell: true, fellHeight: hill.metres, slug: hill.slug }),
+        ...Object.fromEntries((hill?.lists ?? []).map(({ flag }) => [flag, true])),
+      })),
+      distanceM,
+      ascentM: climb.ascent,
+      descentM: climb.descent,
+      durationSecs: Math.round(distanceM / WALKING_MS + climb.ascent * 6),
+      isShortest,
+    },
+    { is_private: !plan.isPublic, created_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString() },
+  );
+  if (plan.link) {
+    const expiresAt = new Date(Date.now() + 365 * DAY_MS).toISOString();
+    database.insert('route_links', { token: plan.link, activity_id: id, expires_at: expiresAt });
+  }
+}
+
+export const routeDemonstration: Step[] = [
+  (database) => {
+    const walkers = walkerIds(database);
+    for (const plan of PLANS) addRoute(database, plan, walkers[plan.by]);
+  },
+];

@@ -1,0 +1,29 @@
+import { trackSeenBy, visibleActivity } from '../activities/store';
+import { type App, type Core, Refusal } from '../core/http';
+
+const escaped = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+
+/** The track or the plan as a file for other devices. */
+export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
+  app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', welcomeVisitors, (context) => {
+    const viewerId = context.get('viewerId');
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    const track = trackSeenBy(database, activity, viewerId);
+    if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
+    const isWalked = activity.completed === 1;
+    const points = track.map(({ lat, lng, ele, time }) => {
+      const height = ele === null ? '' : `<ele>${ele}</ele>`;
+      const moment = isWalked ? `<time>${new Date(time).toISOString()}</time>` : '';
+      return `<trkpt lat="${lat}" lon="${lng}">${height}${moment}</trkpt>`;
+    });
+    const gpx = [
+      '<?xml version="1.0" encoding="UTF-8"?>',
+      '<gpx version="1.1" creator="Scarrowden" xmlns="http://www.topografix.com/GPX/1/1">',
+      `<trk><name>${escaped(activity.name)}</name><trkseg>`,
+      ...points,
+      '</trkseg></trk></gpx>',
+    ].join('\n');
+    return context.body(gpx, 200, { 'Content-Type': 'application/gpx+xml' });
+  });
+}

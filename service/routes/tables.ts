@@ -1,0 +1,10 @@
+import type { Step } from '../core/database';
+
+export const routeTables: Step[] = [
+  // Whoever has the link opens the route, also without an account.
+  `CREATE TABLE route_links (
+     token TEXT PRIMARY KEY,
+     activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
+     expires_at TEXT NOT NULL
+   ) STRICT`,
+];
