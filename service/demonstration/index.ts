@@ -3,8 +3,8 @@ import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
 import { messageDemonstration } from './messages';
-import { settingsDemonstration } from './settings';
 import { routeDemonstration } from './routes';
+import { settingsDemonstration } from './settings';
 
 /**
  * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
