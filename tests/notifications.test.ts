@@ -1,41 +1,69 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { DEMONSTRATION_ACCOUNT } from '../service/demonstration/content';
+import { notify } from '../service/notifications/notify';
 import { testApp } from './support/app';
+import { pull } from './support/look';
 import { button } from './support/screen';
 
 const app = testApp();
 
-/** A finger that pulls the list down. */
-async function pull(page: Page) {
-  const phone = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    phone.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
-  await touch('touchStart', 300);
-  for (let y = 320; y <= 480; y += 20) await touch('touchMove', y);
-  await touch('touchEnd');
-}
+/** The number that the section bar tells of all notifications. */
+const unread = (page: Page, count: number) =>
+  page.getByRole('tab', { name: count ? `${count} unread` : /^All, \d+ notifications?$/ }).first();
 
 test('a walker reads the notifications, also where the signal comes and goes', async () => {
   const page = await app.phone();
-  const tryAgain = button(page, 'Try loading again');
   await page.goto('/login?returnTo=%2F(tabs)%2Fnotifications');
   await page.getByRole('textbox', { name: 'Email Address' }).fill(DEMONSTRATION_ACCOUNT.email);
   await page.getByRole('textbox', { name: 'Password' }).fill(DEMONSTRATION_ACCOUNT.password);
   await button(page, 'Sign in').click();
   await button(page, 'Skip tour').click();
-  await button(page, 'Moira Strachan, unread').click();
-  await button(page, 'Moira Strachan').waitFor();
+  await unread(page, 2).waitFor();
 
   await page.context().setOffline(true);
   await pull(page);
-  await tryAgain.waitFor();
-  await button(page, 'Moira Strachan').click();
+  await button(page, 'Try loading again').waitFor();
+  await button(page, 'Manage notification from Moira Strachan').click();
+  await button(page, 'Mark as read').click();
   await page.getByText('Notification not updated').waitFor();
   await button(page, 'OK').click();
-  expect(await button(page, 'Moira Strachan').count()).toBe(1);
+  await unread(page, 2).waitFor();
 
   await page.context().setOffline(false);
-  await tryAgain.waitFor({ state: 'hidden' });
-  expect(await button(page, 'Moira Strachan').count()).toBe(1);
+  await button(page, 'Try loading again').click();
+  await button(page, 'Try loading again').waitFor({ state: 'hidden' });
+  await button(page, 'Mark all notifications as read').click();
+  await unread(page, 0).waitFor();
+});
+
+test('a follow request is answered in its place, and old forum news is found', async () => {
+  const [isla, ewan] = [await app.register(), await app.register({ name: 'Ewan Tarn' })];
+  const [islaId, ewanId] = [Number(isla.id), Number(ewan.id)];
+  notify(app.database, {
+    to: islaId,
+    type: 'forum_reply',
+    message: 'Somebody knows the bridge',
+    forumPostId: 3,
+  });
+  for (let count = 1; count <= 60; count++) {
+    notify(app.database, { to: islaId, type: 'news', message: `News ${count}` });
+  }
+  const follow = { follower_id: ewanId, followed_id: islaId, status: 'pending' };
+  const followId = app.database.insert('follows', follow);
+  notify(app.database, { to: islaId, from: ewanId, type: 'follow_request', followId });
+
+  const page = await app.phone({ signedInAs: isla });
+  await page.goto('/notifications');
+  await button(page, "Accept Ewan Tarn's follow request").click();
+  await button(page, 'Ewan Tarn. wants to follow you').waitFor();
+  expect(app.database.all('SELECT status FROM follows WHERE id = ?', followId)).toEqual([
+    { status: 'accepted' },
+  ]);
+
+  await page.getByRole('tab', { name: /^Mountain Forum/ }).click();
+  await page.getByText('Somebody knows the bridge').waitFor();
+  await button(page, 'Clear all notifications').click();
+  await button(page, 'Clear all').click();
+  await page.getByText('All caught up').waitFor();
 });

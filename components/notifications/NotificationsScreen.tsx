@@ -1,50 +1,122 @@
 import Bell from 'lucide-react-native/icons/bell';
+import CheckCheck from 'lucide-react-native/icons/check-check';
+import Mountain from 'lucide-react-native/icons/mountain';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { CountBadge } from '@/components/ui/CountBadge';
+import { IconButton } from '@/components/ui/IconButton';
 import { ListScreen } from '@/components/ui/ListScreen';
-import { ScreenHeader } from '@/components/ui/ScreenHeader';
-import { Text } from '@/components/ui/Text';
-import { type AppNotification, createNotifications, setRead } from '@/lib/notifications/list';
-import { CHARCOAL_CARD } from '@/lib/ui/theme';
-import { useAction } from '@/lib/ui/useAction';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Segments } from '@/components/ui/Segments';
+import { isIn, type Section } from '@/lib/notifications/list';
+import type { AppNotification } from '@/lib/notifications/record';
+import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
+import { counted } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { useListed } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { NotificationRow } from './NotificationRow';
+import { type NotificationActions, useNotificationActions } from './useNotificationActions';
 
-const EMPTY = { Icon: Bell, title: 'Nothing new', text: 'Likes, comments and follows show here.' };
+const SECTIONS = [
+  { key: 'all', label: 'All', Icon: Bell },
+  { key: 'community', label: 'Community', Icon: Users },
+  { key: 'forum', label: 'Mountain Forum', Icon: Mountain },
+] as const;
+
+const ALL_READ = { Icon: Bell, title: 'All caught up', text: 'No new notifications right now.' };
+const NONE_HERE = { Icon: CheckCheck, title: 'Nothing here yet', text: 'Try another notification filter.' };
 
 export function NotificationsScreen() {
-  const [notifications] = useState(createNotifications);
+  const actions = useNotificationActions();
+  const [section, setSection] = useState<Section>('all');
+  const { items = [] } = useListed(actions.list.pages);
   return (
     <ListScreen
-      header={<ScreenHeader title="Notifications" />}
-      pages={notifications}
-      row={(item) => <NotificationRow item={item} />}
-      empty={EMPTY}
+      header={
+        <>
+          <Header actions={actions} isEmpty={items.length === 0} />
+          {items.length > 0 && <SectionBar items={items} chosen={section} onChoose={setSection} />}
+        </>
+      }
+      pages={actions.list.pages}
+      select={(all) => all.filter((item) => isIn(section, item))}
+      row={(item) => <NotificationRow item={item} actions={actions} />}
+      empty={items.length > 0 ? NONE_HERE : ALL_READ}
+      looking="Checking older notifications…"
       failure="Notifications could not be loaded."
     />
   );
 }
 
-function NotificationRow({ item }: { item: AppNotification }) {
-  const { who, message, isRead } = item;
-  const toggle = useAction(() => setRead(item, !isRead), {
-    failure: { title: 'Notification not updated', message: 'Please check your connection and try again.' },
-  });
+function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: boolean }) {
+  const unread = useNotificationUnreadCount(false);
+  const { markAllRead, clearAll } = actions;
+  const isBusy = markAllRead.isBusy || clearAll.isBusy;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={[who, message, !isRead && 'unread'].filter(Boolean).join(', ')}
-      accessibilityHint={isRead ? 'Marks it as unread' : 'Marks it as read'}
-      onPress={toggle.run}
-      style={styles.row}
-    >
-      <Text style={[styles.who, !isRead && styles.unread]}>{who}</Text>
-      <Text style={styles.message}>{message}</Text>
-    </Pressable>
+    <PageHeader
+      title="Notifications"
+      mark={unread > 0 && <CountBadge count={unread} />}
+      onBack={() => navigation.back('/(tabs)')}
+      backLabel="Back"
+      actions={
+        <>
+          {unread > 0 && (
+            <Button
+              kind="quiet"
+              size="small"
+              Icon={CheckCheck}
+              label="Mark all read"
+              spoken="Mark all notifications as read"
+              colour={colours.leaf}
+              isBusy={markAllRead.isBusy}
+              disabled={isBusy}
+              onPress={markAllRead.run}
+              style={styles.markAll}
+            />
+          )}
+          {!isEmpty && (
+            <IconButton
+              Icon={Trash2}
+              label="Clear all notifications"
+              colour={colours.error}
+              size={20}
+              isBusy={clearAll.isBusy}
+              disabled={isBusy}
+              onPress={clearAll.run}
+            />
+          )}
+        </>
+      }
+    />
   );
 }
 
+interface SectionBarProps {
+  items: AppNotification[];
+  chosen: Section;
+  onChoose: (section: Section) => void;
+}
+
+const SectionBar = ({ items, chosen, onChoose }: SectionBarProps) => (
+  <View style={styles.sections}>
+    <Segments
+      options={SECTIONS.map((option) => {
+        const here = items.filter((item) => isIn(option.key, item));
+        const news = here.filter(({ isRead }) => !isRead).length;
+        const parts = [option.label, counted(here.length, 'notification'), news > 0 && `${news} unread`];
+        return { ...option, news, spoken: parts.filter(Boolean).join(', ') };
+      })}
+      chosen={chosen}
+      onChoose={onChoose}
+    />
+  </View>
+);
+
 const styles = StyleSheet.create({
-  row: { padding: 14, borderRadius: 14, backgroundColor: CHARCOAL_CARD },
-  who: { color: '#f1f5f9', fontSize: 16, fontWeight: '400' },
-  unread: { fontWeight: '800' },
-  message: { color: '#94a3b8', fontSize: 14 },
+  markAll: { paddingHorizontal: 6, gap: 5 },
+  sections: { paddingHorizontal: 12, paddingTop: 10 },
 });

@@ -8,6 +8,8 @@ import { Text } from './Text';
 
 interface Props {
   title: string;
+  /** Beside the title, such as how much is new. */
+  mark?: ReactNode;
   /** One line under the title. */
   subtitle?: string;
   /** Without it there is no way back to draw. */
@@ -19,15 +21,18 @@ interface Props {
 }
 
 /** The head of a page that lies above the tabs' own: the way back, what this is, and what can be done with it. */
-export function PageHeader({ title, subtitle, onBack, backLabel = 'Go back', actions }: Props) {
+export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back', actions }: Props) {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { paddingTop: top + 6 }, !onBack && styles.withoutBack]}>
       {onBack && <IconButton Icon={ArrowLeft} label={backLabel} colour={colours.soft} onPress={onBack} />}
       <View style={styles.texts}>
-        <Text role="heading" numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.title}>
-          {title}
-        </Text>
+        <View style={styles.line}>
+          <Text role="heading" numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.title}>
+            {title}
+          </Text>
+          {mark}
+        </View>
         {subtitle && (
           <Text numberOfLines={1} maxFontSizeMultiplier={1.5} style={styles.subtitle}>
             {subtitle}
@@ -52,6 +57,14 @@ const styles = StyleSheet.create({
   },
   withoutBack: { paddingLeft: 16 },
   texts: { flex: 1 },
-  title: { color: colours.text, fontSize: 19, lineHeight: 24, fontWeight: '800', letterSpacing: -0.3 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: {
+    flexShrink: 1,
+    color: colours.text,
+    fontSize: 19,
+    lineHeight: 24,
+    fontWeight: '800',
+    letterSpacing: -0.3,
+  },
   subtitle: { color: colours.muted, fontSize: 13 },
 });

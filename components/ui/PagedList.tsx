@@ -24,6 +24,8 @@ export interface PagedListProps<Item extends Listed> {
   section?: (item: Item) => string;
   /** What stands there when there is nothing. */
   empty: EmptyStateProps | ReactElement;
+  /** Said while further pages are searched for a first row of the selection. */
+  looking?: string;
   /** Said of a failure that has no words of its own, or the whole panel. */
   failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
   /** A row to bring into view, once for each key. */
@@ -43,6 +45,7 @@ export function PagedList<Item extends Listed>({
   select = (items) => items,
   section,
   empty,
+  looking,
   failure,
   target,
   style,
@@ -68,7 +71,7 @@ export function PagedList<Item extends Listed>({
     <FlatList
       ref={list.ref}
       data={shown ?? []}
-      keyExtractor={({ id }) => id}
+      keyExtractor={({ id }) => String(id)}
       renderItem={({ item, index }) => {
         const heading = section?.(item);
         const isFirst = heading && (index === 0 || section?.(shown![index - 1]!) !== heading);
@@ -104,7 +107,13 @@ export function PagedList<Item extends Listed>({
         </>
       }
       ListEmptyComponent={
-        failed ? null : isLooking ? <Spinner fills /> : 'Icon' in empty ? <EmptyState {...empty} /> : empty
+        failed ? null : isLooking ? (
+          <Spinner fills label={shown && looking} showsLabel={!!(shown && looking)} />
+        ) : 'Icon' in empty ? (
+          <EmptyState {...empty} />
+        ) : (
+          empty
+        )
       }
       ListFooterComponent={isAtEnd ? panel : running === 'more' && !isEmpty ? <Spinner /> : null}
     />
@@ -125,7 +134,7 @@ function useTarget<Item extends Listed>(items: Item[] | undefined, target: Paged
   const ref = useRef<FlatList<Item>>(null);
   const reached = useRef('');
   const key = target ? `${target.key} ${target.id}` : '';
-  const index = target && items ? items.findIndex(({ id }) => id === target.id) : -1;
+  const index = target && items ? items.findIndex(({ id }) => String(id) === target.id) : -1;
   const scroll = (to: number) =>
     ref.current?.scrollToIndex({ index: to, viewOffset: 0, viewPosition: TARGET_OFFSET, animated: true });
   useEffect(() => {

@@ -1,11 +1,25 @@
-import { StyleSheet, View } from 'react-native';
+import type { LucideIcon } from 'lucide-react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { textOn } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
+import { CountBadge } from './CountBadge';
 import { Press } from './Press';
 import { Text } from './Text';
 
+interface Option<Key extends string> {
+  key: Key;
+  label: string;
+  /** Behind the label. */
+  count?: number;
+  Icon?: LucideIcon;
+  /** How much is new there. */
+  news?: number;
+  /** In place of the label and its numbers. */
+  spoken?: string;
+}
+
 interface Props<Key extends string> {
-  options: readonly { key: Key; label: string; count?: number }[];
+  options: readonly Option<Key>[];
   chosen: Key;
   onChoose: (key: Key) => void;
   colour?: string;
@@ -16,24 +30,34 @@ interface Props<Key extends string> {
 /** One of a few, side by side in one bar. */
 export function Segments<Key extends string>(props: Props<Key>) {
   const { options, chosen, onChoose, colour = colours.action, setting } = props;
+  const hasRoomForIcons = useWindowDimensions().width >= 400;
   return (
     <View role={setting ? 'radiogroup' : 'tablist'} aria-label={setting} style={styles.bar}>
-      {options.map(({ key, label, count }) => {
+      {options.map(({ key, label, count, Icon, news = 0, spoken }) => {
         const isOn = key === chosen;
         return (
           <Press
             key={key}
             {...(setting ? { role: 'radio', 'aria-checked': isOn } : { role: 'tab', 'aria-selected': isOn })}
+            aria-label={spoken}
             onPress={() => onChoose(key)}
             style={[styles.segment, isOn && { backgroundColor: colour }]}
           >
+            {Icon && hasRoomForIcons && (
+              <Icon size={15} color={isOn ? textOn(colour) : colours.muted} strokeWidth={2.2} />
+            )}
             <Text
               numberOfLines={1}
               adjustsFontSizeToFit
-              style={[styles.label, isOn && { color: textOn(colour), fontWeight: '800' }]}
+              style={[
+                styles.label,
+                Icon && styles.beside,
+                isOn && { color: textOn(colour), fontWeight: '800' },
+              ]}
             >
               {count === undefined ? label : `${label} ${count}`}
             </Text>
+            {news > 0 && <CountBadge count={news} />}
           </Press>
         );
       })}
@@ -48,10 +72,13 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     flexShrink: 1,
     minHeight: 44,
+    flexDirection: 'row',
+    gap: 5,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 8,
+    paddingHorizontal: 7,
     borderRadius: 14,
   },
-  label: { color: colours.soft, fontSize: 15, fontWeight: '700' },
+  label: { flexShrink: 1, color: colours.soft, fontSize: 15, fontWeight: '700' },
+  beside: { fontSize: 13 },
 });

@@ -3,7 +3,11 @@ import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { notifications } from '@/platform/notifications';
-import { getNotificationUnreadCount, setNotificationUnreadCount } from './unreadCount';
+import {
+  getNotificationUnreadCount,
+  setNotificationUnreadCount,
+  subscribeToNotificationUnreadCount,
+} from './unreadCount';
 
 const MAX_BADGE = 99;
 const MAX_LISTED = 100;
@@ -43,10 +47,14 @@ async function read(path: string, token: string, signal: AbortSignal): Promise<J
   return body;
 }
 
+/** As last heard: reading a notification changes the badge at once, without asking for the messages again. */
+let unreadMessageCount = 0;
+
 async function syncOnce(signal: AbortSignal) {
   const token = await readSessionToken();
   if (signal.aborted) return;
   if (!token) {
+    unreadMessageCount = 0;
     setNotificationUnreadCount(0);
     await setBadge(0);
     return;
@@ -58,13 +66,14 @@ async function syncOnce(signal: AbortSignal) {
   if (!forNotifications && !forMessages) return;
   // Late replies may be about the account that was signed in before.
   if ((await readSessionToken()) !== token || signal.aborted) return;
+  unreadMessageCount = forMessages ? unreadMessages(forMessages) : 0;
   if (forNotifications) setNotificationUnreadCount(unreadNotifications(forNotifications));
-  await setBadge(getNotificationUnreadCount() + (forMessages ? unreadMessages(forMessages) : 0));
+  await setBadge(getNotificationUnreadCount() + unreadMessageCount);
 }
 
 /**
  * Keeps the app's badge at the number of unread notifications and messages: now, whenever the app comes to the front
- * and whenever a notification arrives. Returns the operation that ends it.
+ * whenever a notification arrives and as they are read. Returns the operation that ends it.
  */
 export function syncBadge(): () => void {
   let current = new AbortController();
@@ -82,6 +91,7 @@ export function syncBadge(): () => void {
       // A map download reports its progress many times a minute.
       if (data.notificationType !== 'offline_map_progress') sync();
     }),
+    subscribeToNotificationUnreadCount((count) => void setBadge(count + unreadMessageCount)),
   ];
   return () => {
     current.abort();

@@ -62,7 +62,7 @@ const messagesDestination = (conversationId: unknown, messageId: unknown) => {
   return withQuery('/(tabs)/messages', { conversationId: id, messageId: id && positiveId(messageId) });
 };
 
-const forumPostDestination = (postId: string, replyId: unknown) =>
+export const forumPostDestination = (postId: string | number, replyId: unknown) =>
   withQuery(`/forum-post/${postId}`, { replyId: positiveId(replyId) });
 
 const FIXED_PAGES = new Map([

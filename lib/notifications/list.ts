@@ -1,44 +1,137 @@
 import { jsonBody } from '@/lib/api/client';
-import { asObject, boundedObjectArray, readId, readText } from '@/lib/api/read';
+import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
+import { type AnswerStatus, type AppNotification, normaliseNotifications } from './record';
+import { getNotificationUnreadCount, setNotificationUnreadCount } from './unreadCount';
 
 const PAGE_SIZE = 50;
+const MOST_LISTED = 10_000;
+const MOST_COUNTED = 100_000;
 
-export interface AppNotification {
-  id: string;
-  who: string;
-  message: string;
-  isRead: boolean;
-}
+export type Section = 'all' | 'community' | 'forum';
 
-function readNotifications(value: unknown): AppNotification[] {
-  return boundedObjectArray(value, PAGE_SIZE).flatMap((each) => {
-    const id = readId(each.id);
-    const who = readText(asObject(each.actor).name, 500) ?? 'Scarrowden';
-    return id ? { id, who, message: readText(each.message, 2000) ?? '', isRead: each.isRead === true } : [];
-  });
-}
+const notificationViewForType = (type: string): Section =>
+  type.startsWith('forum_') ? 'forum' : 'community';
 
-const edits = createEdits<AppNotification>();
+export const isIn = (section: Section, { type }: AppNotification) =>
+  section === 'all' || notificationViewForType(type) === section;
 
-export const createNotifications = () =>
-  createPages<AppNotification>({
+type Changes = Pick<AppNotification, 'isRead' | 'follow' | 'participant'>;
+
+const edits = createEdits<Changes>();
+
+/** The notifications screen's list, with what can be done to it. It keeps the app's unread count. */
+export function createNotifications() {
+  /** The read states that are being sent. */
+  const underway = new Map<number, boolean>();
+  let lastCount: number | undefined;
+
+  function setCount(count: number) {
+    setNotificationUnreadCount(count);
+    lastCount = getNotificationUnreadCount();
+  }
+  const changeCount = (by: number) => setCount(getNotificationUnreadCount() + by);
+
+  /** Takes over the service's count, as it will be once it has heard of what is underway. */
+  function countAnew({ unreadCount }: JsonObject, page: AppNotification[]) {
+    const told = readNumber(unreadCount) ?? -1;
+    let count = told >= 0 ? Math.min(MOST_COUNTED, told) : page.filter(({ isRead }) => !isRead).length;
+    for (const [id, isRead] of underway) {
+      if (page.find((entry) => entry.id === id)?.isRead === isRead) underway.delete(id);
+      else count += isRead ? -1 : 1;
+    }
+    setCount(count);
+  }
+
+  const pages = createPages<AppNotification>({
     size: PAGE_SIZE,
+    most: MOST_LISTED,
     edits,
-    retries: true,
+    // The bell says something else than the list: there is news.
+    renews: () => getNotificationUnreadCount() !== lastCount,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=${PAGE_SIZE}`, { signal }));
-      const { nextPage } = asObject(reply.pagination);
-      return {
-        items: readNotifications(reply.notifications),
-        nextPage: typeof nextPage === 'number' && Number.isInteger(nextPage) ? nextPage : null,
-      };
+      const items = normaliseNotifications(reply.notifications, PAGE_SIZE);
+      countAnew(reply, items);
+      const { hasMore, nextPage } = asObject(reply.pagination);
+      const isNumbered = typeof nextPage === 'number' && Number.isInteger(nextPage);
+      return { items, nextPage: hasMore && isNumbered ? nextPage : null };
     },
   });
 
-export const setRead = (item: AppNotification, isRead: boolean) =>
-  edits.make(item.id, { isRead }, () =>
-    askAsUser(`/notifications/${item.id}`, jsonBody({ isRead }, 'PATCH')),
-  );
+  const listed = () => edits.apply(pages.store.getState().value?.items ?? [], edits.store.getState());
+
+  async function sendRead(
+    { id }: AppNotification,
+    isRead: boolean,
+    request: Parameters<typeof askAsUser>[1],
+  ) {
+    if (listed().find((entry) => entry.id === id)?.isRead === isRead) return;
+    underway.set(id, isRead);
+    changeCount(isRead ? -1 : 1);
+    try {
+      await edits.make(id, { isRead }, () => askAsUser(`/notifications/${id}`, request));
+    } catch (error) {
+      // A page that came in between may have known better.
+      if (underway.has(id)) changeCount(isRead ? 1 : -1);
+      throw error;
+    } finally {
+      underway.delete(id);
+    }
+  }
+
+  async function answer({ id }: AppNotification, request: () => Promise<unknown>, changes: Partial<Changes>) {
+    await request();
+    edits.settle(id, changes);
+    void pages.run('quiet');
+  }
+
+  return {
+    pages,
+    setRead: (item: AppNotification, isRead: boolean) =>
+      sendRead(item, isRead, jsonBody({ isRead }, 'PATCH')),
+    /** Opening is reading. That nobody was told of it is no reason to hold anybody up. */
+    markOpened: (item: AppNotification) => sendRead(item, true, { method: 'PATCH' }).catch(() => {}),
+    async remove({ id }: AppNotification) {
+      await askAsUser(`/notifications/${id}`, { method: 'DELETE' });
+      if (listed().find((entry) => entry.id === id)?.isRead === false) changeCount(-1);
+      edits.remove(id);
+    },
+    async markAllRead() {
+      await askAsUser('/notifications', { method: 'POST' });
+      pages.change(({ nextPage }) => {
+        const items = listed().map((item) => ({ ...item, isRead: true }));
+        edits.expect()(items);
+        return { items, nextPage };
+      });
+      setCount(0);
+    },
+    async clearAll() {
+      await askAsUser('/notifications', jsonBody({ all: true }, 'DELETE'));
+      pages.change(() => ({ items: [], nextPage: null }));
+      setCount(0);
+    },
+    answerFollow(item: AppNotification, isAccepted: boolean) {
+      const follow = item.follow!;
+      const body = { followId: follow.id, action: isAccepted ? 'accept' : 'reject' };
+      const status: AnswerStatus = isAccepted ? 'accepted' : 'rejected';
+      return answer(item, () => askAsUser('/account/follow-action', jsonBody(body, 'PATCH')), {
+        follow: { ...follow, status },
+      });
+    },
+    answerInvitation(item: AppNotification, isAccepted: boolean) {
+      const participant = item.participant!;
+      const action = isAccepted ? 'accept' : 'decline';
+      const status: AnswerStatus = isAccepted ? 'accepted' : 'declined';
+      return answer(
+        item,
+        () => askAsUser(`/activity/participant/${participant.id}`, jsonBody({ action }, 'PATCH')),
+        { participant: { ...participant, status } },
+      );
+    },
+  };
+}
+
+export type Notifications = ReturnType<typeof createNotifications>;

@@ -3,7 +3,7 @@ import { whenAccountChanges } from '@/lib/session/accountForgotten';
 
 /** A record that lists show. */
 export interface Listed {
-  id: string;
+  id: string | number;
 }
 
 interface Edit {
@@ -44,7 +44,7 @@ export function createEdits<Fields extends object>() {
     return result;
   }
 
-  function put(id: string, values: object, settledAt: number) {
+  function put(id: Listed['id'], values: object, settledAt: number) {
     const edited = Object.fromEntries(
       Object.entries(values).map(([field, value]) => [field, { value, settledAt }]),
     );
@@ -67,7 +67,11 @@ export function createEdits<Fields extends object>() {
         return (edited ? lay(edited, item) : item) ?? [];
       }),
     /** Shows the change while the request runs, and takes it back when that fails. */
-    async make<Answer>(id: string, part: Partial<Fields>, request: () => Promise<Answer>): Promise<Answer> {
+    async make<Answer>(
+      id: Listed['id'],
+      part: Partial<Fields>,
+      request: () => Promise<Answer>,
+    ): Promise<Answer> {
       const before = store.getState()[id];
       put(id, part, Number.POSITIVE_INFINITY);
       // After a change of account there is nothing left to settle.
@@ -83,11 +87,11 @@ export function createEdits<Fields extends object>() {
       }
     },
     /** The service has agreed to a change that wasn't shown before. */
-    settle: (id: string, part: Partial<Fields>) => put(id, part, ++moment),
+    settle: (id: Listed['id'], part: Partial<Fields>) => put(id, part, ++moment),
     /** The service has removed it. */
-    remove: (id: string) => put(id, { isGone: true }, ++moment),
+    remove: (id: Listed['id']) => put(id, { isGone: true }, ++moment),
     /** It is back. */
-    restore: (id: string) => put(id, { isGone: false }, ++moment),
+    restore: (id: Listed['id']) => put(id, { isGone: false }, ++moment),
   };
 }
 

@@ -38,9 +38,9 @@ export function useLoad<Value>(
   };
 }
 
-/** A list in pages, with its records as the user has left them. */
-export function usePages<Item extends Listed>(pages: Pages<Item>) {
-  const { value, isSaved, running, failed } = useOpened(pages);
+/** A list in pages, for what stands beside it on its screen: its records are as the user has left them. */
+export function useListed<Item extends Listed>(pages: Pages<Item>) {
+  const { value, isSaved, running, failed } = useStore(pages.store);
   const edits = useStore(pages.edits.store);
   return {
     /** Undefined until there is something to tell: an empty list is an answer. */
@@ -51,6 +51,12 @@ export function usePages<Item extends Listed>(pages: Pages<Item>) {
     running,
     failed,
   };
+}
+
+/** The list itself: it loads when its screen opens. */
+export function usePages<Item extends Listed>(pages: Pages<Item>) {
+  useOpened(pages);
+  return useListed(pages);
 }
 
 /** Records of the screen's own, as the user has left them; one that was removed is missing. */

@@ -35,3 +35,13 @@ export const cutOffTexts = (page: Page): Promise<string[]> =>
       })
       .map((element) => element.textContent ?? ''),
   );
+
+/** A finger that pulls the list down. */
+export async function pull(page: Page) {
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
+  await touch('touchStart', 300);
+  for (let y = 320; y <= 480; y += 20) await touch('touchMove', y);
+  await touch('touchEnd');
+}

@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { createNotifications } from '@/lib/notifications/list';
+import type { AppNotification } from '@/lib/notifications/record';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+
+const TRY_AGAIN = 'Please check your connection and try again.';
+
+/** The list with its buttons' actions: one change of a notification, one answer and one change of all at a time. */
+export function useNotificationActions() {
+  const [list] = useState(createNotifications);
+  const [changed, setChanged] = useState<number | null>(null);
+
+  const setRead = useAction((item: AppNotification) => list.setRead(item, !item.isRead), {
+    failure: { title: 'Notification not updated', message: TRY_AGAIN },
+  });
+  const remove = useAction(list.remove, {
+    failure: { title: 'Notification not deleted', message: TRY_AGAIN },
+  });
+  const manage = useAction(
+    async (item: AppNotification, name: string) => {
+      const choice = await dialog.ask('Manage notification', `${name}: choose what you want to do.`, [
+        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+        { answer: 'read', text: item.isRead ? 'Mark as unread' : 'Mark as read' },
+        { answer: 'delete', text: 'Delete', style: 'destructive' },
+      ]);
+      setChanged(item.id);
+      if (choice === 'read') await setRead.run(item);
+      if (choice === 'delete') await remove.run(item);
+      setChanged(null);
+    },
+    { failure: { title: 'Notification not updated', message: TRY_AGAIN } },
+  );
+
+  const follow = useAction(list.answerFollow, {
+    failure: { title: 'Could not update follow request', message: TRY_AGAIN, isFixed: true },
+  });
+  const invitation = useAction(list.answerInvitation, {
+    failure: { title: 'Could not update activity invite', message: TRY_AGAIN, isFixed: true },
+  });
+
+  const markAllRead = useAction(list.markAllRead, {
+    failure: { title: 'Could not update notifications', message: TRY_AGAIN, isFixed: true },
+  });
+  const clearAll = useAction(
+    async () => {
+      try {
+        await list.clearAll();
+      } catch (error) {
+        void list.pages.run('pull');
+        throw error;
+      }
+    },
+    {
+      question: {
+        title: 'Clear all notifications',
+        message: 'This will permanently remove all your notifications. This cannot be undone.',
+        yes: 'Clear all',
+        isDestructive: true,
+      },
+      failure: {
+        title: 'Could not clear notifications',
+        message: 'Your notifications may not have been removed. Refresh and try again.',
+        isFixed: true,
+      },
+    },
+  );
+
+  return {
+    list,
+    manage: manage.run,
+    /** The notification that is being changed, for its spinner. */
+    changed,
+    isManaging: manage.isBusy,
+    answerFollow: follow.run,
+    answerInvitation: invitation.run,
+    isAnswering: follow.isBusy || invitation.isBusy,
+    markAllRead,
+    clearAll,
+  };
+}
+
+export type NotificationActions = ReturnType<typeof useNotificationActions>;

@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { secureStore } from '@/platform/secureStore';
+import { createNotifications } from './list';
+import { getNotificationUnreadCount } from './unreadCount';
+
+beforeEach(async () => {
+  await secureStore.set('api_token', 'token');
+  await secureStore.set('user_id', '1');
+});
+
+/** A service with so many unread notifications, newest first; `fail` lets it refuse the next change. */
+function service(count: number) {
+  const kept = Array.from({ length: count }, (_, at) => ({
+    id: count - at,
+    type: 'activity_like',
+    isRead: false,
+  }));
+  const state = { kept, isOffline: false };
+  const requests = answerRequests(({ method, path, body }) => {
+    if (state.isOffline) noConnection();
+    const page = Number(/page=(\d+)/.exec(path)?.[1] ?? 1);
+    const id = Number(/notifications\/(\d+)/.exec(path)?.[1]);
+    if (method === 'DELETE') state.kept = id ? state.kept.filter((each) => each.id !== id) : [];
+    if (method === 'PATCH') {
+      const isRead = (body as { isRead?: boolean } | undefined)?.isRead ?? true;
+      state.kept = state.kept.map((each) => (each.id === id ? { ...each, isRead } : each));
+    }
+    if (method === 'POST') state.kept = state.kept.map((each) => ({ ...each, isRead: true }));
+    const hasMore = state.kept.length > page * 50;
+    return {
+      notifications: state.kept.slice((page - 1) * 50, page * 50),
+      unreadCount: state.kept.filter(({ isRead }) => !isRead).length,
+      pagination: { hasMore, nextPage: hasMore ? page + 1 : null },
+    };
+  });
+  const list = createNotifications();
+  const listed = () =>
+    list.pages.edits.apply(list.pages.store.getState().value?.items ?? [], list.pages.edits.store.getState());
+  return { state, list, listed, ...requests };
+}
+
+test('nothing is skipped after deletions: of 120 notifications 117 are left, each once', async () => {
+  const { list, listed } = service(120);
+  await list.pages.run('pull');
+  for (const item of listed().slice(0, 3)) await list.remove(item);
+  while (list.pages.store.getState().value?.nextPage) await list.pages.run('more');
+  expect(listed().map(({ id }) => id)).toEqual(Array.from({ length: 117 }, (_, at) => 117 - at));
+  expect(getNotificationUnreadCount()).toBe(117);
+});
+
+test('the count follows what is read, whatever fails or comes in between', async () => {
+  const { state, list, listed } = service(3);
+  await list.pages.run('pull');
+  const [first, second] = listed();
+
+  // The page was asked for before the service heard of it.
+  const opened = list.markOpened(first!);
+  expect(getNotificationUnreadCount()).toBe(2);
+  await list.pages.run('quiet');
+  await opened;
+  expect(getNotificationUnreadCount()).toBe(2);
+
+  state.isOffline = true;
+  await expect(list.setRead(second!, true)).rejects.toThrow();
+  expect([getNotificationUnreadCount(), listed()[1]!.isRead]).toEqual([2, false]);
+  await list.pages.run('pull');
+  expect(getNotificationUnreadCount()).toBe(2);
+
+  state.isOffline = false;
+  await list.remove(listed()[0]!);
+  expect(getNotificationUnreadCount()).toBe(2);
+  await list.markAllRead();
+  expect(listed().map(({ isRead }) => isRead)).toEqual([true, true]);
+  expect(getNotificationUnreadCount()).toBe(0);
+});
