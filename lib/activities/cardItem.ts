@@ -38,6 +38,7 @@ interface CardMember {
 
 /** One activity as every feed shows it. Lengths and heights are metres. */
 export interface ActivityCardItem extends Listed {
+  id: string;
   name: string;
   description: string | null;
   distance: number;
