@@ -72,7 +72,7 @@ test('an area is saved with its hill pages, and both are there without signal', 
   const { x, y } = await pixelOf(page, { lng, lat });
   await page.mouse.click(x, y);
   await page.getByText('Open hill page').click();
-  await page.getByText('Saved on this phone').waitFor();
+  await page.getByText('Saved hill page').waitFor();
   await page.getByText('Borrowdale volcanic rocks').waitFor();
   // The app carries its land and park names itself.
   expect(asked.filter((address) => address.includes('.geojson'))).toEqual([]);

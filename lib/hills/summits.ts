@@ -10,15 +10,18 @@ type SummitFields = Pick<HillRow, 'isBagged' | 'isManual' | 'baggedAt'>;
 /** What the user has just logged or taken back, in every list that shows the hill. */
 export const summitEdits = createEdits<SummitFields>();
 
-/** Logs a summit by hand, or takes such a one back. Lists follow once the service has agreed. */
-export async function toggleManualSummit(hill: HillRow) {
+/**
+ * Logs a summit by hand, or takes such a one back. Lists follow once the service has agreed. Gives the change in the
+ * number of hills summited.
+ */
+export async function toggleManualSummit(hill: HillRow): Promise<number> {
   const { id, slug, isBagged, isManual } = hill;
   if (isBagged && !isManual) {
     await dialog.tell(
       'Summited on a walk',
       'This fell was summited via an activity. To remove it, please delete or edit the activity.',
     );
-    return;
+    return 0;
   }
   // Two hills may have one name: without a slug only the number tells them apart.
   const which = slug ? { slug } : { slug: null, fellId: Number(id) };
@@ -30,4 +33,5 @@ export async function toggleManualSummit(hill: HillRow) {
       : { isBagged: true, isManual: true, baggedAt: new Date().toISOString() },
   );
   summitLogged.emit();
+  return isManual ? -1 : 1;
 }

@@ -4,8 +4,11 @@ import { dialog } from '@/platform/dialog';
 import type { HillRow } from './hillRow';
 import { toggleManualSummit } from './summits';
 
-/** The buttons of a list by which summits are logged: several hills at once, each hill once. */
-export function useSummitToggle() {
+/**
+ * The buttons of a list by which summits are logged: several hills at once, each hill once. `onCounted` hears how the
+ * number of hills summited changes.
+ */
+export function useSummitToggle(onCounted: (change: number) => void = () => {}) {
   const [busy, setBusy] = useState<ReadonlySet<string>>(new Set());
   const running = useRef(new Set<string>());
 
@@ -14,7 +17,7 @@ export function useSummitToggle() {
     running.current.add(hill.id);
     setBusy(new Set(running.current));
     try {
-      await toggleManualSummit(hill);
+      onCounted(await toggleManualSummit(hill));
     } catch (error) {
       void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
     } finally {

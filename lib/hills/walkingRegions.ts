@@ -326,3 +326,15 @@ const OTHER_ACCENT = '#5d7a52';
 
 export const regionAccent = (slug: string): string =>
   ALL_REGIONS.find((each) => each.slug === slug)?.color ?? OTHER_ACCENT;
+
+/** The regions in whose name, description or chips the text occurs, and only the countries that have one. */
+export function findRegions(text: string): readonly RegionGroup[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return REGION_GROUPS;
+  return REGION_GROUPS.map((group) => ({
+    ...group,
+    regions: group.regions.filter(({ name, description, chips }) =>
+      [name, description, ...chips].some((words) => words.toLowerCase().includes(wanted)),
+    ),
+  })).filter(({ regions }) => regions.length > 0);
+}

@@ -2,6 +2,7 @@ import { type Database, migrate, type Step } from '../core/database';
 import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
+import { hillsDemonstration } from './hills';
 import { messageDemonstration } from './messages';
 import { routeDemonstration } from './routes';
 import { settingsDemonstration } from './settings';
@@ -16,6 +17,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of messages': messageDemonstration,
   'demonstration of settings': settingsDemonstration,
   'demonstration of routes': routeDemonstration,
+  'demonstration of hills': hillsDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

@@ -86,11 +86,12 @@ export function registerHillLists(app: App, { database, welcomeVisitors, catalog
 
   app.get('/api/mobile/regions/:slug', (context) => {
     const { region, hills, areas } = regionOf(context.req.param('slug'));
+    const highest = hills.reduce((best, hill) => (hill.metres > best.metres ? hill : best));
     return context.json({
       region: {
         name: region.name,
         description: region.description,
-        image: `/practice/pictures/region-${region.slug}.jpg?w=1080&h=720`,
+        image: `/practice/pictures/${highest.slug}.clear.jpg`,
         fellCount: hills.length,
       },
       classifications: listsWithHills(hills).map((list) => ({

@@ -81,8 +81,8 @@ export function hillPage({ hills }: Catalogue, hill: Hill) {
     nearestTown: nearest(towns, hill, 1)[0]!.name,
     geology: hill.rock,
     gridRef: hill.gridRef,
-    imageUrl: `/hill-pictures/${hill.slug}.png`,
-    imageCredit: 'Map by Scarrowden, coast from Natural Earth',
+    imageUrl: `/practice/pictures/${hill.slug}.jpg?w=560&h=420`,
+    imageCredit: 'Painted by Scarrowden',
     rank: null,
   };
 }

@@ -150,7 +150,7 @@ it('lists the hills for the map and gives a page for each', async () => {
   });
   // The app asks for the size of a photo before it saves it.
   const photo = await app.request(page.imageUrl, { method: 'HEAD' });
-  expect(photo.headers.get('Content-Type')).toBe('image/png');
+  expect(photo.headers.get('Content-Type')).toBe('image/jpeg');
   expect(Number(photo.headers.get('Content-Length'))).toBeGreaterThan(1000);
   expect((await app.request('/api/mobile/fells/mount-everest')).status).toBe(404);
 });

@@ -54,7 +54,7 @@ const asPng = (context: Context, picture: Uint8Array<ArrayBuffer>, isPrivate = t
     'Cache-Control': isPrivate ? 'private, max-age=3600' : 'public, max-age=86400',
   });
 
-export function registerStaticMaps(app: App, { database, requireUser, welcomeVisitors, catalogue }: Core) {
+export function registerStaticMaps(app: App, { database, requireUser, welcomeVisitors }: Core) {
   const routePicture = (context: Context, points: Position[], colour: string, marginPx: number) => {
     const width = readSize(context, 'w', 640, 240, 1280);
     const height = readSize(context, 'h', 230, 120, 720);
@@ -87,17 +87,6 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const frame = frameAround(points, across, down, 24);
     const route = { points, colour: readColour(asText(colour) || undefined), hasArrows: true };
     return asPng(context, await drawPicture(frame, LIGHT!.palette, route));
-  });
-
-  app.get('/hill-pictures/:name{.+\\.png}', async (context) => {
-    const hill = catalogue().bySlug.get(context.req.param('name').slice(0, -'.png'.length));
-    if (!hill) throw new Refusal(404, 'There is no such hill.');
-    const [lng, lat] = hill.position;
-    const corners: Position[] = [
-      [lng - 0.05, lat - 0.02],
-      [lng + 0.05, lat + 0.02],
-    ];
-    return asPng(context, await drawPicture(frameAround(corners, 412, 340, 0), LIGHT!.palette), false);
   });
 
   app.get('/map-styles/:name{[a-z]+\\.png}', async (context) => {

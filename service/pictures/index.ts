@@ -61,6 +61,7 @@ export function registerPictures(app: App, { database }: Core) {
     const picture = await pictureOf(database, context.req.param('name').slice(0, -'.jpg'.length), size);
     return context.body(new Uint8Array(picture), 200, {
       'Content-Type': 'image/jpeg',
+      'Content-Length': String(picture.byteLength),
       'Cache-Control': 'public, max-age=86400',
     });
   });

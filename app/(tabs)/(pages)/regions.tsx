@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { RegionsRedirect as default } from '@/components/hills/redirects';

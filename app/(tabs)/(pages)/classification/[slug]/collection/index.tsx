@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { ClassificationCollectionRedirect as default } from '@/components/hills/redirects';

@@ -1,0 +1,52 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Segments } from '@/components/ui/Segments';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { ListLibrary } from './ListLibrary';
+import { RegionLibrary } from './RegionLibrary';
+
+const VIEWS = [
+  { key: 'classification', label: 'By Classification' },
+  { key: 'region', label: 'By Region' },
+] as const;
+
+interface State {
+  view: (typeof VIEWS)[number]['key'];
+  askedBefore: string;
+}
+
+export function FellsScreen() {
+  const asked = firstParam(useLocalSearchParams().view) === 'region' ? 'region' : 'classification';
+  const [{ view, askedBefore }, setState] = useState<State>({ view: asked, askedBefore: asked });
+  // A link to the other view counts again, whatever was chosen since.
+  if (askedBefore !== asked) setState({ view: asked, askedBefore: asked });
+  return (
+    <FontScaleLimit value={1.5}>
+      <View style={styles.screen}>
+        <PageHeader
+          title="Explore Fells"
+          backLabel="Back to Explore"
+          onBack={() => navigation.back('/explore')}
+        />
+        <View style={styles.switch}>
+          <Segments
+            options={VIEWS}
+            chosen={view}
+            onChoose={(next) => setState({ view: next, askedBefore: asked })}
+          />
+        </View>
+        {view === 'region' ? <RegionLibrary /> : <ListLibrary />}
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  switch: { paddingHorizontal: 16, paddingTop: 12 },
+});

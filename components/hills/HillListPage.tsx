@@ -1,0 +1,160 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
+import { ALL_BY_NAME, createHillPages, type HillListHeader, type HillQuery } from '@/lib/hills/hillList';
+import { type HillRow, hillSlug } from '@/lib/hills/hillRow';
+import { listColour } from '@/lib/hills/listLibrary';
+import { useSummitToggle } from '@/lib/hills/useSummitToggle';
+import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useKeyed } from '@/lib/ui/useKeyed';
+import { usePages } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { AboutList } from './AboutList';
+import { FellRow } from './FellRow';
+import { HillListCard } from './HillListCard';
+import { HillListControls } from './HillListControls';
+
+/** Rows shown at first, and with each wish for more. */
+const ROWS_AT_ONCE = 100;
+
+/** The screen to open when there is none to go back to. */
+function originOf(param: (name: string) => string): string {
+  switch (param('from')) {
+    case 'hills':
+      return withQuery('/account/hills', { from: param('hillsFrom') === 'profile' ? 'profile' : 'mytrails' });
+    case 'fells':
+      return '/fells';
+    case 'guide': {
+      const [categorySlug, pageSlug] = [param('categorySlug'), param('pageSlug')];
+      return categorySlug && pageSlug ? withQuery('/guides/article', { categorySlug, pageSlug }) : '/explore';
+    }
+    case 'fell':
+      return param('fellSlug') ? `/fell/${encodeURIComponent(param('fellSlug'))}` : '/explore';
+    default:
+      return '/explore';
+  }
+}
+
+export function HillListPage() {
+  const params = useLocalSearchParams();
+  const param = (name: string) => firstParam(params[name]);
+  const slug = normalizeClassificationRouteSlug(params.slug);
+  const backLabel = param('backLabel') || 'All Classifications';
+  return (
+    <View style={styles.screen}>
+      <PageHeader
+        title={backLabel}
+        backLabel={`Back to ${backLabel}`}
+        onBack={() => navigation.back(originOf(param))}
+      />
+      <HillList key={slug} slug={slug} />
+    </View>
+  );
+}
+
+function HillList({ slug }: { slug: string }) {
+  const [query, setQuery] = useState(ALL_BY_NAME);
+  const [header, setHeader] = useState<HillListHeader | null>(null);
+  const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
+  const { items = [], nextPage, running, failed } = usePages(pages);
+  const [rowsShown, setRowsShown] = useState({ pages, count: ROWS_AT_ONCE });
+  const shown = rowsShown.pages === pages ? rowsShown.count : ROWS_AT_ONCE;
+  const summits = useSummitToggle((change) =>
+    setHeader((before) => before && { ...before, bagged: Math.max(0, before.bagged + change) }),
+  );
+  const colour = listColour(slug);
+
+  if (!header && !failed) return <Spinner fills label="Loading the list" />;
+  const openHill = (hill: HillRow) =>
+    navigation.push(
+      withQuery(`/fell/${encodeURIComponent(hillSlug(hill))}`, {
+        from: 'classification',
+        classificationSlug: slug,
+      }),
+    );
+  const isLooking = running !== null && running !== 'more';
+  return (
+    <FlatList
+      data={items.slice(0, shown)}
+      keyExtractor={({ id }) => id}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.list}
+      renderItem={({ item }) => (
+        <FellRow
+          fell={item}
+          classificationSlug={slug}
+          accentColor={colour}
+          // These are too many and too small to have pages.
+          onPress={slug === 'tump' ? undefined : () => openHill(item)}
+          onToggleManualSummit={() => void summits.toggle(item)}
+          toggleBusy={summits.isBusy(item)}
+        />
+      )}
+      ListHeaderComponent={
+        <View style={styles.top}>
+          {header && <HillListCard slug={slug} header={header} colour={colour} />}
+          {header && header.article !== '' && <AboutList title={header.title} article={header.article} />}
+          {header && <Text style={styles.heading}>{headingOf(query, header, items.length)}</Text>}
+          <HillListControls query={query} onChange={setQuery} />
+          {failed && (
+            <LoadFailureState
+              compact
+              message={apiErrorMessage(failed.error, 'This classification could not be loaded.')}
+              onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
+            />
+          )}
+        </View>
+      }
+      ListEmptyComponent={
+        isLooking ? <Spinner /> : failed ? null : <Text style={styles.quiet}>No hills found.</Text>
+      }
+      ListFooterComponent={
+        <Footer
+          isLoading={running === 'more'}
+          hasHidden={items.length > shown}
+          hasMore={nextPage !== null && items.length > 0}
+          onShow={() => setRowsShown({ pages, count: shown + ROWS_AT_ONCE })}
+          onLoad={() => pages.run('more')}
+          end={items.length > 0 && header ? `All ${header.found} hills shown` : ''}
+        />
+      }
+    />
+  );
+}
+
+function headingOf({ status }: HillQuery, { found }: HillListHeader, held: number): string {
+  if (status === 'bagged') return `SUMMITED · ${held}`;
+  return status === 'unbagged' ? `NOT YET · ${held}` : `ALL HILLS · ${found}`;
+}
+
+interface FooterProps {
+  isLoading: boolean;
+  hasHidden: boolean;
+  hasMore: boolean;
+  onShow: () => void;
+  onLoad: () => void;
+  end: string;
+}
+
+function Footer({ isLoading, hasHidden, hasMore, onShow, onLoad, end }: FooterProps) {
+  if (isLoading) return <Spinner label="Loading more hills" />;
+  if (hasHidden) return <Button kind="outline" label="Show more hills" onPress={onShow} />;
+  if (hasMore) return <Button kind="outline" label="Load more hills" onPress={onLoad} />;
+  return end ? <Text style={styles.quiet}>{end}</Text> : null;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { gap: 10, padding: 16, paddingBottom: 40 },
+  top: { gap: 14, paddingBottom: 4 },
+  heading: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },
+  quiet: { padding: 16, color: colours.muted, fontSize: 15, textAlign: 'center' },
+});

@@ -1,0 +1,72 @@
+import { useRef } from 'react';
+import { type GestureResponderEvent, ScrollView, StyleSheet } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { type ClassificationSummary, completionOf, listColour } from '@/lib/hills/listLibrary';
+import { withOpacity } from '@/lib/ui/colour';
+import { createTapGuard } from '@/lib/ui/tapGuard';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { ClassificationIcon } from './ClassificationIcon';
+import { ProgressBar } from './ProgressBar';
+
+interface Props {
+  lists: readonly ClassificationSummary[];
+  onOpen: (list: ClassificationSummary) => void;
+}
+
+const pointOf = ({ nativeEvent }: GestureResponderEvent) => ({ x: nativeEvent.pageX, y: nativeEvent.pageY });
+
+/** The hill lists that the user has begun, side by side. A swipe through them opens none. */
+export function ProgressCards({ lists, onOpen }: Props) {
+  const guard = useRef(createTapGuard()).current;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={guard.scrolled}
+      onScrollBeginDrag={guard.scrollBegan}
+      onScrollEndDrag={guard.scrollEnded}
+      onMomentumScrollBegin={guard.scrollBegan}
+      onMomentumScrollEnd={guard.scrollEnded}
+      style={styles.strip}
+      contentContainerStyle={styles.cards}
+    >
+      {lists.map((list) => {
+        const colour = listColour(list.slug);
+        const share = completionOf(list);
+        return (
+          <Press
+            key={list.id}
+            aria-label={`${list.title}, ${list.baggedFells} of ${list.totalFells} complete`}
+            onPressIn={(event) => guard.touchBegan(pointOf(event))}
+            onPress={(event) => {
+              if (guard.isTap(pointOf(event))) onOpen(list);
+            }}
+            style={[styles.card, { borderColor: withOpacity(colour, 0.3) }]}
+          >
+            <ClassificationIcon classification={list.slug} size={36} />
+            <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} style={styles.title}>
+              {list.title}
+            </Text>
+            <Text style={styles.total}>
+              <Text style={[styles.count, { color: colour }]}>{list.baggedFells}</Text>/{list.totalFells}
+            </Text>
+            <ProgressBar share={share} colour={colour} />
+            <Text style={styles.share}>{(share * 100).toFixed(1)}% complete</Text>
+          </Press>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, marginHorizontal: -16 },
+  cards: { gap: 10, paddingHorizontal: 16 },
+  card: { width: 156, gap: 6, padding: 14, borderRadius: 18, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
+  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  total: { color: colours.muted, fontSize: 15, fontWeight: '600' },
+  count: { fontSize: 24, fontWeight: '800' },
+  share: { color: colours.muted, fontSize: 13 },
+});

@@ -1,0 +1,116 @@
+import BookOpen from 'lucide-react-native/icons/book-open';
+import MapIcon from 'lucide-react-native/icons/map';
+import Mountain from 'lucide-react-native/icons/mountain';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+import { hasRegionGuide, type RegionPage, regionColour } from '@/lib/hills/regionPage';
+import { formatCount } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { BackPill } from './BackPill';
+import { PictureGround } from './PictureGround';
+
+interface Props {
+  slug: string;
+  region: RegionPage;
+  onBack: () => void;
+}
+
+/** The region in a picture, with its map and guide; without a picture only its name. */
+export function RegionHeader({ slug, region, onBack }: Props) {
+  const picture = normaliseSafeHttpsUrl(region.image, WEB_ORIGIN);
+  const colour = regionColour(slug);
+  const back = <BackPill label="All Regions" spoken="Back to all regions" onPress={onBack} />;
+  const texts = (
+    <>
+      <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.name}>
+        {region.name}
+      </Text>
+      <Text numberOfLines={2} style={styles.description}>
+        {region.description}
+      </Text>
+    </>
+  );
+  if (!picture) {
+    return (
+      <PictureGround>
+        {back}
+        {texts}
+      </PictureGround>
+    );
+  }
+  return (
+    <PictureGround picture={picture}>
+      {back}
+      <View style={styles.space} />
+      <View style={styles.kind}>
+        <Mountain size={14} color={colour} />
+        <Text style={[styles.kindText, { color: colour }]}>UK REGIONS</Text>
+      </View>
+      {texts}
+      <View style={styles.figures}>
+        <Figure label="Classifications" value={region.classifications.length} />
+        <Figure label="Total Fells" value={region.fellCount} />
+      </View>
+      <View style={styles.buttons}>
+        <Button
+          kind="outline"
+          colour={colours.white}
+          Icon={MapIcon}
+          label="Map"
+          onPress={() => navigation.push(`/(tabs)/map?region=${encodeURIComponent(slug)}`)}
+          style={styles.button}
+        />
+        {hasRegionGuide(slug) && (
+          <Button
+            colour={colour}
+            Icon={BookOpen}
+            label="Region Guide"
+            onPress={() => navigation.push(`/guides/regions/${encodeURIComponent(slug)}`)}
+            style={styles.button}
+          />
+        )}
+      </View>
+    </PictureGround>
+  );
+}
+
+function Figure({ label, value }: { label: string; value: number }) {
+  return (
+    <View accessible>
+      <Text style={styles.value}>{formatCount(value)}</Text>
+      <Text style={styles.label}>{label}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  space: { height: 90 },
+  kind: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 12,
+    backgroundColor: 'rgba(17,17,17,0.6)',
+  },
+  kindText: { fontSize: 12, fontWeight: '800', letterSpacing: 1 },
+  name: { color: colours.white, fontSize: 32, lineHeight: 37, fontWeight: '800', letterSpacing: -0.7 },
+  description: { color: colours.soft, fontSize: 16, lineHeight: 23 },
+  figures: { flexDirection: 'row', gap: 28, paddingTop: 4 },
+  value: { color: colours.white, fontSize: 22, fontWeight: '800' },
+  label: {
+    color: colours.soft,
+    fontSize: 12,
+    fontWeight: '600',
+    letterSpacing: 0.6,
+    textTransform: 'uppercase',
+  },
+  buttons: { flexDirection: 'row', gap: 10, paddingTop: 6 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,100 @@
+import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import Check from 'lucide-react-native/icons/check';
+import { StyleSheet, View } from 'react-native';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import type { HillRow } from '@/lib/hills/hillRow';
+import { ALL_AREAS, areasToChoose, type HillFilter, type HillSort } from '@/lib/hills/regionHills';
+import { colours } from '@/lib/ui/theme';
+
+export interface HillChoice extends HillFilter {
+  sort: HillSort;
+  isDescending: boolean;
+}
+
+interface Props {
+  hills: readonly HillRow[];
+  /** How many are left. */
+  found: number;
+  /** "fell" or "hill". */
+  word: string;
+  colour: string;
+  choice: HillChoice;
+  onChange: (choice: HillChoice) => void;
+}
+
+const SORTS = [
+  ['height', 'Height'],
+  ['name', 'Name A–Z'],
+  ['climbed', 'Climbed'],
+] as const;
+
+export function RegionHillControls({ hills, found, word, colour, choice, onChange }: Props) {
+  const { sort, isDescending, status, area } = choice;
+  const areas = areasToChoose(hills);
+  const sortBy = (key: HillSort) =>
+    onChange({ ...choice, sort: key, isDescending: key === sort ? !isDescending : key !== 'name' });
+  const showStatus = (next: HillFilter['status']) => onChange({ ...choice, status: next, area: ALL_AREAS });
+  return (
+    <View style={styles.controls}>
+      <SearchField
+        label={`Search for a ${word}`}
+        placeholder={`Search for a ${word}…`}
+        clearLabel={`Clear ${word} search`}
+        text={choice.search}
+        onChangeText={(search) => onChange({ ...choice, search })}
+      />
+      <ChipRow label="Sort by">
+        {SORTS.map(([key, label]) => (
+          <Chip
+            key={key}
+            label={label}
+            colour={colour}
+            Icon={key === sort ? (isDescending ? ArrowDown : ArrowUp) : undefined}
+            isOn={key === sort}
+            onPress={() => sortBy(key)}
+          />
+        ))}
+      </ChipRow>
+      <ChipRow label="Summits">
+        <Chip label="All" isOn={status === 'all'} onPress={() => showStatus('all')} />
+        <Chip
+          label="Summited"
+          Icon={Check}
+          colour={colours.good}
+          isOn={status === 'summited'}
+          onPress={() => showStatus('summited')}
+        />
+        <Chip
+          label="Not yet"
+          colour={colours.blue}
+          isOn={status === 'not yet'}
+          onPress={() => showStatus('not yet')}
+        />
+        <Text style={styles.count}>
+          {found} {word}s
+        </Text>
+      </ChipRow>
+      {areas.length > 0 && (
+        <ChipRow label="Areas">
+          {areas.map((name) => (
+            <Chip
+              key={name}
+              label={name}
+              colour={colour}
+              isOn={name === area}
+              onPress={() => onChange({ ...choice, area: name })}
+            />
+          ))}
+        </ChipRow>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  controls: { gap: 8, paddingHorizontal: 16 },
+  count: { paddingLeft: 8, color: colours.muted, fontSize: 14, fontWeight: '600' },
+});

@@ -1,0 +1,60 @@
+import Mountain from 'lucide-react-native/icons/mountain';
+import { StyleSheet, View } from 'react-native';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+import type { HillRow } from '@/lib/hills/hillRow';
+import type { RegionHills } from '@/lib/hills/regionHills';
+import { roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { BackPill } from './BackPill';
+import { PictureGround } from './PictureGround';
+import { ProgressBar } from './ProgressBar';
+
+interface Props {
+  list: RegionHills;
+  /** With the summits that were logged since. */
+  hills: readonly HillRow[];
+  colour: string;
+  onBack: () => void;
+}
+
+export function RegionHillsHeader({ list, hills, colour, onBack }: Props) {
+  const summited = hills.filter(({ isBagged }) => isBagged).length;
+  const share = hills.length > 0 ? summited / hills.length : 0;
+  return (
+    <PictureGround picture={normaliseSafeHttpsUrl(list.regionImage, WEB_ORIGIN)}>
+      <BackPill label={list.regionName} spoken={`Back to ${list.regionName}`} onPress={onBack} />
+      <View style={styles.names}>
+        <IconTile Icon={Mountain} colour={colour} size={48} />
+        <View style={styles.texts}>
+          <Text style={[styles.kind, { color: colour }]}>CLASSIFICATION</Text>
+          <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.title}>
+            {list.title}
+          </Text>
+        </View>
+      </View>
+      {list.description !== '' && <Text style={styles.description}>{list.description}</Text>}
+      <View style={styles.progress}>
+        <Text style={styles.kind}>YOUR PROGRESS</Text>
+        <Text style={styles.figures}>
+          <Text style={[styles.count, { color: colour }]}>{summited}</Text> / {hills.length} summited ·{' '}
+          {roundHalfUp(share * 100)}%
+        </Text>
+        <ProgressBar share={share} colour={colour} />
+      </View>
+    </PictureGround>
+  );
+}
+
+const styles = StyleSheet.create({
+  names: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingTop: 80 },
+  texts: { flex: 1 },
+  kind: { color: colours.soft, fontSize: 12, fontWeight: '700', letterSpacing: 1 },
+  title: { color: colours.white, fontSize: 28, lineHeight: 33, fontWeight: '800', letterSpacing: -0.5 },
+  description: { color: colours.soft, fontSize: 15, lineHeight: 22 },
+  progress: { gap: 6, paddingTop: 4 },
+  figures: { color: colours.soft, fontSize: 15, fontWeight: '600' },
+  count: { fontSize: 24, fontWeight: '800' },
+});

@@ -1,0 +1,148 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
+import { hillSlug } from '@/lib/hills/hillRow';
+import {
+  ALL_AREAS,
+  filterHills,
+  loadRegionHills,
+  type RegionHills,
+  sortHills,
+} from '@/lib/hills/regionHills';
+import { regionColour } from '@/lib/hills/regionPage';
+import { summitEdits } from '@/lib/hills/summits';
+import { useSummitToggle } from '@/lib/hills/useSummitToggle';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { FellRow } from './FellRow';
+import { type HillChoice, RegionHillControls } from './RegionHillControls';
+import { RegionHillsHeader } from './RegionHillsHeader';
+
+const ROWS_AT_ONCE = 50;
+const MOST_LETTERS = 200;
+
+/** The hills of one list or area of a region, or of all of it. */
+export function RegionHillsScreen() {
+  const params = useLocalSearchParams();
+  const [slug, category] = [params.slug, params.category].map((param) =>
+    firstParam(param).trim().slice(0, MOST_LETTERS),
+  ) as [string, string];
+  const { value, error, isLoading, reload } = useLoad(`${slug}/${category}`, async (signal) => {
+    const receive = summitEdits.expect();
+    const list = await loadRegionHills(slug, category, signal);
+    receive(list.hills);
+    return list;
+  });
+  const goBack = () => navigation.back(`/region/${encodeURIComponent(slug)}`);
+  if (value) return <Hills key={`${slug}/${category}`} {...{ slug, category, goBack }} list={value} />;
+  return (
+    <View style={styles.screen}>
+      <PageHeader title="" onBack={goBack} />
+      {isLoading ? (
+        <Spinner fills label="Loading the hills" />
+      ) : (
+        <View style={styles.middle}>
+          <LoadFailureState
+            message={apiErrorMessage(error, 'These hills could not be loaded.')}
+            onRetry={reload}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface Props {
+  slug: string;
+  category: string;
+  list: RegionHills;
+  goBack: () => void;
+}
+
+const ALL_BY_HEIGHT: HillChoice = {
+  sort: 'height',
+  isDescending: true,
+  search: '',
+  area: ALL_AREAS,
+  status: 'all',
+};
+
+function Hills({ slug, category, list, goBack }: Props) {
+  const [choice, setChoice] = useState(ALL_BY_HEIGHT);
+  const [count, setCount] = useState(ROWS_AT_ONCE);
+  const summits = useSummitToggle();
+  const hills = useEdited(summitEdits, list.hills);
+  const { sort, isDescending } = choice;
+  const sorted = sortHills(hills, sort, isDescending);
+  const found = filterHills(sorted, choice);
+  const word = slug === 'lake-district' ? 'fell' : 'hill';
+  const accent = regionColour(slug);
+  const colour = CLASSIFICATION_COLOURS.get(normalizeIconKey(category)) ?? accent;
+  return (
+    <FlatList
+      data={found.slice(0, count)}
+      keyExtractor={({ id }) => id}
+      keyboardShouldPersistTaps="handled"
+      style={styles.screen}
+      contentContainerStyle={styles.list}
+      renderItem={({ item }) => (
+        <View style={styles.row}>
+          <FellRow
+            fell={item}
+            classificationSlug={category}
+            accentColor={colour}
+            onPress={() => navigation.push(`/fell/${encodeURIComponent(hillSlug(item))}`)}
+            onToggleManualSummit={() => void summits.toggle(item)}
+            toggleBusy={summits.isBusy(item)}
+          />
+        </View>
+      )}
+      ListHeaderComponent={
+        <View style={styles.top}>
+          <RegionHillsHeader list={list} hills={hills} colour={accent} onBack={goBack} />
+          <RegionHillControls
+            hills={hills}
+            found={found.length}
+            word={word}
+            colour={accent}
+            choice={choice}
+            onChange={(next) => {
+              setChoice(next);
+              setCount(ROWS_AT_ONCE);
+            }}
+          />
+        </View>
+      }
+      ListEmptyComponent={<Text style={styles.quiet}>No {word}s match your filters</Text>}
+      ListFooterComponent={
+        found.length > count ? (
+          <View style={styles.row}>
+            <Button
+              kind="outline"
+              label={`Load more (${found.length - count} remaining)`}
+              onPress={() => setCount(count + ROWS_AT_ONCE)}
+            />
+          </View>
+        ) : null
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  middle: { flex: 1, justifyContent: 'center', padding: 16 },
+  list: { gap: 10, paddingBottom: 40 },
+  top: { gap: 14, paddingBottom: 4 },
+  row: { paddingHorizontal: 16 },
+  quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },
+});

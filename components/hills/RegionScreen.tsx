@@ -1,0 +1,72 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
+import { apiErrorMessage } from '@/lib/api/client';
+import { loadRegion, orderRegionLists, type RegionCategory, type RegionPage } from '@/lib/hills/regionPage';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { CategoryCards } from './CategoryCards';
+import { RegionHeader } from './RegionHeader';
+
+const goBack = () => navigation.back('/regions');
+
+/** A walking region with the ways into its hills: by list, by area, or all of them. */
+export function RegionScreen() {
+  const slug = firstParam(useLocalSearchParams().slug);
+  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadRegion(slug, signal));
+  if (value) return <Region key={slug} slug={slug} region={value} />;
+  return (
+    <View style={styles.screen}>
+      <PageHeader title="All Regions" backLabel="Back to all regions" onBack={goBack} />
+      {isLoading ? (
+        <Spinner fills showsLabel label="Loading region…" />
+      ) : (
+        <View style={styles.middle}>
+          <LoadFailureState
+            message={apiErrorMessage(error, 'This region could not be loaded.')}
+            onRetry={reload}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Region({ slug, region }: { slug: string; region: RegionPage }) {
+  const [text, setText] = useState('');
+  const open = (category: string) =>
+    navigation.push(`/region/${encodeURIComponent(slug)}/${encodeURIComponent(category)}`);
+  const isFound = ({ name }: RegionCategory) => name.toLowerCase().includes(text.toLowerCase());
+  const lists = orderRegionLists(slug, region.classifications).filter(isFound);
+  const areas = region.areas.filter(isFound);
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" style={styles.screen}>
+      <RegionHeader slug={slug} region={region} onBack={goBack} />
+      <View style={styles.page}>
+        <SearchField
+          label={`Search in ${region.name}`}
+          placeholder={`Search in ${region.name}...`}
+          clearLabel="Clear region search"
+          text={text}
+          onChangeText={setText}
+        />
+        {lists.length > 0 && <CategoryCards title="By Classification" items={lists} onPress={open} />}
+        {areas.length > 0 && <CategoryCards title="By Area" items={areas} onPress={open} />}
+        <Button label={`Browse All Fells in ${region.name}`} onPress={() => open('all')} />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  middle: { flex: 1, justifyContent: 'center', padding: 16 },
+  page: { gap: 20, padding: 16, paddingBottom: 40 },
+});

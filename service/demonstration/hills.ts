@@ -1,0 +1,40 @@
+import type { Database, Step } from '../core/database';
+import { seededRandom } from '../maps/data';
+import { knownHills } from '../maps/hills';
+import { walkerIds } from './people';
+
+const DAY_MS = 24 * 60 * 60_000;
+const YEARS = 6;
+
+/** Hills that the demonstration's walker climbed before there was an app to record it. */
+const LONG_AGO = {
+  areas: ['Northern Fells', 'North Western Fells'],
+  hills: [
+    'Ben Nevis',
+    'Ben Lomond',
+    'Cairn Gorm',
+    'Tryfan',
+    'Pen y Fan',
+    'Ingleborough',
+    'Kinder Scout',
+    'Snaefell',
+  ],
+};
+
+function markLongAgo(database: Database) {
+  const { rowan } = walkerIds(database);
+  const random = seededRandom(7);
+  const climbed = knownHills().filter(
+    ({ area, name }) => LONG_AGO.areas.includes(area) || LONG_AGO.hills.includes(name),
+  );
+  for (const { name } of climbed) {
+    const daysAgo = 30 + Math.floor(random() * YEARS * 365);
+    database.insert('marked_summits', {
+      user_id: rowan,
+      hill: name,
+      reached_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
+    });
+  }
+}
+
+export const hillsDemonstration: Step[] = [markLongAgo];
