@@ -3,6 +3,10 @@ declare module '*.png' {
   const source: number;
   export default source;
 }
+declare module '*.jpg' {
+  const source: number;
+  export default source;
+}
 
 /** The browser's half of React Native has no types of its own. */
 declare module 'react-native-web/dist/vendor/react-native/VirtualizedList/VirtualizedListContext' {

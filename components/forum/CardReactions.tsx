@@ -1,0 +1,115 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import Eye from 'lucide-react-native/icons/eye';
+import Heart from 'lucide-react-native/icons/heart';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import type { ListedPost } from '@/lib/forum/reactions';
+import { useSession } from '@/lib/session/useSession';
+import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { usePostActions } from './usePostActions';
+
+interface Props {
+  post: ListedPost;
+  bookmark: (post: ListedPost) => Promise<unknown>;
+}
+
+export function CardReactions({ post, bookmark }: Props) {
+  const session = useSession();
+  const actions = usePostActions(bookmark);
+  const run = (action: typeof actions.like) => () => void (session && action.run(post));
+  const { isLiked, isHelpful, isBookmarked } = post;
+  return (
+    <View style={styles.row}>
+      <Reaction
+        Icon={Heart}
+        label={isLiked ? 'Unlike post' : 'Like post'}
+        count={post.likeCount}
+        colour={isLiked ? colours.error : undefined}
+        isFilled
+        isBusy={actions.like.isBusy}
+        onPress={run(actions.like)}
+      />
+      <Reaction
+        Icon={CircleCheck}
+        label={isHelpful ? 'Remove helpful mark' : 'Mark post helpful'}
+        count={post.helpfulCount}
+        colour={isHelpful ? colours.leaf : undefined}
+        isBusy={actions.helpful.isBusy}
+        onPress={run(actions.helpful)}
+      />
+      <Count Icon={MessageCircle} label="replies" count={post.replyCount} />
+      <Count Icon={Eye} label="views" count={post.viewCount} />
+      <View style={styles.space} />
+      <Reaction
+        Icon={Bookmark}
+        label={isBookmarked ? 'Remove bookmark' : 'Bookmark post'}
+        colour={isBookmarked ? colours.leaf : undefined}
+        isFilled
+        isAtEnd
+        isBusy={actions.bookmark.isBusy}
+        onPress={run(actions.bookmark)}
+      />
+    </View>
+  );
+}
+
+interface ReactionProps {
+  Icon: LucideIcon;
+  label: string;
+  count?: number;
+  /** Of a mark that the reader has made. */
+  colour?: string;
+  isFilled?: boolean;
+  isAtEnd?: boolean;
+  isBusy: boolean;
+  onPress: () => void;
+}
+
+function Reaction({ Icon, label, count, colour, isFilled, isAtEnd, isBusy, onPress }: ReactionProps) {
+  return (
+    <Press
+      aria-label={label}
+      aria-pressed={colour !== undefined}
+      aria-busy={isBusy}
+      disabled={isBusy}
+      onPress={onPress}
+      style={[styles.reaction, isAtEnd && styles.atEnd]}
+    >
+      <Icon size={19} color={colour ?? colours.muted} fill={isFilled && colour ? colour : 'none'} />
+      {count !== undefined && <Text style={[styles.count, colour && { color: colour }]}>{count}</Text>}
+    </Press>
+  );
+}
+
+const Count = ({ Icon, label, count }: { Icon: LucideIcon; label: string; count: number }) => (
+  <View aria-label={`${count} ${label}`} style={styles.reaction}>
+    <Icon size={18} color={colours.muted} />
+    <Text style={styles.count}>{count}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    marginHorizontal: 14,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: CHARCOAL_BORDER,
+  },
+  reaction: {
+    minWidth: 44,
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingRight: 8,
+  },
+  atEnd: { justifyContent: 'flex-end', paddingRight: 0 },
+  count: { color: colours.muted, fontSize: 14, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  space: { flex: 1 },
+});

@@ -1,0 +1,65 @@
+import MessagesSquare from 'lucide-react-native/icons/messages-square';
+import Upload from 'lucide-react-native/icons/upload';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FocusedScreenMount } from '@/components/ui/FocusedScreenMount';
+import { PagedList } from '@/components/ui/PagedList';
+import { ScreenHeader } from '@/components/ui/ScreenHeader';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { createForumFeed } from '@/lib/forum/feed';
+import { openUploadSheet } from '@/lib/navigation/uploadSheet';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { FilterSheet, SortSheet } from './FeedSheets';
+import { FeedSwitch } from './FeedSwitch';
+import { FeedTop } from './FeedTop';
+import { PostCard } from './PostCard';
+
+const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
+
+/** The Mountain Forum. Each visit begins at the top, with everything. */
+export const ForumScreen = () => (
+  <FocusedScreenMount>
+    <FontScaleLimit value={1.5}>
+      <Forum />
+    </FontScaleLimit>
+  </FocusedScreenMount>
+);
+
+function Forum() {
+  const [feed] = useState(createForumFeed);
+  const [sheet, setSheet] = useState<'sort' | 'filter' | null>(null);
+  useEffect(() => feed.leave, [feed]);
+  return (
+    <View style={styles.screen}>
+      <TopoBackground />
+      <ScreenHeader
+        title="Feed"
+        showMessages
+        showNotifications
+        rightAction={{
+          icon: <Upload size={22} color={colours.muted} strokeWidth={1.8} />,
+          accessibilityLabel: 'Upload activity',
+          onPress: openUploadSheet,
+        }}
+      />
+      <FeedSwitch current="forum" onSwitch={() => navigation.backTo('/')} />
+      <PagedList
+        pages={feed.pages}
+        top={<FeedTop feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
+        row={(post) => <PostCard post={post} bookmark={feed.bookmark} />}
+        empty={EMPTY}
+        failure="The Mountain Forum could not be loaded."
+        style={styles.list}
+      />
+      <SortSheet feed={feed} visible={sheet === 'sort'} onClose={() => setSheet(null)} />
+      <FilterSheet feed={feed} visible={sheet === 'filter'} onClose={() => setSheet(null)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { gap: 12, padding: 12 },
+});

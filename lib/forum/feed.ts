@@ -1,0 +1,87 @@
+import { createStore } from 'zustand/vanilla';
+import { isObject, readPositiveId } from '@/lib/api/read';
+import { askAsVisitor } from '@/lib/session/asUser';
+import { createPages } from '@/lib/ui/pages';
+import { normaliseForumPosts } from './posts';
+import { type ListedPost, listedPost, postMarks, toggleBookmark } from './reactions';
+import type { ForumSort } from './topics';
+
+export const FORUM_SCOPES = [
+  { key: 'all', label: 'All posts' },
+  { key: 'mine', label: 'My posts' },
+  { key: 'bookmarked', label: 'Bookmarked' },
+] as const;
+
+export type ForumScope = (typeof FORUM_SCOPES)[number]['key'];
+
+export interface ForumFilter {
+  sort: ForumSort;
+  scope: ForumScope;
+  /** A topic's slug, or "" for all of them. */
+  topic: string;
+  /** As it is typed. */
+  text: string;
+}
+
+export const MAX_SEARCH_LENGTH = 200;
+const SEARCH_WAIT_MS = 350;
+const MOST_PAGES = 100_000;
+
+function queryOf({ sort, scope, topic }: ForumFilter, search: string, page: number) {
+  const query = new URLSearchParams({ page: String(page), sort });
+  if (search) query.set('search', search);
+  if (topic) query.set('topic', topic);
+  if (scope === 'mine') query.set('myPosts', '1');
+  if (scope === 'bookmarked') query.set('bookmarked', '1');
+  return query;
+}
+
+/** The forum's list of posts, and what narrows it. A change asks for its first page; until then the old list stays. */
+export function createForumFeed() {
+  const filter = createStore<ForumFilter>(() => ({ sort: 'recent', scope: 'all', topic: '', text: '' }));
+  let search = '';
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const pages = createPages<ListedPost>({
+    edits: postMarks,
+    async load(page, signal) {
+      const path = `/forum/posts?${queryOf(filter.getState(), search, page)}`;
+      const reply = await askAsVisitor(path, { signal, redirectOnUnauthorized: false });
+      if (!isObject(reply)) throw new Error('Invalid forum response');
+      const lastPage = Math.min(MOST_PAGES, readPositiveId(reply.pages) ?? 1);
+      return {
+        items: normaliseForumPosts(reply.posts).map(listedPost),
+        nextPage: page < lastPage ? page + 1 : null,
+      };
+    },
+  });
+
+  return {
+    filter,
+    pages,
+    choose(part: Partial<Omit<ForumFilter, 'text'>>) {
+      filter.setState(part);
+      void pages.run('pull');
+    },
+    setText(text: string) {
+      filter.setState({ text: text.slice(0, MAX_SEARCH_LENGTH) });
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        const wanted = filter.getState().text.trim();
+        if (wanted === search) return;
+        search = wanted;
+        void pages.run('pull');
+      }, SEARCH_WAIT_MS);
+    },
+    /** Among the bookmarks, a post goes once the service has agreed. */
+    async bookmark(post: ListedPost) {
+      const isNow = await toggleBookmark(post);
+      if (isNow || filter.getState().scope !== 'bookmarked') return;
+      pages.change((page) => ({ ...page, items: page.items.filter(({ id }) => id !== post.id) }));
+    },
+    /** The screen has gone. */
+    leave: () => clearTimeout(timer),
+  };
+}
+
+export type ForumFeed = ReturnType<typeof createForumFeed>;
