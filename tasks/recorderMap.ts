@@ -6,6 +6,8 @@ import type { MapStyle } from '@/lib/maps/style';
 import { liveFellsFromGeoJSON } from '@/lib/recording/liveSummits';
 import type { LiveFell } from '@/lib/recording/types';
 import { readStored } from '@/lib/storage/accountKeys';
+import { appState } from '@/platform/appState';
+import { network } from '@/platform/network';
 
 export interface RecorderMap {
   mapStyle: MapStyle | string | null;
@@ -44,3 +46,41 @@ export const loadRecorderMap = singleFlight(async (): Promise<void> => {
   mapData.subscribe(show);
   await ensureMapData({ endsSession: false });
 });
+
+const FIRST_PAUSE_MS = 30_000;
+const LONGEST_PAUSE_MS = 300_000;
+
+/**
+ * Asks for what a walk that began without signal still lacks: when the app comes to the front, when there is signal
+ * again, and else after growing pauses. Returns the operation that ends it.
+ */
+export function keepAskingForMap(): () => void {
+  let pauseMs = FIRST_PAUSE_MS;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let isOver = false;
+
+  async function ask() {
+    clearTimeout(timer);
+    if (mapData.getState().isFresh) return;
+    await loadRecorderMap().catch(() => {});
+    if (isOver || mapData.getState().isFresh) return;
+    clearTimeout(timer);
+    timer = setTimeout(ask, pauseMs);
+    pauseMs = Math.min(LONGEST_PAUSE_MS, pauseMs * 2);
+  }
+
+  const stops = [
+    appState.subscribe((state) => {
+      if (state === 'active') void ask();
+    }),
+    network.subscribe((isOnline) => {
+      if (isOnline) void ask();
+    }),
+  ];
+  void ask();
+  return () => {
+    isOver = true;
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+}

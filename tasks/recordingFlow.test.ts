@@ -11,6 +11,7 @@ import { files } from '@/platform/files';
 import { display } from '@/platform/keepAwake.node';
 import { location, phone, walk } from '@/platform/location.node';
 import { visited } from '@/platform/navigation.node';
+import { seat } from '@/platform/recorderSeat.node';
 import { secureStore } from '@/platform/secureStore';
 import { accountRecording } from './accountRecording';
 import { locationStore, resetAccountScopedStore } from './locationStore';
@@ -188,6 +189,32 @@ it('counts a summit once, also over a restart, and saves it with the walk', asyn
   await stopRecording();
   await saveActivity(FORM);
   expect(sent('/activity/save')[0]!.body.matchedFells).toEqual(['Great Gable']);
+});
+
+it('counts the summits of a walk that began before the hills were known', async () => {
+  await startRecording();
+  onward(10, GABLE);
+  onward(20);
+  expect(state.getState().summitedFells).toEqual([]);
+  recorderMap.setState({ fells: [GABLE] });
+  onward(2);
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+});
+
+it('leaves the recording to the tab that has it, and takes over when that one is gone', async () => {
+  await recordWalk();
+  await flushRecordingCheckpoint();
+  seat.isFree = false;
+  expect(await restart()).toBe('none');
+  await startRecording();
+  expect(shown).toEqual([
+    'Scarrowden is open in another tab: Only one tab can record. Go on there, or close it and try again here.',
+  ]);
+  expect(phase()).toBe('pick');
+  seat.isFree = true;
+  await startRecording();
+  expect(phase()).toBe('recording');
+  expect(locationStore.points.length).toBeGreaterThan(0);
 });
 
 it('starts by itself for every route handed over, and never for an address alone', async () => {

@@ -19,7 +19,7 @@ import {
   subscribeRecordingSession,
 } from './locationStore';
 import { type PreStartChecks, preStartChecks } from './preStartChecks';
-import { recorderMap } from './recorderMap';
+import { keepAskingForMap, recorderMap } from './recorderMap';
 import { askToDiscard, tellNothingKept, tellRepaired } from './recordingAlerts';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import {
@@ -79,6 +79,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   const watchSummits = createSummitWatch();
   let running: Step | null = null;
   let ticking: ReturnType<typeof setInterval> | undefined;
+  let stopAskingForMap: (() => void) | undefined;
 
   /** Runs every second, and after each batch of positions. */
   function refresh() {
@@ -109,9 +110,12 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
       const { label, color } = recordingActivityType(activeActivityTypeKey);
       void session.attach({ label: activityLabel ?? label, color: activityColor ?? color });
       ticking ??= setInterval(refresh, TICK_MS);
+      stopAskingForMap ??= keepAskingForMap();
     } else {
       clearInterval(ticking);
       ticking = undefined;
+      stopAskingForMap?.();
+      stopAskingForMap = undefined;
       if (session.isHolding()) session.end().catch(() => {});
     }
     const wasPicking = state.getState().phase === 'pick';

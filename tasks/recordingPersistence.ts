@@ -18,6 +18,7 @@ import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/sto
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
+import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './recordingCopies';
@@ -255,6 +256,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     ownerId?: string,
     includeUnowned = false,
   ): Promise<RecoveryStatus> {
+    // In a browser another tab may be recording that very walk.
+    if (!(await recorderSeat.take())) return 'none';
     const status = await inTurn(async () => {
       for (const pauseMs of [...lookAgainAfterMs, null]) {
         try {

@@ -7,6 +7,7 @@ import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { navigation } from '@/platform/navigation';
+import { recorderSeat } from '@/platform/recorderSeat';
 import type { LocationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -109,6 +110,12 @@ export async function startRecording(
 ): Promise<void> {
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
   if (!token || !owner) return navigation.replace(signInRoute('/(tabs)/record'));
+  if (!(await recorderSeat.take())) {
+    return void dialog.tell(
+      'Scarrowden is open in another tab',
+      'Only one tab can record. Go on there, or close it and try again here.',
+    );
+  }
   // A new recording would take the place of one that is still to be brought back.
   if ((await hydrateRecordingCheckpoint(owner)) !== 'none') return;
   log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });

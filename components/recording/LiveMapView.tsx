@@ -1,5 +1,5 @@
 import Navigation from 'lucide-react-native/icons/navigation';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
 import { Text } from '@/components/ui/Text';
@@ -11,6 +11,7 @@ import type { TrackPoint } from '@/lib/recording/types';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { MapView } from '@/platform/mapView';
 import type { MapHandle } from '@/platform/mapView.types';
+import { loadRecorderMap } from '@/tasks/recorderMap';
 import { LiveMapLoading } from './LiveMapLoading';
 import {
   FellSource,
@@ -54,6 +55,10 @@ export function LiveMapView(props: LiveMapProps) {
   const map = useRef<MapHandle>(null);
   const [isReady, setReady] = useMapReady(styleText, visible);
   const camera = useFollowCamera(map, position, visible);
+  // A walk that began without signal may still lack its map.
+  useEffect(() => {
+    if (visible) void loadRecorderMap();
+  }, [visible]);
   const [initialView] = useState({ center: anchor ?? WITHOUT_PLACE, zoom: pack ? 14 : 15 });
 
   return (

@@ -1,6 +1,7 @@
 import { readNumber } from '@/lib/api/read';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
-import { distanceM, type LatLng } from '@/lib/maps/geo';
+import { distanceM, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import type { LiveFell } from './types';
 
 const SUMMIT_RADIUS_M = 35;
@@ -38,5 +39,26 @@ export function detectLiveSummits(
     const count = (hits.get(id) ?? 0) + 1;
     hits.set(id, count);
     return count >= SUMMIT_MIN_HITS;
+  });
+}
+
+/** The hills that a whole track has reached, found as they would have been on the way. Adds to both collections. */
+export function findSummitsOnTrack(
+  fells: readonly LiveFell[],
+  track: readonly LatLng[],
+  hits: Map<string, number>,
+  summitedIds: Set<string>,
+): LiveFell[] {
+  const placed = fells.map((fell) => ({ fell, geometry: { coordinates: [fell.lng, fell.lat] } }));
+  const index = buildGeoPointIndex(placed);
+  return track.flatMap((point) => {
+    const corner = (sign: number): LngLat => [
+      point.lng + sign * SUMMIT_BOX_LNG_DEG,
+      point.lat + sign * SUMMIT_BOX_LAT_DEG,
+    ];
+    const near = queryGeoPointIndex(index, corner(-1), corner(1)).map(({ fell }) => fell);
+    const summited = near.length ? detectLiveSummits(near, point, hits, summitedIds) : [];
+    for (const { id } of summited) summitedIds.add(String(id));
+    return summited;
   });
 }

@@ -1,0 +1,4 @@
+import type { RecorderSeat } from './recorderSeat.types';
+
+/** A phone runs one copy of the app. */
+export const recorderSeat = { take: async () => true } satisfies RecorderSeat;

@@ -1,0 +1,4 @@
+export interface RecorderSeat {
+  /** Whether this copy of the app is the one that records. Keeps the seat until the app closes. */
+  take(): Promise<boolean>;
+}

@@ -1,0 +1,26 @@
+import type { RecorderSeat } from './recorderSeat.types';
+
+/** A page that is being reloaded may still hold it for a moment. */
+const PATIENCE_MS = 500;
+
+let isTaken = false;
+let waiting: Promise<void> | null = null;
+
+/** Two tabs that record one walk would overwrite each other's copies. The browser gives up the lock with the page. */
+const wait = () =>
+  new Promise<void>((resolve) => {
+    void navigator.locks.request('scarrowden-recorder', () => {
+      isTaken = true;
+      resolve();
+      return new Promise(() => {});
+    });
+  });
+
+export const recorderSeat = {
+  async take() {
+    if (isTaken || !navigator.locks) return true;
+    waiting ??= wait();
+    await Promise.race([waiting, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+    return isTaken;
+  },
+} satisfies RecorderSeat;
