@@ -185,7 +185,6 @@ test('a session that ends during the walk costs nothing of it', async () => {
   await fetch(`${app.origin}/api/mobile/logout`, { method: 'DELETE', headers });
   await button(page, 'Post activity').click();
   await page.waitForURL('/login');
-  await button(page, 'OK').click();
   await page.getByRole('textbox', { name: 'Email Address' }).fill(isla.email);
   await page.getByRole('textbox', { name: 'Password' }).fill(isla.password);
   await button(page, 'Sign in').click();
