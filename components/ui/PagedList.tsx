@@ -30,6 +30,8 @@ export interface PagedListProps<Item extends Listed> {
   failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
   /** A row to bring into view, once for each key. */
   target?: { id: string; key?: string } | null;
+  /** What the top shows besides asks again too. */
+  onRefresh?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -48,6 +50,7 @@ export function PagedList<Item extends Listed>({
   looking,
   failure,
   target,
+  onRefresh,
   style,
 }: PagedListProps<Item>) {
   const { items, nextPage, running, failed } = usePages(pages);
@@ -89,7 +92,10 @@ export function PagedList<Item extends Listed>({
       refreshControl={
         <RefreshControl
           refreshing={running === 'pull'}
-          onRefresh={() => pages.run('pull')}
+          onRefresh={() => {
+            onRefresh?.();
+            void pages.run('pull');
+          }}
           tintColor={colours.leaf}
         />
       }

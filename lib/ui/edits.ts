@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { createSignal } from '@/lib/signal';
 
 /** A record that lists show. */
 export interface Listed {
@@ -28,6 +29,7 @@ export function createEdits<Fields extends object>() {
   const laid = new WeakMap<object, { edited: Edited; result: object | null }>();
   // Counts what happens. A phone's clock may be set back.
   let moment = 0;
+  const removed = createSignal();
   whenAccountChanges(() => store.setState({}, true));
 
   function lay<Item extends Listed>(edited: Edited, item: Item): Item | null {
@@ -89,7 +91,12 @@ export function createEdits<Fields extends object>() {
     /** The service has agreed to a change that wasn't shown before. */
     settle: (id: Listed['id'], part: Partial<Fields>) => put(id, part, ++moment),
     /** The service has removed it. */
-    remove: (id: Listed['id']) => put(id, { isGone: true }, ++moment),
+    remove(id: Listed['id']) {
+      put(id, { isGone: true }, ++moment);
+      removed.emit();
+    },
+    /** For what counts such records: a sum doesn't follow by itself. */
+    removed,
     /** It is back. */
     restore: (id: Listed['id']) => put(id, { isGone: false }, ++moment),
   };

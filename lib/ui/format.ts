@@ -94,6 +94,7 @@ const DAY_S = 86_400;
 const PARTS: { [part: string]: (date: Date) => string } = {
   D: (date) => String(date.getDate()),
   DD: (date) => two(date.getDate()),
+  MM: (date) => two(date.getMonth() + 1),
   MMM: (date) => MONTHS[date.getMonth()]!.slice(0, 3),
   MMMM: (date) => MONTHS[date.getMonth()]!,
   YYYY: (date) => String(date.getFullYear()),
@@ -114,7 +115,7 @@ function dateOf(moment: Moment): Date | null {
  */
 export function formatDate(moment: Moment, form = 'D MMM YYYY'): string | null {
   const date = dateOf(moment);
-  return date && form.replace(/D{1,2}|M{3,4}|YYYY|d{3,4}|HH|mm/g, (part) => PARTS[part]!(date));
+  return date && form.replace(/D{1,2}|M{2,4}|YYYY|d{3,4}|HH|mm/g, (part) => PARTS[part]!(date));
 }
 
 interface AgeForm {

@@ -1,15 +1,17 @@
 import { type Edits, type Listed, NO_EDITS } from './edits';
 import { createLoad, type LoadOptions } from './load';
 
-export interface Page<Item> {
+export interface Page<Item, About = unknown> {
   items: Item[];
   /** Null after the last one. */
   nextPage: number | null;
+  /** What the newest page says of the whole list, such as a count. */
+  about?: About;
 }
 
-interface Options<Item extends Listed> extends LoadOptions<Page<Item>> {
+interface Options<Item extends Listed, About> extends LoadOptions<Page<Item, About>> {
   /** Pages are numbered from 1. */
-  load: (page: number, signal: AbortSignal) => Promise<Page<Item>>;
+  load: (page: number, signal: AbortSignal) => Promise<Page<Item, About>>;
   /** Records in a full page, where the service counts them anew for each request: a removal moves the rest up. */
   size?: number;
   /** What the user changes in such records, shared by all lists that show them. */
@@ -21,17 +23,19 @@ interface Options<Item extends Listed> extends LoadOptions<Page<Item>> {
 const NOTHING = { items: [], nextPage: 1 };
 
 /** A list that the service hands out in numbered pages. A record comes once, with its newest values. */
-export function createPages<Item extends Listed>(options: Options<Item>) {
+export function createPages<Item extends Listed, About = unknown>(options: Options<Item, About>) {
   const { load, size, edits = NO_EDITS, most = 5000, ...others } = options;
 
   /** Goes on to the first page that adds something: the list can't tell that its end is still near. */
-  async function add({ items, nextPage }: Page<Item>, signal: AbortSignal): Promise<Page<Item>> {
-    if (!nextPage || items.length >= most) return { items, nextPage: null };
+  async function add(before: Page<Item, About>, signal: AbortSignal): Promise<Page<Item, About>> {
+    const { items, nextPage } = before;
+    if (!nextPage || items.length >= most) return { ...before, nextPage: null };
     const receive = edits.expect();
     const page = await load(nextPage, signal);
     receive(page.items);
     const all = new Map([...items, ...page.items].map((item) => [item.id, item]));
     const joined = {
+      ...page,
       items: [...all.values()].slice(0, most),
       // A service that names an earlier page again would be asked for ever.
       nextPage: page.nextPage && page.nextPage > nextPage ? page.nextPage : null,
@@ -44,23 +48,25 @@ export function createPages<Item extends Listed>(options: Options<Item>) {
     size && otherwise ? Math.floor(count / size) + 1 : otherwise;
 
   /** Nothing is skipped that has moved up since records have gone. */
-  function withoutRemoved({ items, nextPage }: Page<Item>): Page<Item> {
+  function withoutRemoved(page: Page<Item, About>): Page<Item, About> {
+    const { items, nextPage } = page;
     const isLeft = new Set(edits.apply(items, edits.store.getState()).map(({ id }) => id));
-    if (isLeft.size === items.length) return { items, nextPage };
-    return { items: items.filter(({ id }) => isLeft.has(id)), nextPage: pageAfter(isLeft.size, nextPage) };
+    if (isLeft.size === items.length) return page;
+    const left = items.filter(({ id }) => isLeft.has(id));
+    return { ...page, items: left, nextPage: pageAfter(isLeft.size, nextPage) };
   }
 
   /** The new top in place of the old one: whoever reads further down stays there. */
-  function renewTop(top: Page<Item>, before: Page<Item>): Page<Item> {
+  function renewTop(top: Page<Item, About>, before: Page<Item, About>): Page<Item, About> {
     const isInTop = new Set(top.items.map(({ id }) => id));
     const below = before.items.slice(before.items.findLastIndex(({ id }) => isInTop.has(id)) + 1);
     // With nothing in common, there is no telling what lies between.
     if (!top.nextPage || below.length === 0 || below.length === before.items.length) return top;
     const items = [...top.items, ...below];
-    return { items, nextPage: pageAfter(items.length, before.nextPage) };
+    return { ...top, items, nextPage: pageAfter(items.length, before.nextPage) };
   }
 
-  const list = createLoad<Page<Item>>({
+  const list = createLoad<Page<Item, About>>({
     ...others,
     async load(signal, asking, before) {
       if (asking === 'more' && before) return add(withoutRemoved(before), signal);
@@ -86,4 +92,4 @@ export function createPages<Item extends Listed>(options: Options<Item>) {
   return { ...list, edits, more };
 }
 
-export type Pages<Item extends Listed> = ReturnType<typeof createPages<Item>>;
+export type Pages<Item extends Listed, About = unknown> = ReturnType<typeof createPages<Item, About>>;

@@ -39,12 +39,13 @@ export function useLoad<Value>(
 }
 
 /** A list in pages, for what stands beside it on its screen: its records are as the user has left them. */
-export function useListed<Item extends Listed>(pages: Pages<Item>) {
+export function useListed<Item extends Listed, About>(pages: Pages<Item, About>) {
   const { value, isSaved, running, failed } = useStore(pages.store);
   const edits = useStore(pages.edits.store);
   return {
     /** Undefined until there is something to tell: an empty list is an answer. */
     items: value && pages.edits.apply(value.items, edits),
+    about: value?.about,
     /** Null when there is no further page. */
     nextPage: value?.nextPage ?? null,
     isSaved,
@@ -54,7 +55,7 @@ export function useListed<Item extends Listed>(pages: Pages<Item>) {
 }
 
 /** The list itself: it loads when its screen opens. */
-export function usePages<Item extends Listed>(pages: Pages<Item>) {
+export function usePages<Item extends Listed, About>(pages: Pages<Item, About>) {
   useOpened(pages);
   return useListed(pages);
 }

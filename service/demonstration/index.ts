@@ -6,6 +6,7 @@ import { hillsDemonstration } from './hills';
 import { messageDemonstration } from './messages';
 import { routeDemonstration } from './routes';
 import { settingsDemonstration } from './settings';
+import { trailsDemonstration } from './trails';
 
 /**
  * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
@@ -18,6 +19,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of settings': settingsDemonstration,
   'demonstration of routes': routeDemonstration,
   'demonstration of hills': hillsDemonstration,
+  'demonstration of trails': trailsDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

@@ -64,10 +64,10 @@ const addPainting = (database: Database, activityId: number, painting: string, c
   });
 
 /** The walks of a table with their photos, comments and likes. */
-export function addWalks(database: Database, people: Ids) {
+export function addWalks(database: Database, people: Ids, file: 'walks.txt' | 'trails.txt' = 'walks.txt') {
   const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
   let current: { id: number; endMs: number; comments: number } | undefined;
-  for (const line of readLines('walks.txt')) {
+  for (const line of readLines(file)) {
     if (line.startsWith(' ')) {
       const [, who = '', body = ''] = /^\s+(\w+) \| (.*)$/.exec(line)!;
       current!.comments += 1;

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+export { HillListRedirect as default } from '@/components/account/HillListRedirect';

@@ -1,0 +1,97 @@
+import Undo from 'lucide-react-native/icons/rotate-ccw';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, View } from 'react-native';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { Button } from '@/components/ui/Button';
+import { IconTile } from '@/components/ui/IconTile';
+import { ProgressBar } from '@/components/ui/ProgressBar';
+import { Text } from '@/components/ui/Text';
+import { activityTypeColor, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { binCountdown, type DeletedActivity, deleteForEver, restoreFromBin } from '@/lib/activities/bin';
+import { formatCount, formatDuration } from '@/lib/ui/format';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+
+interface Props {
+  activity: DeletedActivity;
+  /** It has left the bin, either way. */
+  onGone: () => void;
+}
+
+/** An activity in the bin, with the time it has left. */
+export function BinRow({ activity, onGone }: Props) {
+  const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
+  const { label, colour, passed } = binCountdown(deletedAt);
+  const restore = useAction(() => restoreFromBin(id).then(onGone), {
+    failure: { title: 'Activity not restored', message: 'Please try again.' },
+  });
+  const remove = useAction(() => deleteForEver(id).then(onGone), {
+    question: {
+      title: 'Permanently Delete?',
+      message: `"${name}" will be permanently removed and cannot be recovered.`,
+      yes: 'Delete Forever',
+      isDestructive: true,
+    },
+    failure: { title: 'Activity not deleted', message: 'Please try again.' },
+  });
+  const isBusy = restore.isBusy || remove.isBusy;
+  const figures = [
+    distance > 0 && `${(distance / 1000).toFixed(1)} km`,
+    ascent > 0 && `↑ ${formatCount(ascent)}m`,
+    duration > 0 && formatDuration(duration),
+  ].filter(Boolean);
+  return (
+    <View style={styles.row}>
+      <View style={styles.top}>
+        <IconTile
+          Icon={ACTIVITY_TYPE_ICONS[normalizeActivityType(activityType)]}
+          colour={activityTypeColor(activityType)}
+          size={44}
+        />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+          {figures.length > 0 && <Text style={styles.figures}>{figures.join(' · ')}</Text>}
+          <Text style={[styles.left, { color: colour }]}>{label}</Text>
+        </View>
+      </View>
+      <ProgressBar share={passed} colour={colour} />
+      <View style={styles.buttons}>
+        <Button
+          kind="outline"
+          size="small"
+          Icon={Undo}
+          colour={colours.mint}
+          label="Restore"
+          spoken={`Restore ${name}`}
+          isBusy={restore.isBusy}
+          disabled={isBusy}
+          onPress={restore.run}
+          style={styles.restore}
+        />
+        <Button
+          kind="quiet"
+          size="small"
+          Icon={Trash}
+          label="Delete"
+          spoken={`Delete ${name} forever`}
+          isBusy={remove.isBusy}
+          disabled={isBusy}
+          onPress={remove.run}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { gap: 12, padding: 14, borderRadius: 18, backgroundColor: CHARCOAL_CARD },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  figures: { color: colours.muted, fontSize: 13 },
+  left: { fontSize: 13, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 10 },
+  restore: { flex: 1 },
+});

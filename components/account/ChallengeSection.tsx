@@ -1,0 +1,93 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { IconTile } from '@/components/ui/IconTile';
+import { ProgressBar } from '@/components/ui/ProgressBar';
+import { Text } from '@/components/ui/Text';
+import type { Challenge } from '@/lib/account/challenges';
+import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { Badge } from './Badge';
+import { BadgeDetails } from './BadgeDetails';
+
+interface Props {
+  challenge: Challenge;
+  Icon: LucideIcon;
+  /** "#rrggbb". */
+  colour: string;
+}
+
+/** One ladder of milestones: what has been done, what comes next, and a badge for each rung. */
+export function ChallengeSection({ challenge, Icon, colour }: Props) {
+  const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
+  const [open, setOpen] = useState<string | null>(null);
+  const opened = badges.find(({ label }) => label === open);
+  return (
+    <View style={styles.section}>
+      <View style={styles.head}>
+        <IconTile Icon={Icon} colour={colour} size={44} />
+        <View style={styles.titles}>
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          <Text style={[styles.stat, { color: colour }]}>
+            {stat} <Text style={styles.statLabel}>{statLabel}</Text>
+          </Text>
+        </View>
+        <View accessible style={styles.unlocked}>
+          <Text style={styles.small}>Unlocked</Text>
+          <Text style={[styles.count, { color: colour }]}>
+            {passed}
+            <Text style={styles.of}>/{badges.length}</Text>
+          </Text>
+        </View>
+      </View>
+      {next && (
+        <View style={styles.next}>
+          <View style={styles.line}>
+            <Text style={styles.small}>Next Goal</Text>
+            <Text style={[styles.remaining, { color: colour }]}>{next.remaining} to go</Text>
+          </View>
+          <Text style={styles.goal}>{next.label}</Text>
+          <ProgressBar share={next.pct / 100} colour={colour} />
+          <Text style={styles.small}>{next.pct.toFixed(1)}% complete</Text>
+        </View>
+      )}
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.badges}
+        contentContainerStyle={styles.row}
+      >
+        {badges.map((badge) => (
+          <Badge
+            key={badge.label}
+            badge={badge}
+            colour={colour}
+            isOpen={badge.label === open}
+            onToggle={() => setOpen(badge.label === open ? null : badge.label)}
+          />
+        ))}
+      </ScrollView>
+      {opened && <BadgeDetails badge={opened} value={value} unit={unit} colour={colour} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 14, padding: 14, borderRadius: 20, backgroundColor: CHARCOAL_CARD },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  titles: { flex: 1 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '800' },
+  stat: { fontSize: 22, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  statLabel: { color: colours.muted, fontSize: 13, fontWeight: '600' },
+  unlocked: { alignItems: 'flex-end' },
+  small: { color: colours.muted, fontSize: 12, fontWeight: '600' },
+  count: { fontSize: 18, fontWeight: '800' },
+  of: { color: colours.muted },
+  next: { gap: 8, padding: 12, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
+  line: { flexDirection: 'row', justifyContent: 'space-between' },
+  remaining: { fontSize: 13, fontWeight: '700' },
+  goal: { color: colours.text, fontSize: 15, fontWeight: '700' },
+  badges: { marginHorizontal: -14 },
+  row: { gap: 10, paddingHorizontal: 14 },
+});

@@ -1,0 +1,65 @@
+import { useLocalSearchParams } from 'expo-router';
+import Footprints from 'lucide-react-native/icons/footprints';
+import Mountain from 'lucide-react-native/icons/mountain';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import Zap from 'lucide-react-native/icons/zap';
+import { ScrollView, StyleSheet } from 'react-native';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Text } from '@/components/ui/Text';
+import { type ChallengeKind, challengesOf, loadChallengeTotals } from '@/lib/account/challenges';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { ChallengeSection } from './ChallengeSection';
+import { ChallengesSummary } from './ChallengesSummary';
+
+const SECTIONS = [
+  ['distance', Footprints, colours.sky],
+  ['ascent', TrendingUp, colours.lime],
+  ['activities', Zap, colours.leaf],
+  ['summits', Mountain, colours.warning],
+] as const satisfies [ChallengeKind, ...unknown[]][];
+
+/** How far a walker has come on four ladders of milestones: the user, or whoever the address names. */
+export function ChallengesScreen() {
+  const params = useLocalSearchParams();
+  const [id, name] = [firstParam(params.userId), firstParam(params.name) || 'This walker'];
+  const walker = id ? { id, name } : null;
+  const load = useLoad(`${id} ${name}`, (signal) => loadChallengeTotals(walker, signal), {
+    renews: () => true,
+  });
+  return (
+    <LoadedPage
+      load={load}
+      failure="Your challenges could not be loaded."
+      header={
+        <PageHeader
+          title={walker ? `${name}'s Challenges` : 'Your Challenges'}
+          onBack={() => navigation.back('/')}
+        />
+      }
+    >
+      {(totals) => {
+        const challenges = challengesOf(totals);
+        return (
+          <ScrollView contentContainerStyle={styles.content}>
+            <Text style={styles.intro}>
+              Every km walked, every metre climbed, every summit reached — it all counts.
+            </Text>
+            <ChallengesSummary totals={totals} challenges={challenges} />
+            {SECTIONS.map(([kind, Icon, colour]) => (
+              <ChallengeSection key={kind} challenge={challenges[kind]} Icon={Icon} colour={colour} />
+            ))}
+          </ScrollView>
+        );
+      }}
+    </LoadedPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 16, padding: 16, paddingBottom: 32 },
+  intro: { color: colours.muted, fontSize: 15, lineHeight: 22 },
+});

@@ -1,0 +1,63 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { ProgressBar } from '@/components/ui/ProgressBar';
+import { Text } from '@/components/ui/Text';
+import { classProgressColor, classProgressSlug, type SummitLogClassProgress } from '@/lib/account/summitLog';
+import { withQuery } from '@/lib/navigation/returnRoutes';
+import { colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+
+interface Props {
+  progress: SummitLogClassProgress;
+  /** Leads to the list's page. */
+  isLink: boolean;
+}
+
+/** How far a walker has come in one hill list. */
+export function ClassProgressRow({ progress, isLink }: Props) {
+  const { label, count, total } = progress;
+  const colour = classProgressColor(progress);
+  const spoken = `${label}, ${count} of ${total} complete`;
+  const content = (
+    <>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
+        <Text style={[styles.count, { color: colour }]}>
+          {count}
+          <Text style={styles.total}>/{total}</Text>
+        </Text>
+        {isLink && <ChevronRight size={17} color={colours.faint} />}
+      </View>
+      <ProgressBar share={count / total} colour={colour} />
+      <Text style={styles.percent}>{Math.min(100, (count / total) * 100).toFixed(1)}% complete</Text>
+    </>
+  );
+  if (!isLink) {
+    return (
+      <View accessible aria-label={spoken} style={styles.row}>
+        {content}
+      </View>
+    );
+  }
+  const open = () => {
+    const route = `/classification/${encodeURIComponent(classProgressSlug(progress))}`;
+    navigation.push(withQuery(route, { from: 'hills', backLabel: 'Summit Log' }));
+  };
+  return (
+    <Press aria-label={spoken} onPress={open} style={styles.row}>
+      {content}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 52, gap: 6, paddingVertical: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  label: { flex: 1, color: colours.text, fontSize: 15, fontWeight: '600' },
+  count: { fontSize: 15, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  total: { color: colours.muted, fontWeight: '600' },
+  percent: { color: colours.muted, fontSize: 12 },
+});

@@ -1,0 +1,74 @@
+import Flame from 'lucide-react-native/icons/flame';
+import Footprints from 'lucide-react-native/icons/footprints';
+import HeartPulse from 'lucide-react-native/icons/heart-pulse';
+import Timer from 'lucide-react-native/icons/timer';
+import Wind from 'lucide-react-native/icons/wind';
+import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
+import { effortOf } from '@/lib/account/statistics';
+import { formatCount } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+
+interface Props {
+  distanceKm: number;
+  ascentM: number;
+  durationSecs: number;
+  pace: string;
+}
+
+/** What all the walking has done for its walker, roughly. */
+export function EffortPanel({ distanceKm, ascentM, durationSecs, pace }: Props) {
+  const { kcal, flights } = effortOf(distanceKm, ascentM);
+  const figures = [
+    {
+      label: 'Calories',
+      value: formatCount(kcal),
+      text: 'kcal estimated burn',
+      Icon: Flame,
+      colour: colours.orange,
+    },
+    {
+      label: 'Stair Equiv',
+      value: formatCount(flights),
+      text: 'flights of stairs',
+      Icon: Footprints,
+      colour: colours.violet,
+    },
+    {
+      label: 'Aerobic Base',
+      value: formatCount(Math.floor(durationSecs / 3600)),
+      text: 'active moving hours',
+      Icon: Wind,
+      colour: colours.sky,
+    },
+    { label: 'Avg Pace', value: pace, text: 'overall average pace', Icon: Timer, colour: colours.mint },
+  ];
+  return (
+    <Card title="Health & Effort" icon={<HeartPulse size={18} color={colours.error} />}>
+      <View style={styles.figures}>
+        {figures.map(({ label, value, text, Icon, colour }) => (
+          <View key={label} accessible style={styles.figure}>
+            <View style={styles.top}>
+              <Icon size={14} color={colour} />
+              <Text style={[styles.label, { color: colour }]}>{label}</Text>
+            </View>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
+              {value}
+            </Text>
+            <Text style={styles.text}>{text}</Text>
+          </View>
+        ))}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 18 },
+  figure: { flexBasis: '50%', gap: 2, paddingRight: 8 },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  label: { fontSize: 12, fontWeight: '700' },
+  value: { color: colours.text, fontSize: 24, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  text: { color: colours.muted, fontSize: 12 },
+});

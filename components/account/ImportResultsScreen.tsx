@@ -1,0 +1,38 @@
+import { useLocalSearchParams } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { readImportLink } from '@/lib/imports/importResults';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { ImportedActivities } from './ImportedActivities';
+import { ImportHistory } from './ImportHistory';
+
+const HISTORY = '/account/imports';
+const showHistory = () => navigation.replace(HISTORY);
+
+/** What imports have brought: one import's activities, or the list of all imports. */
+export function ImportResultsScreen() {
+  const { notificationId, jobId } = useLocalSearchParams<{ notificationId?: string; jobId?: string }>();
+  const link = readImportLink(notificationId, jobId);
+  const goBack = () => navigation.back('/mytrails');
+  if (link.kind === 'history') return <ImportHistory onBack={goBack} />;
+  if (link.kind !== 'invalid') {
+    return <ImportedActivities key={link.id} link={link} onBack={goBack} onHistory={showHistory} />;
+  }
+  return (
+    <View style={styles.screen}>
+      <PageHeader title="Import history" onBack={goBack} backLabel="Back" />
+      <View style={styles.content}>
+        <LoadFailureState message="This import link is invalid." onRetry={showHistory} />
+        {link.mayShowHistory && <Button kind="outline" label="Import history" onPress={showHistory} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { gap: 16, padding: 16 },
+});

@@ -1,0 +1,107 @@
+import Download from 'lucide-react-native/icons/download';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Text } from '@/components/ui/Text';
+import {
+  hasMoreRows,
+  loadImport,
+  loadMoreRows,
+  type OneImport,
+  retryFailedRows,
+} from '@/lib/imports/importResults';
+import { counted, formatDate } from '@/lib/ui/format';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { ImportedRow } from './ImportedRow';
+
+interface Props {
+  link: { kind: 'notification' | 'job'; id: string };
+  onBack: () => void;
+  onHistory: () => void;
+}
+
+/** What one import has brought, a dozen activities at a time. */
+export function ImportedActivities({ link, onBack, onHistory }: Props) {
+  const load = useLoad(`${link.kind} ${link.id}`, (signal) => loadImport(link, signal));
+  const { value, change } = load;
+  const goOn = useAction(
+    async (step: (from: OneImport) => Promise<OneImport>) => {
+      if (!value) return;
+      const next = await step(value);
+      change(() => next);
+    },
+    {
+      failure: {
+        title: 'Import results',
+        message: 'More import results could not be loaded. Please try again.',
+      },
+    },
+  );
+  const history = <Button kind="outline" label="Import history" onPress={onHistory} />;
+  return (
+    <LoadedPage
+      load={load}
+      failure="Your import results could not be loaded. Check your connection and try again."
+      afterFailure={history}
+      header={
+        <PageHeader
+          title="Imported activities"
+          subtitle={value && `${value.source} · ${formatDate(value.createdAt) ?? 'Date unavailable'}`}
+          onBack={onBack}
+          backLabel="Back"
+        />
+      }
+    >
+      {(found) => (
+        <ScrollView contentContainerStyle={styles.content}>
+          <View style={styles.summary}>
+            <Download size={22} color={colours.leaf} />
+            <View style={styles.texts}>
+              <Text style={styles.title}>
+                {counted(found.routeIds.length, 'activity', 'activities')} imported
+              </Text>
+              <Text style={styles.text}>Open any activity to view its route, photos and details.</Text>
+            </View>
+          </View>
+          {found.rows.map((row) => (
+            <ImportedRow key={row.id} row={row} />
+          ))}
+          {found.rows.some(({ status }) => status === 'failed') && (
+            <Button
+              kind="outline"
+              label="Retry activities"
+              isBusy={goOn.isBusy}
+              onPress={() => goOn.run(retryFailedRows)}
+            />
+          )}
+          {hasMoreRows(found) && (
+            <Button
+              label="Show more activities"
+              isBusy={goOn.isBusy}
+              onPress={() => goOn.run(loadMoreRows)}
+            />
+          )}
+          {history}
+        </ScrollView>
+      )}
+    </LoadedPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 10, padding: 16, paddingBottom: 32 },
+  summary: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 16,
+    borderRadius: 18,
+    backgroundColor: CHARCOAL_CARD,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,95 @@
+import ImageOff from 'lucide-react-native/icons/image-off';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { MediaView } from '@/components/media/MediaView';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { type MemoryPhoto, memoryText } from '@/lib/account/memories';
+import { formatDate } from '@/lib/ui/format';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+
+interface Props {
+  photos: MemoryPhoto[];
+  dateOf: (photo: MemoryPhoto) => string;
+  onPress: (photo: MemoryPhoto) => void;
+}
+
+/** The list's sides and the gap between the columns. */
+const BESIDE_COLUMNS = 36;
+const [TALL, SHORT] = [1.4, 0.88];
+
+/** Tiles in two staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
+export function MemoryGrid({ photos, dateOf, onPress }: Props) {
+  const width = (useWindowDimensions().width - BESIDE_COLUMNS) / 2;
+  return (
+    <View style={styles.grid}>
+      {[0, 1].map((column) => (
+        <View key={column} style={styles.column}>
+          {photos
+            .filter((_, at) => at % 2 === column)
+            .map((photo, at) => (
+              <Tile
+                key={photo.id}
+                photo={photo}
+                height={width * ((column + at) % 3 === 0 ? TALL : SHORT)}
+                date={formatDate(dateOf(photo))}
+                onPress={() => onPress(photo)}
+              />
+            ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+interface TileProps {
+  photo: MemoryPhoto;
+  height: number;
+  date: string | null;
+  onPress: () => void;
+}
+
+function Tile({ photo, height, date, onPress }: TileProps) {
+  const [hasFailed, setFailed] = useState(false);
+  const text = memoryText(photo);
+  return (
+    <Press aria-label={`${text}, ${date}`} onPress={onPress} style={[styles.tile, { height }]}>
+      {hasFailed ? (
+        <View style={styles.missing}>
+          <ImageOff size={22} color={colours.faint} />
+          <Text style={styles.unavailable}>Photo unavailable</Text>
+        </View>
+      ) : (
+        <MediaView
+          url={photo.url}
+          mediaType="image"
+          onError={() => setFailed(true)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <View style={styles.band}>
+        <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.text}>
+          {text}
+        </Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', gap: 8 },
+  column: { flex: 1, gap: 8 },
+  tile: { overflow: 'hidden', borderRadius: 14, backgroundColor: CHARCOAL_CARD },
+  missing: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6 },
+  unavailable: { color: colours.muted, fontSize: 12 },
+  band: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingHorizontal: 10,
+    paddingVertical: 7,
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+  text: { color: colours.text, fontSize: 12, fontWeight: '600' },
+});

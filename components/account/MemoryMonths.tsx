@@ -1,0 +1,109 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { MediaViewer } from '@/components/media/MediaViewer';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { type MemoryPhoto, memoryMonths } from '@/lib/account/memories';
+import { formatDate } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { MemoryGrid } from './MemoryGrid';
+import { MonthScrollbar } from './MonthScrollbar';
+import { useSectionScroll } from './useSectionScroll';
+
+interface Props {
+  photos: MemoryPhoto[];
+  /** The date that a photo is shown under. */
+  dateOf: (photo: MemoryPhoto) => string;
+  /** So many photos are drawn at first, and as many more with each press. */
+  step: number;
+  hasScrollbar?: boolean;
+}
+
+/** Photos in sections by month, which open over the whole screen. */
+export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Props) {
+  const [shown, setShown] = useState(step);
+  const [viewed, setViewed] = useState<number | null>(null);
+  const list = useRef<ScrollView>(null);
+  const months = memoryMonths(photos, shown, dateOf);
+  const scroll = useSectionScroll(
+    list,
+    months.map(({ key }) => key),
+  );
+  const left = photos.length - shown;
+  return (
+    <View style={styles.area} onLayout={scroll.onAreaLayout}>
+      <ScrollView
+        ref={list}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={!hasScrollbar}
+        scrollEventThrottle={16}
+        contentContainerStyle={[styles.list, hasScrollbar && styles.besideScrollbar]}
+        {...scroll.listeners}
+      >
+        {months.map(({ key, label, count, photos: ofMonth }) => (
+          <View key={key} onLayout={scroll.onSectionLayout(key)} style={styles.month}>
+            <View style={styles.head}>
+              <Text role="heading" maxFontSizeMultiplier={1.3} style={styles.title}>
+                {label}
+              </Text>
+              <View style={styles.rule} />
+              <Text style={styles.count}>{count}</Text>
+            </View>
+            <MemoryGrid
+              photos={ofMonth}
+              dateOf={dateOf}
+              onPress={(photo) => setViewed(photos.findIndex(({ id }) => id === photo.id))}
+            />
+          </View>
+        ))}
+        {left > 0 && (
+          <Button
+            kind="outline"
+            label="Show more photos"
+            spoken={`Show more memories. ${left} remaining`}
+            onPress={() => setShown(Math.min(photos.length, shown + step))}
+            style={styles.more}
+          />
+        )}
+      </ScrollView>
+      {hasScrollbar && (
+        <MonthScrollbar
+          scroll={scroll}
+          month={months.find(({ key }) => key === scroll.section)?.shortLabel ?? null}
+        />
+      )}
+      <MediaViewer
+        photos={photos.map((photo) => ({ ...photo, mediaType: 'image', caption: captionOf(photo, dateOf) }))}
+        startIndex={viewed}
+        what="Photo"
+        onClose={() => setViewed(null)}
+      />
+    </View>
+  );
+}
+
+const captionOf = (photo: MemoryPhoto, dateOf: (photo: MemoryPhoto) => string) =>
+  [photo.route.name, photo.caption, formatDate(dateOf(photo))].filter(Boolean).join('\n');
+
+const styles = StyleSheet.create({
+  area: { flex: 1 },
+  list: { gap: 28, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 40 },
+  besideScrollbar: { paddingRight: 26 },
+  month: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '800' },
+  rule: { flex: 1, height: 1, backgroundColor: 'rgba(255,255,255,0.08)' },
+  count: {
+    minWidth: 28,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 10,
+    overflow: 'hidden',
+    color: colours.leaf,
+    backgroundColor: 'rgba(93,122,82,0.22)',
+    fontSize: 13,
+    fontWeight: '700',
+    textAlign: 'center',
+  },
+  more: { alignSelf: 'center', minWidth: 180 },
+});

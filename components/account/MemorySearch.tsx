@@ -1,0 +1,48 @@
+import SearchX from 'lucide-react-native/icons/search-x';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import { type MemoryPhoto, memoryDate, searchMemories } from '@/lib/account/memories';
+import { colours } from '@/lib/ui/theme';
+import { MemoryMonths } from './MemoryMonths';
+
+/** One's own photos, to be searched by what is known of them. */
+export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
+  const [query, setQuery] = useState('');
+  const found = searchMemories(photos, query);
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchField
+          text={query}
+          onChangeText={setQuery}
+          placeholder="Search activities, fells or locations"
+          label="Search memories"
+          clearLabel="Clear memories search"
+        />
+        {query.trim() !== '' && (
+          <Text aria-live="polite" style={styles.count}>
+            {found.length} of {photos.length} photos
+          </Text>
+        )}
+      </View>
+      {found.length === 0 ? (
+        <EmptyState
+          Icon={SearchX}
+          title="No matching memories"
+          text="Try an activity, fell or location name."
+        />
+      ) : (
+        // Another search begins at its top, with its first photos.
+        <MemoryMonths key={query} photos={found} dateOf={memoryDate} step={18} hasScrollbar />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { gap: 6, paddingHorizontal: 14, paddingVertical: 10 },
+  count: { color: colours.muted, fontSize: 13 },
+});

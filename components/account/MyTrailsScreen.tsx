@@ -1,0 +1,100 @@
+import Settings from 'lucide-react-native/icons/settings';
+import Upload from 'lucide-react-native/icons/upload';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityCard } from '@/components/activities/card/ActivityCard';
+import { useAppTheme } from '@/components/ui/AppTheme';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PagedList } from '@/components/ui/PagedList';
+import { ScreenHeader } from '@/components/ui/ScreenHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { type AccountFeedKind, createAccountFeed } from '@/lib/account/feeds';
+import { loadAccountSummary } from '@/lib/account/summary';
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { apiErrorMessage } from '@/lib/api/client';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { openUploadSheet } from '@/lib/navigation/uploadSheet';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { FEED_KINDS } from './feedKinds';
+import { MyTrailsFilter } from './MyTrailsFilter';
+import { MyTrailsMenu } from './MyTrailsMenu';
+import { OwnProfileCard } from './OwnProfileCard';
+
+/** The user's own hub: who they are, where their pages are, and all they have walked. */
+export function MyTrailsScreen() {
+  const { accent } = useAppTheme();
+  const [feeds] = useState(() => new Map<AccountFeedKind, ReturnType<typeof createAccountFeed>>());
+  const [kind, setKind] = useState<AccountFeedKind>('all');
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const summary = useLoad('summary', loadAccountSummary, {
+    outdatedBy: [activityAdded, activityEdits.removed, summitLogged],
+  });
+  // A feed is asked for when it is first chosen, and keeps its place from then on.
+  const feed = feeds.get(kind) ?? createAccountFeed(kind);
+  feeds.set(kind, feed);
+  const { title, text, button } = FEED_KINDS[kind];
+  return (
+    <View style={styles.screen}>
+      <TopoBackground />
+      <ScreenHeader
+        title="My Trails"
+        showMessages
+        showNotifications
+        rightActions={[
+          {
+            icon: <Upload size={22} color={accent} />,
+            accessibilityLabel: 'Upload activity',
+            accessibilityHint: 'Opens route file and fell journal options',
+            onPress: openUploadSheet,
+          },
+          {
+            icon: <Settings size={22} color={colours.muted} />,
+            accessibilityLabel: 'My Trails settings',
+            onPress: () => setMenuOpen(true),
+          },
+        ]}
+      />
+      {summary.value ? (
+        <>
+          <MyTrailsFilter feed={feed} kind={kind} onChoose={setKind} />
+          <PagedList
+            key={kind}
+            pages={feed}
+            top={<OwnProfileCard summary={summary.value} />}
+            row={(activity) => <ActivityCard activity={activity} />}
+            onRefresh={summary.reload}
+            empty={{
+              Icon: FEED_KINDS[kind].Icon,
+              title,
+              text,
+              button: button && (
+                <Button kind="outline" colour={accent} {...button} onPress={openUploadSheet} />
+              ),
+            }}
+            failure="Your activities could not be loaded."
+            style={styles.list}
+          />
+        </>
+      ) : summary.isLoading ? (
+        <Spinner fills />
+      ) : (
+        <View style={styles.failure}>
+          <LoadFailureState
+            message={apiErrorMessage(summary.error, 'Your trail summary could not be loaded.')}
+            onRetry={summary.reload}
+          />
+        </View>
+      )}
+      <MyTrailsMenu isOpen={isMenuOpen} onClose={() => setMenuOpen(false)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { gap: 14, paddingTop: 4 },
+  failure: { flex: 1, justifyContent: 'center', padding: 16 },
+});

@@ -1,0 +1,84 @@
+import Award from 'lucide-react-native/icons/award';
+import BookMarked from 'lucide-react-native/icons/book-marked';
+import ImageIcon from 'lucide-react-native/icons/image';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Trophy from 'lucide-react-native/icons/trophy';
+import Zap from 'lucide-react-native/icons/zap';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { FollowerSheet, type FollowKind } from '@/components/people/FollowerSheet';
+import { useAppTheme } from '@/components/ui/AppTheme';
+import { Press } from '@/components/ui/Press';
+import type { AccountSummary } from '@/lib/account/summary';
+import { textOn } from '@/lib/ui/colour';
+import { formatCount } from '@/lib/ui/format';
+import { navigation } from '@/platform/navigation';
+import { ProfileCard } from './ProfileCard';
+import { ProfileQuickActions } from './ProfileQuickActions';
+
+const openFromHere = (route: string) => () => navigation.push(`${route}?from=mytrails`);
+
+const ACTIONS = [
+  { label: 'Summits', Icon: Trophy, onPress: openFromHere('/account/hills') },
+  { label: 'Challenges', Icon: Award, onPress: () => navigation.push('/challenges') },
+  { label: 'GPX', Icon: BookMarked, onPress: openFromHere('/account/gpx') },
+  { label: 'Stats', Icon: Zap, onPress: openFromHere('/account/activity') },
+  { label: 'Memories', Icon: ImageIcon, onPress: openFromHere('/account/memories') },
+];
+
+/** The user's own card over their trails. */
+export function OwnProfileCard({ summary: { profile, counters } }: { summary: AccountSummary }) {
+  const { accent, accentBorder } = useAppTheme();
+  const [people, setPeople] = useState<FollowKind | null>(null);
+  const { totalDistKm, uniqueHillsCount, followerCount, followingCount } = counters;
+  return (
+    <ProfileCard
+      name={profile.name}
+      image={profile.image}
+      location={profile.location || 'United Kingdom'}
+      bio={profile.bio}
+      badge={
+        <Press
+          aria-label="Edit profile"
+          hitSlop={9}
+          onPress={() => navigation.push('/settings')}
+          style={[styles.edit, { backgroundColor: accent }]}
+        >
+          <Pencil size={13} color={textOn(accent)} />
+        </Press>
+      }
+      figures={[
+        { label: 'KM', value: formatCount(totalDistKm) },
+        { label: 'Hills', value: formatCount(uniqueHillsCount) },
+        {
+          label: 'Followers',
+          value: formatCount(followerCount),
+          spoken: `${followerCount} followers`,
+          onPress: () => setPeople('followers'),
+        },
+        {
+          label: 'Following',
+          value: formatCount(followingCount),
+          spoken: `${followingCount} following`,
+          onPress: () => setPeople('following'),
+        },
+      ]}
+    >
+      <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />
+      <FollowerSheet kind={people} onClose={() => setPeople(null)} />
+    </ProfileCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  edit: {
+    position: 'absolute',
+    right: -2,
+    bottom: -2,
+    width: 28,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+  },
+});

@@ -1,0 +1,81 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
+
+export interface ProfileQuickAction {
+  /** Also tells the actions apart. */
+  label: string;
+  Icon: LucideIcon;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+interface Props {
+  actions: ProfileQuickAction[];
+  /** "#rrggbb". */
+  accent: string;
+  borderColor: string;
+  /** Brings its own margins. */
+  inset?: boolean;
+}
+
+const IN_FIRST_ROW = 3;
+/** These accents are too dark for small texts. */
+const DARK_GREENS = ['#5d7a52', '#567050'];
+
+/** The ways from a walker's card to what they have done: three pills over the rest. */
+export function ProfileQuickActions({ actions, accent, borderColor, inset = true }: Props) {
+  const colour = DARK_GREENS.includes(accent.toLowerCase()) ? colours.leaf : accent;
+  const rows = [actions.slice(0, IN_FIRST_ROW), actions.slice(IN_FIRST_ROW)].filter(
+    ({ length }) => length > 0,
+  );
+  return (
+    <View style={[styles.rows, inset && styles.inset]}>
+      {rows.map((row, at) => (
+        <View key={row[0]!.label} style={styles.row}>
+          {row.map(({ label, Icon, disabled, onPress }) => (
+            <Press
+              key={label}
+              aria-label={label}
+              disabled={disabled}
+              onPress={onPress}
+              style={[styles.pill, at === 0 ? styles.equal : styles.third, { borderColor }]}
+            >
+              <Icon size={15} strokeWidth={2} color={colour} />
+              <Text
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                maxFontSizeMultiplier={1.3}
+                style={[styles.label, { color: colour }]}
+              >
+                {label}
+              </Text>
+            </Press>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: 7, marginTop: 10 },
+  inset: { marginHorizontal: 18, marginBottom: 16 },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 7 },
+  pill: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 6,
+    borderRadius: 22,
+    borderWidth: 1,
+    backgroundColor: 'rgba(255,255,255,0.03)',
+  },
+  equal: { flex: 1 },
+  third: { width: '32%' },
+  label: { flexShrink: 1, fontSize: 13, fontWeight: '600' },
+});

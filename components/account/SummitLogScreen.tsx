@@ -1,0 +1,68 @@
+import { useLocalSearchParams } from 'expo-router';
+import Lock from 'lucide-react-native/icons/lock';
+import Mountain from 'lucide-react-native/icons/mountain';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useWayBack } from '@/components/navigation/useWayBack';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { PagedList } from '@/components/ui/PagedList';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { createSummitLog } from '@/lib/account/summitLogPages';
+import { ApiError } from '@/lib/api/client';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { useKeyed } from '@/lib/ui/useKeyed';
+import { SummitLogHead } from './SummitLogHead';
+import { SummitLogRow } from './SummitLogRow';
+
+/** Every hill that a walker has stood on. Without a walker's id in the address it is the user's own log. */
+export function SummitLogScreen() {
+  const walkerId = firstParam(useLocalSearchParams().id) || null;
+  const isOwn = walkerId === null;
+  const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));
+  const about = useStore(log.store, ({ value }) => value?.about);
+  const error = useStore(log.store, ({ failed }) => failed?.error);
+  const goBack = useWayBack();
+  const isExpired = isOwn && error instanceof ApiError && error.status === 401;
+  const name = about?.name ?? 'User';
+  return (
+    <View style={styles.screen}>
+      <PageHeader
+        title={isOwn || !(about || error) ? 'Summit Log' : `${name}'s Summit Log`}
+        onBack={goBack}
+        backLabel="Back"
+      />
+      {isExpired ? (
+        <EmptyState Icon={Mountain} title="Session expired" text="Please log out and log back in." />
+      ) : about?.locked ? (
+        <EmptyState
+          Icon={Lock}
+          title="Summit Log Hidden"
+          text={`${name} has chosen to keep their summit log private.`}
+          button={<Button kind="outline" label="Go back" spoken="Back" onPress={goBack} />}
+        />
+      ) : (
+        <PagedList
+          pages={log}
+          top={about && about.uniqueCount > 0 ? <SummitLogHead log={about} isOwn={isOwn} /> : null}
+          row={(fell) => <SummitLogRow fell={fell} />}
+          empty={
+            isOwn
+              ? { Icon: Mountain, title: 'No summits yet', text: 'Complete an activity to start your log.' }
+              : {
+                  Icon: Mountain,
+                  title: 'No fells summited yet',
+                  text: 'There are no summits to show here yet.',
+                }
+          }
+          failure={() => ({
+            message: `${isOwn ? 'Your' : 'This'} summit log could not be loaded. Check your connection and try again.`,
+          })}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

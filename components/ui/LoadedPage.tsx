@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { apiErrorMessage } from '@/lib/api/client';
+import { CHARCOAL } from '@/lib/ui/theme';
+import type { useLoad } from '@/lib/ui/useLoad';
+import { LoadFailureState } from './LoadFailureState';
+import { Spinner } from './Spinner';
+
+interface Props<Value> {
+  header: ReactNode;
+  load: ReturnType<typeof useLoad<Value>>;
+  /** Said of a failure that has no words of its own, or of every failure. */
+  failure: string | { always: string };
+  /** Another way on, under the panel of a failure. */
+  afterFailure?: ReactNode;
+  children: (value: Value) => ReactNode;
+}
+
+/** A page of one load: its header at once, then the content, or why there is none. */
+export function LoadedPage<Value>({ header, load, failure, afterFailure, children }: Props<Value>) {
+  const { value, error, isLoading, reload } = load;
+  return (
+    <View style={styles.page}>
+      {header}
+      {value !== undefined ? (
+        children(value)
+      ) : isLoading ? (
+        <Spinner fills />
+      ) : (
+        <View style={styles.failure}>
+          <LoadFailureState
+            message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
+            onRetry={reload}
+          />
+          {afterFailure}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: CHARCOAL },
+  failure: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
+});

@@ -1,0 +1,274 @@
+import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { formatCount, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import {
+  type AccountStatsActivity,
+  type AccountStatsFigures,
+  fmtDate,
+  fmtPace,
+  type StatMonthBucket,
+  type StatTypeTotals,
+} from './statistics';
+
+interface ComparisonRow {
+  label: string;
+  /** How much of the bar is filled, from 0 to 1. */
+  share: number;
+  display: string;
+  /** The page's own colour when absent. */
+  colour?: string;
+}
+
+interface RankedActivity {
+  id: string;
+  name: string;
+  value: string;
+  text: string;
+}
+
+/** What the page of one statistic shows, from top to bottom. */
+export interface StatDetail {
+  hero: { caption: string; figure: string; unit: string; line: string | null };
+  chips: { label: string; value: string }[];
+  cards: ({ title: string } & ({ rows: ComparisonRow[] } | { months: StatMonthBucket[] }))[];
+  ranking: { title: string; activities: RankedActivity[] };
+}
+
+const MOST_TYPES = 5;
+const SNOWDON_M = 1085;
+const DAY_S = 86_400;
+/** The ends of the bars of paces, in seconds for a kilometre. */
+const [FASTEST_SHOWN_S, SLOWEST_SHOWN_S] = [200, 900];
+
+type Goal = [name: string, size: number];
+
+const JOURNEYS_KM: Goal[] = [
+  ['London → Edinburgh', 666],
+  ["Land's End → John O'Groats", 1407],
+  ['Coast to Coast (Wainwright)', 307],
+  ['Lake District Round', 250],
+];
+const MOUNTAINS_M: Goal[] = [
+  ['Snowdon (1,085 m)', SNOWDON_M],
+  ['Ben Nevis (1,345 m)', 1345],
+  ['Mont Blanc (4,808 m)', 4808],
+  ['Mount Everest (8,849 m)', 8849],
+];
+const ONE_CLIMB_M: Goal[] = [
+  ['Snowdon (1,085 m)', SNOWDON_M],
+  ['Ben Nevis (1,345 m)', 1345],
+  ['Scafell Pike (978 m)', 978],
+];
+const ONE_WALK_KM: Goal[] = [
+  ['Helvellyn Circular (~14 km)', 14],
+  ['Scafell Pike via Wasdale (~12 km)', 12],
+  ['Coast to Coast Day 1 (~24 km)', 24],
+  ['Bob Graham Round (~106 km)', 106],
+];
+
+const km = (value: number, decimals = 1) => `${value.toFixed(decimals)} km`;
+const metres = (value: number) => `${formatCount(value)} m`;
+const percent = (share: number) => `${Math.min(100, roundHalfUp(share * 100))}%`;
+const share = (value: number, whole: number) => (whole > 0 ? Math.min(1, Math.max(0, value / whole)) : 0);
+
+const towards = (value: number, goals: Goal[]): ComparisonRow[] =>
+  goals.map(([label, size]) => ({ label, share: share(value, size), display: percent(value / size) }));
+
+const ofTypes = (
+  types: StatTypeTotals[],
+  measure: (type: StatTypeTotals) => number,
+  whole: number,
+  display: (value: number) => string,
+): ComparisonRow[] =>
+  types.slice(0, MOST_TYPES).map((totals) => ({
+    label: activityTypeLabel(totals.type),
+    colour: activityTypeColor(totals.type),
+    share: share(measure(totals), whole),
+    display: display(measure(totals)),
+  }));
+
+const rank = <Activity extends AccountStatsActivity>(
+  activities: Activity[],
+  value: (activity: Activity) => string,
+  text = ({ createdAt }: Activity) => fmtDate(createdAt),
+): RankedActivity[] =>
+  activities.map((activity) => ({
+    id: activity.id,
+    name: activity.name,
+    value: value(activity),
+    text: text(activity),
+  }));
+
+const byDistance = (activities: AccountStatsActivity[]) =>
+  rank(activities, ({ distance }) => km((distance ?? 0) / 1000));
+const byAscent = (activities: AccountStatsActivity[]) =>
+  rank(activities, ({ ascent }) => metres(ascent ?? 0));
+
+const whoAndWhen = (activity: AccountStatsActivity | undefined) =>
+  activity ? `${activity.name} · ${fmtDate(activity.createdAt)}` : null;
+
+const VIEWS = {
+  distance({ totalDistKm, count, avgDistKm, topDist, mDist, byTypeArr }: AccountStatsFigures): StatDetail {
+    return {
+      hero: {
+        caption: 'Total Distance',
+        figure: totalDistKm.toFixed(1),
+        unit: ' km',
+        line: `across ${formatCount(count)} ${count === 1 ? 'activity' : 'activities'}`,
+      },
+      chips: [
+        { label: 'avg / activity', value: km(avgDistKm) },
+        { label: 'longest', value: km((topDist[0]?.distance ?? 0) / 1000) },
+        { label: 'activities', value: formatCount(count) },
+      ],
+      cards: [
+        { title: 'Journey Equivalents', rows: towards(totalDistKm, JOURNEYS_KM) },
+        { title: 'Monthly Distance (last 6 months)', months: mDist },
+        { title: 'By Activity Type', rows: ofTypes(byTypeArr, ({ dist }) => dist, totalDistKm, km) },
+      ],
+      ranking: { title: 'Top 10 Longest Activities', activities: byDistance(topDist) },
+    };
+  },
+
+  elevation({ totalElevM, avgElevM, topElev, mElev, byTypeArr }: AccountStatsFigures): StatDetail {
+    const climbed = byTypeArr.filter(({ elev }) => elev > 0);
+    return {
+      hero: {
+        caption: 'Total Elevation Gain',
+        figure: formatCount(totalElevM),
+        unit: ' m',
+        line: `cumulative ascent · avg ${metres(avgElevM)} / activity`,
+      },
+      chips: [
+        { label: 'avg / activity', value: metres(avgElevM) },
+        { label: 'biggest climb', value: metres(topElev[0]?.ascent ?? 0) },
+        { label: '× Snowdon', value: `${(totalElevM / SNOWDON_M).toFixed(1)}×` },
+      ],
+      cards: [
+        {
+          title: 'Mountain Equivalents',
+          rows: towards(totalElevM, MOUNTAINS_M).map((row, at) => {
+            const times = totalElevM / MOUNTAINS_M[at]![1];
+            return times >= 1 ? { ...row, display: `${times.toFixed(1)}×` } : row;
+          }),
+        },
+        { title: 'Monthly Elevation (last 6 months)', months: mElev },
+        { title: 'By Activity Type', rows: ofTypes(climbed, ({ elev }) => elev, totalElevM, metres) },
+      ],
+      ranking: { title: 'Top 10 Biggest Climbs', activities: byAscent(topElev) },
+    };
+  },
+
+  time({ totalDurSec, count, avgDurSec, topDur, mTime, byTypeArr }: AccountStatsFigures): StatDetail {
+    const days = Math.floor(totalDurSec / DAY_S);
+    const hours = Math.floor((totalDurSec % DAY_S) / 3600);
+    const timed = byTypeArr.filter(({ dur }) => dur > 0);
+    return {
+      hero: {
+        caption: 'Total Time on Foot',
+        figure: `${formatCount(Math.floor(totalDurSec / 3600))}h`,
+        unit: ` ${Math.floor((totalDurSec % 3600) / 60)}m`,
+        line: `${days} days ${hours} hours — across ${formatCount(count)} activities`,
+      },
+      chips: [
+        { label: 'avg / activity', value: formatDuration(avgDurSec) },
+        { label: 'longest session', value: formatDuration(topDur[0]?.duration ?? 0) },
+        { label: 'total days', value: `${days}d` },
+      ],
+      cards: [
+        { title: 'Monthly Hours (last 6 months)', months: mTime },
+        {
+          title: 'Time by Activity Type',
+          rows: ofTypes(timed, ({ dur }) => dur, totalDurSec, formatDuration),
+        },
+      ],
+      ranking: {
+        title: 'Top 10 Longest Sessions',
+        activities: rank(topDur, ({ duration }) => formatDuration(duration ?? 0)),
+      },
+    };
+  },
+
+  climb({ topElev, avgElevM, elevationCount }: AccountStatsFigures): StatDetail {
+    const best = topElev[0]?.ascent ?? 0;
+    return {
+      hero: {
+        caption: 'Personal Best — Single Activity',
+        figure: formatCount(best),
+        unit: ' m',
+        line: whoAndWhen(topElev[0]),
+      },
+      chips: [
+        { label: 'avg / activity', value: metres(avgElevM) },
+        { label: '× Snowdon', value: `${(best / SNOWDON_M).toFixed(2)}×` },
+        { label: 'with elevation', value: formatCount(elevationCount) },
+      ],
+      cards: [{ title: 'Mountain Comparison', rows: towards(best, ONE_CLIMB_M) }],
+      ranking: { title: 'Top 10 Activities by Ascent', activities: byAscent(topElev) },
+    };
+  },
+
+  longest({ topDist, avgDistKm, totalDistKm, count }: AccountStatsFigures): StatDetail {
+    const best = (topDist[0]?.distance ?? 0) / 1000;
+    return {
+      hero: {
+        caption: 'Personal Best — Single Distance',
+        figure: best.toFixed(1),
+        unit: ' km',
+        line: whoAndWhen(topDist[0]),
+      },
+      chips: [
+        { label: 'avg distance', value: km(avgDistKm) },
+        { label: 'total tracked', value: km(totalDistKm, 0) },
+        { label: 'activities', value: formatCount(count) },
+      ],
+      cards: [{ title: 'Famous Route Comparison', rows: towards(best, ONE_WALK_KM) }],
+      ranking: { title: 'All Routes Ranked by Distance', activities: byDistance(topDist) },
+    };
+  },
+
+  pace({ avgPaceSec, bestPace, worstPace, paceCount, mPace, paceByType, topFast }: AccountStatsFigures) {
+    if (avgPaceSec === null) return null;
+    const perKm = (seconds: number | null) => `${fmtPace(seconds ?? 0)}/km`;
+    return {
+      hero: {
+        caption: 'Average Pace',
+        figure: fmtPace(avgPaceSec),
+        unit: ' /km',
+        line: `computed from ${formatCount(paceCount)} activities with GPS distance`,
+      },
+      chips: [
+        { label: 'best pace', value: perKm(bestPace) },
+        { label: 'slowest', value: perKm(worstPace) },
+        { label: 'with data', value: formatCount(paceCount) },
+      ],
+      cards: [
+        { title: 'Pace Trend (last 6 months avg)', months: mPace },
+        {
+          title: 'Average Pace by Activity Type',
+          rows: paceByType.slice(0, MOST_TYPES).flatMap(({ type, pace, count }) =>
+            pace === null
+              ? []
+              : {
+                  label: `${activityTypeLabel(type)} (${count} acts)`,
+                  colour: activityTypeColor(type),
+                  share: share(SLOWEST_SHOWN_S - pace, SLOWEST_SHOWN_S - FASTEST_SHOWN_S),
+                  display: perKm(pace),
+                },
+          ),
+        },
+      ],
+      ranking: {
+        title: 'Top 10 Fastest Activities',
+        activities: rank(
+          topFast,
+          ({ paceSecPerKm }) => perKm(paceSecPerKm),
+          ({ distance, createdAt }) => `${km((distance ?? 0) / 1000)} · ${fmtDate(createdAt)}`,
+        ),
+      },
+    } satisfies StatDetail;
+  },
+};
+
+/** Null when the activities say nothing about it. */
+export const statDetail = (type: keyof typeof VIEWS, figures: AccountStatsFigures): StatDetail | null =>
+  VIEWS[type](figures);

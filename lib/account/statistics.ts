@@ -1,0 +1,213 @@
+import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { asObject, type JsonObject, readId, readNumber, readTime } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { formatDate, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+
+export interface AccountStatsActivity {
+  id: string;
+  name: string;
+  /** Metres; null when unknown, which every figure takes for 0. */
+  distance: number | null;
+  ascent: number | null;
+  /** Seconds. */
+  duration: number | null;
+  activityType: ActivityTypeKey;
+  createdAt: string;
+}
+
+export interface PacedActivity extends AccountStatsActivity {
+  paceSecPerKm: number;
+}
+
+export interface StatTypeTotals {
+  type: ActivityTypeKey;
+  /** Kilometres. */
+  dist: number;
+  elev: number;
+  dur: number;
+  count: number;
+}
+
+export interface StatMonthBucket {
+  /** The year and the month, counted from 00. */
+  key: string;
+  label: string;
+  value: number;
+  /** Stands above the month's bar. */
+  display: string;
+}
+
+const MOST_ACTIVITIES = 50_000;
+const MOST_RANKED = 10;
+/** A shorter walk says nothing about somebody's pace. */
+const SHORTEST_PACED_M = 100;
+const MONTHS = 6;
+
+function readFigure(value: unknown): number | null {
+  const figure = readNumber(value);
+  return figure !== undefined && figure >= 0 ? figure : null;
+}
+
+function readActivity(entry: JsonObject): AccountStatsActivity | null {
+  const id = readId(entry.id, 200);
+  if (!id) return null;
+  const { name, activityType, createdAt } = entry;
+  return {
+    id,
+    name: typeof name === 'string' ? name.slice(0, 500) : 'Activity',
+    distance: readFigure(entry.distance),
+    ascent: readFigure(entry.ascent),
+    duration: readFigure(entry.duration),
+    activityType: normalizeActivityType(typeof activityType === 'string' ? activityType : null),
+    createdAt: typeof createdAt === 'string' && readTime(createdAt) !== null ? createdAt.slice(0, 100) : '',
+  };
+}
+
+export function normaliseAccountStatsActivities(body: unknown): AccountStatsActivity[] {
+  const { activities } = asObject(body);
+  if (!Array.isArray(activities)) return [];
+  return activities
+    .filter((entry) => typeof entry === 'object' && entry !== null)
+    .slice(0, MOST_ACTIVITIES)
+    .map(readActivity)
+    .filter((activity) => activity !== null);
+}
+
+export async function loadAccountStats(signal: AbortSignal): Promise<AccountStatsActivity[]> {
+  const body = await askAsUser('/account/stats', { signal });
+  if (body === null) throw new Error('Invalid activity statistics response');
+  return normaliseAccountStatsActivities(body);
+}
+
+export const fmtPace = formatMinutes;
+
+export const fmtDate = (text: string): string => formatDate(text || null) ?? 'Date unavailable';
+
+const monthKey = (date: Date) => `${date.getFullYear()}-${String(date.getMonth()).padStart(2, '0')}`;
+
+/** The current month and the five before it, oldest first. */
+export const last6Months = (): StatMonthBucket[] =>
+  Array.from({ length: MONTHS }, (_, at) => {
+    const now = new Date();
+    // From the first of the month: there is no 31 February to step back to.
+    const month = new Date(now.getFullYear(), now.getMonth() - (MONTHS - 1 - at), 1);
+    return { key: monthKey(month), label: formatDate(month, 'MMM')!.toUpperCase(), value: 0, display: '' };
+  });
+
+/** Seconds for a kilometre; null when the activity says nothing about it. */
+function paceOf({ distance, duration }: AccountStatsActivity): number | null {
+  if (!distance || !duration || distance <= SHORTEST_PACED_M) return null;
+  return duration / (distance / 1000);
+}
+
+type Figure = 'distance' | 'ascent' | 'duration';
+
+/** Equals stay in the order of the list. */
+const ranked = (activities: AccountStatsActivity[], figure: Figure) =>
+  activities
+    .filter((activity) => activity[figure])
+    .sort((a, b) => b[figure]! - a[figure]!)
+    .slice(0, MOST_RANKED);
+
+function byType(activities: AccountStatsActivity[]): StatTypeTotals[] {
+  const totals = new Map<ActivityTypeKey, StatTypeTotals>();
+  for (const { activityType: type, distance, ascent, duration } of activities) {
+    const sum = totals.get(type) ?? { type, dist: 0, elev: 0, dur: 0, count: 0 };
+    totals.set(type, sum);
+    sum.dist += (distance ?? 0) / 1000;
+    sum.elev += ascent ?? 0;
+    sum.dur += duration ?? 0;
+    sum.count += 1;
+  }
+  return [...totals.values()].sort((a, b) => b.dist - a.dist);
+}
+
+/** The charts of the last six months. Reading a date is the dear part, so that it is done once for each activity. */
+function byMonth(activities: AccountStatsActivity[]) {
+  const [mDist, mElev, mTime, mPace] = [last6Months(), last6Months(), last6Months(), last6Months()];
+  const positions = new Map(mDist.map(({ key }, at) => [key, at]));
+  const paces = mPace.map(() => ({ sum: 0, count: 0 }));
+  for (const activity of activities) {
+    const { createdAt, distance, ascent, duration } = activity;
+    const at = createdAt ? positions.get(monthKey(new Date(createdAt))) : undefined;
+    if (at === undefined) continue;
+    mDist[at]!.value += (distance ?? 0) / 1000;
+    mElev[at]!.value += ascent ?? 0;
+    mTime[at]!.value += (duration ?? 0) / 3600;
+    const pace = paceOf(activity);
+    if (pace === null) continue;
+    paces[at]!.sum += pace;
+    paces[at]!.count += 1;
+  }
+  for (const [at, { sum, count }] of paces.entries()) {
+    if (count) Object.assign(mPace[at]!, { value: sum / count, display: fmtPace(sum / count) });
+  }
+  const show = (buckets: StatMonthBucket[], textOf: (value: number) => string) =>
+    buckets.map((bucket) => ({ ...bucket, display: bucket.value > 0 ? textOf(bucket.value) : '' }));
+  return {
+    mDist: show(mDist, (km) => `${km.toFixed(0)}km`),
+    mElev: show(mElev, (metres) => `${metres.toFixed(0)}m`),
+    mTime: show(mTime, (hours) => `${hours.toFixed(1)}h`),
+    mPace,
+  };
+}
+
+const sumOf = (activities: AccountStatsActivity[], figure: Figure) =>
+  activities.reduce((sum, activity) => sum + (activity[figure] ?? 0), 0);
+
+const meanPace = (paced: PacedActivity[]) => ({
+  count: paced.length,
+  pace: paced.length ? paced.reduce((sum, { paceSecPerKm }) => sum + paceSecPerKm, 0) / paced.length : null,
+});
+
+/** All that the statistics show of a list of activities; null for an empty one. */
+export function computeAccountStatsFigures(activities: AccountStatsActivity[]) {
+  const count = activities.length;
+  if (count === 0) return null;
+  const totalDistKm = sumOf(activities, 'distance') / 1000;
+  const totalElevM = sumOf(activities, 'ascent');
+  const totalDurSec = sumOf(activities, 'duration');
+  const paced = activities.flatMap((activity) => {
+    const paceSecPerKm = paceOf(activity);
+    return paceSecPerKm === null ? [] : { ...activity, paceSecPerKm };
+  });
+  const types = byType(activities);
+  const fastest = [...paced].sort((a, b) => a.paceSecPerKm - b.paceSecPerKm);
+  return {
+    count,
+    totalDistKm,
+    totalElevM,
+    totalDurSec,
+    avgDistKm: totalDistKm / count,
+    avgElevM: totalElevM / count,
+    avgDurSec: totalDurSec / count,
+    /** The mean of the activities' own paces: a long slow day counts no more than a short run. */
+    avgPaceSec: meanPace(paced).pace,
+    topDist: ranked(activities, 'distance'),
+    topElev: ranked(activities, 'ascent'),
+    elevationCount: activities.filter(({ ascent }) => ascent).length,
+    topDur: ranked(activities, 'duration'),
+    topFast: fastest.slice(0, MOST_RANKED),
+    byTypeArr: types,
+    ...byMonth(activities),
+    bestPace: fastest[0]?.paceSecPerKm ?? null,
+    worstPace: fastest.at(-1)?.paceSecPerKm ?? null,
+    paceCount: paced.length,
+    paceByType: types.map(({ type }) => ({
+      type,
+      ...meanPace(paced.filter(({ activityType }) => activityType === type)),
+    })),
+  };
+}
+
+export type AccountStatsFigures = NonNullable<ReturnType<typeof computeAccountStatsFigures>>;
+
+const KCAL_PER_KM = 65;
+const KCAL_PER_10_M_UP = 8;
+const METRES_PER_FLIGHT = 3;
+
+/** What the body did for it, roughly. */
+export const effortOf = (distanceKm: number, ascentM: number) => ({
+  kcal: roundHalfUp(distanceKm * KCAL_PER_KM + (ascentM / 10) * KCAL_PER_10_M_UP),
+  flights: roundHalfUp(ascentM / METRES_PER_FLIGHT),
+});

@@ -1,0 +1,57 @@
+import { asObject, asText, cutText, isObject, readAmount, readText, readTime } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+
+/** The signed-in user's own profile and running totals. */
+export interface AccountSummary {
+  profile: {
+    name: string;
+    location: string;
+    bio: string;
+    image: string | null;
+    memberSince: string | null;
+    email: string | null;
+    isAdmin: boolean;
+  };
+  counters: {
+    totalDistKm: number;
+    totalElevationM: number;
+    routesCount: number;
+    uniqueHillsCount: number;
+    followerCount: number;
+    followingCount: number;
+  };
+}
+
+const readCount = (value: unknown) => Math.floor(readAmount(value));
+
+export function normaliseAccountSummary(body: unknown): AccountSummary | null {
+  if (!isObject(body)) return null;
+  const [profile, counters] = [asObject(body.profile), asObject(body.counters)];
+  const { memberSince } = profile;
+  const isDate = typeof memberSince === 'string' && readTime(memberSince) !== null;
+  return {
+    profile: {
+      name: readText(profile.name, 500) ?? 'Explorer',
+      location: cutText(profile.location, 500) ?? '',
+      bio: cutText(profile.bio, 10_000) ?? '',
+      image: asText(profile.image)?.slice(0, 4096) ?? null,
+      memberSince: isDate ? memberSince.slice(0, 100) : null,
+      email: asText(profile.email)?.slice(0, 500) ?? null,
+      isAdmin: profile.isAdmin === true,
+    },
+    counters: {
+      totalDistKm: readAmount(counters.totalDistKm),
+      totalElevationM: readAmount(counters.totalElevationM),
+      routesCount: readCount(counters.routesCount),
+      uniqueHillsCount: readCount(counters.uniqueHillsCount),
+      followerCount: readCount(counters.followerCount),
+      followingCount: readCount(counters.followingCount),
+    },
+  };
+}
+
+export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
+  const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));
+  if (!summary) throw new Error('Invalid account summary response');
+  return summary;
+}

@@ -1,0 +1,28 @@
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { askAsUser } from '@/lib/session/asUser';
+import { createPages } from '@/lib/ui/pages';
+import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from './summitLog';
+
+const PAGE_SIZE = 30;
+const MOST_HILLS = 50_000;
+
+/** The summit log of a walker, or of the signed-in user. */
+export function createSummitLog(walkerId: string | null) {
+  const path = walkerId === null ? '/account/hills' : `/users/${encodeURIComponent(walkerId)}/hills`;
+  return createPages<SummitLogFell, SummitLogPage>({
+    size: PAGE_SIZE,
+    most: MOST_HILLS,
+    outdatedBy: walkerId === null ? [summitLogged, activityAdded, activityEdits.removed] : [],
+    async load(page, signal) {
+      const reply = await askAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {
+        signal,
+        // One's own log says itself that the session has ended.
+        redirectOnUnauthorized: walkerId !== null,
+      });
+      const log = normaliseSummitLogPage(reply, page);
+      if (!log) throw new Error('Invalid summit log response');
+      return { items: log.fells, nextPage: log.pagination.nextPage, about: log };
+    },
+  });
+}

@@ -1,0 +1,103 @@
+import { webApi } from '@/lib/api/address';
+import { asObject } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import type { Page } from '@/lib/ui/pages';
+import {
+  type ImportBatch,
+  type ImportedActivityRow,
+  loadImportedActivityRows,
+  normaliseImportBatches,
+  normaliseImportJob,
+  positiveImportId,
+  validImportJobId,
+} from './importBatches';
+
+const MOST_PAGES = 200;
+
+/** What the address asks for: one import, or all of them. */
+export type ImportLink =
+  | { kind: 'history' }
+  | { kind: 'notification' | 'job'; id: string }
+  | { kind: 'invalid'; mayShowHistory: boolean };
+
+export function readImportLink(notificationId: unknown, jobId: unknown): ImportLink {
+  const [notification, job] = [positiveImportId(notificationId), validImportJobId(jobId)];
+  const isInvalid =
+    (notificationId !== undefined && !notification) || (jobId !== undefined && !job) || (notification && job);
+  if (isInvalid) return { kind: 'invalid', mayShowHistory: Boolean(notification || job) };
+  if (notification) return { kind: 'notification', id: notification };
+  return job ? { kind: 'job', id: job } : { kind: 'history' };
+}
+
+/** One page of the notifications, which hold the finished imports. */
+export async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<ImportBatch>> {
+  const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=50`, { signal }));
+  const { hasMore, nextPage } = asObject(reply.pagination);
+  return {
+    items: normaliseImportBatches(reply.notifications),
+    nextPage: hasMore === true && nextPage === page + 1 ? nextPage : null,
+  };
+}
+
+async function findNotification(id: string, signal: AbortSignal): Promise<ImportBatch | null> {
+  for (let page: number | null = 1; page !== null && page <= MOST_PAGES; ) {
+    const { items, nextPage }: Page<ImportBatch> = await loadImportPage(page, signal);
+    const found = items.find((batch) => batch.id === id);
+    if (found) return found;
+    page = nextPage;
+  }
+  return null;
+}
+
+/** One import with the activities that have been looked up so far. */
+export interface OneImport extends ImportBatch {
+  rows: ImportedActivityRow[];
+}
+
+const ROWS_IN_A_STEP = 12;
+const nobodyAborts = () => new AbortController().signal;
+
+const loadRows = (ids: readonly number[], signal: AbortSignal) =>
+  loadImportedActivityRows(
+    ids,
+    async (id) => {
+      const reply = await requestAsUser(`/activity/${id}`, { signal, throwOnHttpError: false });
+      return { status: reply.status, body: reply.ok ? await reply.json() : undefined };
+    },
+    signal,
+  );
+
+export async function loadImport(
+  { kind, id }: { kind: 'notification' | 'job'; id: string },
+  signal: AbortSignal,
+): Promise<OneImport> {
+  const batch =
+    kind === 'notification'
+      ? await findNotification(id, signal)
+      : normaliseImportJob(asObject(await askAsUser(webApi(`/import-jobs/${id}`), { signal })).job);
+  if (!batch) {
+    throw new Error('This import is no longer available. Open Import history to find your other imports.');
+  }
+  return { ...batch, rows: await loadRows(batch.routeIds.slice(0, ROWS_IN_A_STEP), signal) };
+}
+
+export const hasMoreRows = ({ routeIds, rows }: OneImport) => rows.length < routeIds.length;
+
+export async function loadMoreRows(found: OneImport): Promise<OneImport> {
+  const { routeIds, rows } = found;
+  const next = routeIds.slice(rows.length, rows.length + ROWS_IN_A_STEP);
+  return { ...found, rows: [...rows, ...(await loadRows(next, nobodyAborts()))] };
+}
+
+export async function retryFailedRows(found: OneImport): Promise<OneImport> {
+  const failed = found.rows.filter(({ status }) => status === 'failed').map(({ id }) => id);
+  const again = new Map((await loadRows(failed, nobodyAborts())).map((row) => [row.id, row]));
+  return { ...found, rows: found.rows.map((row) => again.get(row.id) ?? row) };
+}
+
+/** The next page of notifications. It may hold no import at all, so that the user says when to look further. */
+export async function loadOlderImports(found: Page<ImportBatch>): Promise<Page<ImportBatch>> {
+  const { items, nextPage } = await loadImportPage(found.nextPage!, nobodyAborts());
+  const known = new Set(found.items.map(({ id }) => id));
+  return { items: [...found.items, ...items.filter(({ id }) => !known.has(id))], nextPage };
+}

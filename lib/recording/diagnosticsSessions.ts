@@ -1,0 +1,58 @@
+import { ApiError } from '@/lib/api/client';
+import {
+  asObject,
+  boundedObjectArray,
+  type JsonObject,
+  parseJson,
+  readAmount,
+  readTime,
+} from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { formatDate, roundHalfUp } from '@/lib/ui/format';
+
+/** A tester's recording as the service reports it: kept whole, since testers copy all of it. */
+export type RecordingDiagnosticsSession = JsonObject & { id: string };
+
+const MOST_SESSIONS = 500;
+
+const isSession = (entry: JsonObject): entry is RecordingDiagnosticsSession =>
+  typeof entry.id === 'string' && entry.id.trim() !== '';
+
+/** Null for everybody who is no tester. */
+export async function loadDiagnosticsSessions(
+  signal: AbortSignal,
+): Promise<RecordingDiagnosticsSession[] | null> {
+  try {
+    const reply = await askAsUser('/recording-diagnostics', { signal, redirectOnUnauthorized: false });
+    return boundedObjectArray(asObject(reply).sessions, MOST_SESSIONS).filter(isSession);
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 403) return null;
+    throw error;
+  }
+}
+
+const readJson = (text: unknown): JsonObject => asObject(typeof text === 'string' ? parseJson(text) : null);
+
+/** What the card of a session says. */
+export function describeSession(session: RecordingDiagnosticsSession, now = Date.now()) {
+  const { status, startedAt, lastHeartbeatAt, routeId, latestPayload, summary } = session;
+  const [last, whole] = [readJson(latestPayload), readJson(summary)];
+  const isLive = status === 'recording';
+  const heardAt = readTime(lastHeartbeatAt);
+  const silentS = heardAt === null ? null : Math.max(0, roundHalfUp((now - heardAt) / 1000));
+  const metres = readAmount(whole.distanceMetres ?? last.distanceMetres);
+  const accepted = String(whole.acceptedPoints ?? last.pointsAccepted ?? 0);
+  const rejected = String(whole.rejectedPoints ?? last.pointsRejected ?? 0);
+  const reasons = Object.entries(asObject(last.rejections));
+  return {
+    isLive,
+    startedAt: formatDate(startedAt as string, 'D MMM YYYY HH:mm') ?? 'Date unavailable',
+    state: isLive
+      ? `Last heartbeat ${silentS === null ? 'unknown' : `${silentS}s ago`}`
+      : `Activity #${routeId ?? 'unknown'}`,
+    figures: `${accepted} accepted · ${rejected} rejected · ${roundHalfUp(metres / 100) / 10} km`,
+    rejections: reasons.length
+      ? `Rejections: ${reasons.map(([reason, count]) => `${reason} ${count}`).join(', ')}`
+      : null,
+  };
+}
