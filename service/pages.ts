@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
 import { type App, Refusal } from './core/http';
 
 const TYPES: Record<string, string> = {
@@ -16,6 +18,31 @@ const TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
+const IS_WORTH_PACKING = /^text|javascript|json|ttf|wasm/;
+
+type Packed = { encoding: 'br' | 'gzip'; data: Uint8Array<ArrayBuffer> };
+
+/** On a weak line the app's code takes most of the first start. Packed once, it is sent so from then on. */
+function createPacker() {
+  const packed = new Map<string, Promise<Packed>>();
+  const [brotli, zip] = [promisify(brotliCompress), promisify(gzip)];
+  const params = { [constants.BROTLI_PARAM_QUALITY]: 6 };
+  return (file: string, data: Uint8Array, accepted: string): Promise<Packed> | null => {
+    const encoding = /\bbr\b/.test(accepted) ? 'br' : /\bgzip\b/.test(accepted) ? 'gzip' : null;
+    if (!encoding) return null;
+    // A build that has been made anew has files of other lengths, or of other names.
+    const key = `${encoding} ${data.length} ${file}`;
+    const run =
+      packed.get(key) ??
+      (encoding === 'br' ? brotli(data, { params }) : zip(data)).then((result) => ({
+        encoding,
+        data: new Uint8Array(result),
+      }));
+    packed.set(key, run);
+    return run;
+  };
+}
+
 function readPath(path: string) {
   try {
     return normalize(decodeURIComponent(path));
@@ -26,6 +53,7 @@ function readPath(path: string) {
 
 /** The built app: its files as they are, and its one page for every other address. */
 export function servePages(app: App, folder: string) {
+  const pack = createPacker();
   app.get('*', async (context) => {
     const path = readPath(context.req.path);
     const file = join(folder, path);
@@ -36,7 +64,12 @@ export function servePages(app: App, folder: string) {
       const isFingerprinted = /[.-][0-9a-f]{32}\./.test(path);
       context.header('Content-Type', type);
       context.header('Cache-Control', isFingerprinted ? 'public, max-age=31536000, immutable' : 'no-cache');
-      return context.body(data);
+      const accepted = context.req.header('Accept-Encoding') ?? '';
+      const packed = IS_WORTH_PACKING.test(type) ? await pack(file, data, accepted) : null;
+      if (!packed) return context.body(data);
+      context.header('Content-Encoding', packed.encoding);
+      context.header('Vary', 'Accept-Encoding');
+      return context.body(packed.data);
     }
     context.header('Cache-Control', 'no-cache');
     return context.html(await readFile(join(folder, 'index.html'), 'utf8'));
