@@ -13,6 +13,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   label: string;
   /** Only spoken: the place says what the field is for. */
   hidesLabel?: boolean;
+  /** Spoken in place of the label. */
+  spoken?: string;
   value: string;
   onChangeText: (value: string) => void;
   Icon?: LucideIcon;
@@ -32,8 +34,20 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
 }
 
 export function TextField(props: Props) {
-  const { label, hidesLabel, Icon, unit, note, error, showsCount, isSecret, accent, disabled, ...input } =
-    props;
+  const {
+    label,
+    hidesLabel,
+    spoken = label,
+    Icon,
+    unit,
+    note,
+    error,
+    showsCount,
+    isSecret,
+    accent,
+    disabled,
+    ...input
+  } = props;
   const { value, maxLength, multiline } = input;
   const colour = accent ?? colours.leaf;
   const [isFocused, setFocused] = useState(false);
@@ -55,7 +69,7 @@ export function TextField(props: Props) {
           {...input}
           // A longer text from elsewhere stays whole: it can only get shorter.
           maxLength={maxLength && Math.max(maxLength, value.length)}
-          aria-label={label}
+          aria-label={spoken}
           editable={!disabled}
           secureTextEntry={isSecret && !isRevealed}
           onFocus={(event) => {

@@ -36,7 +36,7 @@ export interface Refused {
 interface Options {
   /** How many the list may hold. */
   most: number;
-  mostBytes: number;
+  mostBytes: number | ((file: PickedFile) => number);
   /** Whether a file is of a kind that the service takes. */
   accepts?: (file: PickedFile) => boolean;
 }
@@ -55,6 +55,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
   let holds = 0;
   let isLeft = false;
 
+  const limitOf = typeof mostBytes === 'function' ? mostBytes : () => mostBytes;
   const room = () => most - getState().files.length;
   const mark = (uri: string, part: Partial<ListedFile<Result>>) =>
     setState(({ files }) => ({
@@ -72,7 +73,8 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     const fitting: PickedFile[] = [];
     for (const file of picked) {
       if (!accepts(file)) refused.unsuitable.push(file);
-      else if (await activityUploadIsTooLarge(file.uri, file.size, mostBytes)) refused.tooLarge.push(file);
+      else if (await activityUploadIsTooLarge(file.uri, file.size, limitOf(file)))
+        refused.tooLarge.push(file);
       else fitting.push(file);
     }
     const added = isLeft ? [] : fitting.slice(0, Math.max(0, room()));

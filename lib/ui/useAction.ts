@@ -12,11 +12,17 @@ export interface Question {
   isDestructive?: boolean;
 }
 
+interface FailureText {
+  title: string;
+  message: string;
+  isFixed?: boolean;
+}
+
 interface ActionOptions<Arguments extends unknown[]> {
   /** Asked before anything happens; null when there is nothing to ask this time. */
   question?: Question | ((...args: Arguments) => Question | null);
   /** The alert shown on failure: with the failure's own message when it is fit to show, unless the text is fixed. */
-  failure: { title: string; message: string; isFixed?: boolean };
+  failure: FailureText | ((...args: Arguments) => FailureText);
   /** Shows the result at once; what it returns takes it back when the action fails. */
   early?: (...args: Arguments) => () => void;
   /** A failure is told even when the sheet or screen of the button has closed meanwhile, unless this says otherwise. */
@@ -46,11 +52,11 @@ export function useAction<Arguments extends unknown[]>(
     };
   }, []);
 
-  function tell(error: unknown) {
+  function tell(error: unknown, args: Arguments) {
     // Whoever has signed in meanwhile knows nothing of it.
     if (error instanceof ApiError && error.kind === 'cancelled') return;
     if (isQuietOnceClosed && !shown.current) return;
-    const { title, message, isFixed } = failure;
+    const { title, message, isFixed } = typeof failure === 'function' ? failure(...args) : failure;
     void dialog.tell(title, isFixed ? message : apiErrorMessage(error, message));
   }
 
@@ -66,7 +72,7 @@ export function useAction<Arguments extends unknown[]>(
       await action(...args);
     } catch (error) {
       takeBack?.();
-      tell(error);
+      tell(error, args);
     } finally {
       running.current = false;
       setBusy(false);

@@ -1,0 +1,71 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import { useState } from 'react';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { TextField } from '@/components/ui/TextField';
+import { type ForumContentTarget, saveContent } from '@/lib/forum/writing';
+import { useAction } from '@/lib/ui/useAction';
+
+const MOST_LETTERS = { post: 20_000, reply: 10_000 };
+const MOST_TITLE_LETTERS = 160;
+
+interface Props {
+  target: ForumContentTarget;
+  onClose: () => void;
+  onSaved: () => void;
+}
+
+/** Mounted while somebody edits what they wrote. */
+export function EditSheet({ target, onClose, onSaved }: Props) {
+  const [title, setTitle] = useState(target.title ?? '');
+  const [body, setBody] = useState(target.body ?? '');
+  const isPost = target.kind === 'post';
+  const isSavable = isPost ? !!title.trim() && !!body.trim() : !!body.trim() || !!target.hasAttachments;
+  const save = useAction(
+    async () => {
+      await saveContent(target, title, body);
+      onClose();
+      onSaved();
+    },
+    { failure: { title: 'Changes not saved', message: 'Please check your connection and try again.' } },
+  );
+  return (
+    <BottomSheet
+      visible
+      title={isPost ? 'Edit post' : 'Edit comment'}
+      subtitle="Existing photos and GPX files will stay attached."
+      isBusy={save.isBusy}
+      staysOnTapAbove={title !== (target.title ?? '') || body !== (target.body ?? '')}
+      onClose={onClose}
+      footer={
+        <Button
+          Icon={Pencil}
+          label={save.isBusy ? 'Saving…' : 'Save changes'}
+          spoken="Save forum changes"
+          isBusy={save.isBusy}
+          disabled={!isSavable}
+          onPress={save.run}
+        />
+      }
+    >
+      {isPost && (
+        <TextField
+          label="Title"
+          spoken="Post title"
+          maxLength={MOST_TITLE_LETTERS}
+          showsCount
+          value={title}
+          onChangeText={setTitle}
+        />
+      )}
+      <TextField
+        label={isPost ? 'Post' : 'Comment'}
+        spoken={isPost ? 'Post text' : 'Comment text'}
+        multiline
+        maxLength={MOST_LETTERS[target.kind]}
+        value={body}
+        onChangeText={setBody}
+      />
+    </BottomSheet>
+  );
+}

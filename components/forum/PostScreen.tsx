@@ -1,0 +1,183 @@
+import { useLocalSearchParams } from 'expo-router';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import { useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import { askForumPost } from '@/lib/forum/page';
+import { type ListedPost, postMarks } from '@/lib/forum/reactions';
+import { threadRows } from '@/lib/forum/thread';
+import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { useSession } from '@/lib/session/useSession';
+import { counted } from '@/lib/ui/format';
+import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { EditSheet } from './EditSheet';
+import { PostActions } from './PostActions';
+import { PostBody } from './PostBody';
+import { ReplyCard } from './ReplyCard';
+import { ReplyComposer } from './ReplyComposer';
+import { ReportSheet } from './ReportSheet';
+import { useGrowing } from './useGrowing';
+import { useScrollToReply } from './useScrollToReply';
+
+const FORUM = '/forum';
+
+/** One post of the forum with everything that was answered to it. */
+export function PostScreen() {
+  const params = useLocalSearchParams();
+  const id = firstParam(params.id);
+  const { top } = useSafeAreaInsets();
+  const { value, error, reload } = useLoad(id, (signal) => askForumPost(id, signal));
+  const [post] = useEdited(postMarks, value ? [value] : []);
+  return (
+    <FontScaleLimit value={1.5}>
+      <KeyboardAvoidingView behavior="padding" style={[styles.screen, { paddingTop: top }]}>
+        <Button
+          kind="quiet"
+          size="small"
+          Icon={ChevronLeft}
+          label="Mountain Forum"
+          spoken="Back"
+          onPress={() => navigation.back(FORUM)}
+          style={styles.back}
+        />
+        {post ? (
+          <Page post={post} replyId={firstParam(params.replyId)} reload={reload} />
+        ) : error ? (
+          <View style={styles.failure}>
+            <LoadFailureState
+              message={apiErrorMessage(error, 'This forum post could not be loaded.')}
+              onRetry={reload}
+            />
+          </View>
+        ) : (
+          <Spinner fills />
+        )}
+      </KeyboardAvoidingView>
+    </FontScaleLimit>
+  );
+}
+
+interface Props {
+  post: ListedPost;
+  replyId: string;
+  reload: () => void;
+}
+
+function Page({ post, replyId, reload }: Props) {
+  const session = useSession();
+  const viewerId = session?.userId;
+  const [reported, setReported] = useState<ForumContentTarget | null>(null);
+  const [edited, setEdited] = useState<ForumContentTarget | null>(null);
+  const rows = threadRows(post.replies);
+  const shownCount = useGrowing(rows.length);
+  const { scroll, content, target } = useScrollToReply(post.replies);
+  const remove = useRemoval(reload);
+  const actions = {
+    onReport: setReported,
+    onEdit: setEdited,
+    onDelete: remove.run,
+    onReplyAdded: reload,
+  };
+  return (
+    <>
+      <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <View ref={content} collapsable={false} style={styles.parts}>
+          <View style={styles.card}>
+            <PostBody post={post} />
+            <PostActions post={post} viewerId={viewerId} isDeleting={remove.isBusy} {...actions} />
+          </View>
+          {post.replies.length > 0 && (
+            <Text role="heading" style={styles.heading}>
+              {counted(post.replies.length, 'Reply', 'Replies')}
+            </Text>
+          )}
+          {rows.slice(0, shownCount).map(({ reply, depth }) => (
+            <ReplyCard
+              key={reply.id}
+              ref={String(reply.id) === replyId ? target : undefined}
+              reply={reply}
+              depth={depth}
+              postId={post.id}
+              viewerId={viewerId}
+              actions={actions}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      {session && !post.isLocked && (
+        <View style={styles.bar}>
+          <ReplyComposer postId={post.id} onPosted={reload} />
+        </View>
+      )}
+      {reported && <ReportSheet target={reported} onClose={() => setReported(null)} />}
+      {edited && <EditSheet target={edited} onClose={() => setEdited(null)} onSaved={reload} />}
+    </>
+  );
+}
+
+/** A deleted post leaves its page, a deleted comment changes it. */
+function useRemoval(reload: () => void) {
+  const isPost = ({ kind }: ForumContentTarget) => kind === 'post';
+  return useAction(
+    async (target: ForumContentTarget) => {
+      await deleteContent(target);
+      if (isPost(target)) navigation.backTo(FORUM);
+      else reload();
+    },
+    {
+      question: (target) =>
+        isPost(target)
+          ? {
+              title: 'Delete this post?',
+              message: 'The discussion and its replies will no longer be visible.',
+              yes: 'Delete post',
+              isDestructive: true,
+            }
+          : {
+              title: 'Delete this comment?',
+              message: 'The comment will be removed from this discussion.',
+              yes: 'Delete comment',
+              isDestructive: true,
+            },
+      failure: (target) => ({
+        title: isPost(target) ? 'Post not deleted' : 'Comment not deleted',
+        message: 'Please check your connection and try again.',
+      }),
+    },
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  back: { alignSelf: 'flex-start' },
+  failure: { flex: 1, justifyContent: 'center', padding: 16 },
+  content: { padding: 12, paddingTop: 4 },
+  parts: { gap: 10 },
+  card: { gap: 14, padding: 16, borderRadius: 20, backgroundColor: CHARCOAL_CARD },
+  heading: {
+    marginTop: 10,
+    color: colours.muted,
+    fontSize: 13,
+    fontWeight: '800',
+    letterSpacing: 1,
+    textAlign: 'center',
+    textTransform: 'uppercase',
+  },
+  bar: {
+    paddingHorizontal: 12,
+    paddingTop: 10,
+    paddingBottom: 4,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL_CARD,
+  },
+});

@@ -1,0 +1,97 @@
+import Send from 'lucide-react-native/icons/send-horizontal';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { PickedFiles } from '@/components/ui/PickedFiles';
+import { Text, TextInput } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import { usePickedFiles } from '@/lib/files/usePickedFiles';
+import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
+import { createSubmission } from '@/lib/forum/writing';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { AttachButtons } from './AttachButtons';
+
+const MOST_LETTERS = 10_000;
+const NOT_SENT = 'Your reply could not be posted. Please check your connection and try again.';
+
+interface Props {
+  postId: string;
+  /** The reply that is answered; none for the post itself. */
+  parentId?: number;
+  onPosted: () => void;
+}
+
+export function ReplyComposer({ postId, parentId, onPosted }: Props) {
+  const files = usePickedFiles<UploadedFile>(FORUM_FILES);
+  const { files: listed, isLocked: isSending } = useStore(files.store);
+  const [submit] = useState(() => createSubmission(`/forum/posts/${encodeURIComponent(postId)}/replies`));
+  const [text, setText] = useState('');
+  const [message, setMessage] = useState('');
+  const content = text.trim();
+
+  async function send() {
+    setMessage('');
+    try {
+      await submit(files, { content, parentId });
+      // What was typed meanwhile is the next reply.
+      setText((now) => (now.trim() === content ? '' : now));
+      onPosted();
+    } catch (error) {
+      setMessage(apiErrorMessage(error, NOT_SENT));
+    }
+  }
+
+  return (
+    <View style={styles.composer}>
+      {listed.length > 0 && <PickedFiles list={files} noun="attachment" />}
+      {message !== '' && (
+        <Text role="alert" style={styles.message}>
+          {message}
+        </Text>
+      )}
+      <View style={styles.row}>
+        <TextInput
+          multiline
+          maxLength={MOST_LETTERS}
+          value={text}
+          onChangeText={setText}
+          aria-label={parentId ? 'Write a nested reply' : 'Write a reply'}
+          placeholder="Write a reply…"
+          style={[styles.input, parentId !== undefined && styles.nested]}
+        />
+        <IconButton
+          Icon={Send}
+          label="Post reply"
+          colour={colours.white}
+          isBusy={isSending}
+          disabled={content === '' && listed.length === 0}
+          onPress={send}
+          style={styles.send}
+        />
+      </View>
+      <AttachButtons list={files} to="reply" onMessage={setMessage} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  composer: { gap: 6 },
+  message: { color: colours.error, fontSize: 14, lineHeight: 20 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    maxHeight: 120,
+    paddingHorizontal: 14,
+    paddingVertical: 11,
+    borderRadius: 16,
+    fontSize: 16,
+    lineHeight: 21,
+    color: colours.text,
+    backgroundColor: CHARCOAL_ELEVATED,
+  },
+  nested: { maxHeight: 100 },
+  send: { backgroundColor: colours.action },
+});

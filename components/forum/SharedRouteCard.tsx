@@ -1,0 +1,59 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import RouteIcon from 'lucide-react-native/icons/route';
+import { StyleSheet, View } from 'react-native';
+import { MediaView } from '@/components/media/MediaView';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { absoluteMediaUrl } from '@/lib/api/media';
+import type { ForumSharedRoute } from '@/lib/forum/posts';
+import { formatDistance, roundHalfUp } from '@/lib/ui/format';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+
+/** A route that a post is about. */
+export function SharedRouteCard({ route }: { route: ForumSharedRoute }) {
+  const { id, name, distance, ascent, coverPhotoUrl } = route;
+  const figures = [
+    distance > 0 && formatDistance(distance, { m: null }),
+    ascent > 0 && `↑${roundHalfUp(ascent)} m`,
+  ].filter(Boolean);
+  return (
+    <Press
+      aria-label={`Open shared route ${name}`}
+      onPress={() => navigation.push(`/route/${id}`)}
+      style={styles.card}
+    >
+      {absoluteMediaUrl(coverPhotoUrl, WEB_ORIGIN) ? (
+        <MediaView url={coverPhotoUrl!} label="Shared route cover photo" style={styles.picture} />
+      ) : (
+        <View style={[styles.picture, styles.symbol]}>
+          <RouteIcon size={26} color={colours.leaf} />
+        </View>
+      )}
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {name}
+        </Text>
+        <Text style={styles.figures}>{figures.join(' · ') || 'Open route details'}</Text>
+      </View>
+      <ChevronRight size={19} color={colours.faint} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 10,
+    borderRadius: 16,
+    backgroundColor: CHARCOAL_ELEVATED,
+  },
+  picture: { width: 64, height: 64, borderRadius: 12 },
+  symbol: { alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(93,122,82,0.16)' },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  figures: { color: colours.muted, fontSize: 14 },
+});

@@ -1,0 +1,72 @@
+import { WEB_ORIGIN, webApi } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+import { asObject } from '@/lib/api/read';
+import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import { uploadFile } from '@/lib/files/upload';
+import { MAX_ACTIVITY_MEDIA_BYTES, MAX_GPX_UPLOAD_BYTES } from '@/lib/imports/limits';
+import { documents } from '@/platform/documents';
+import { photos } from '@/platform/photos';
+
+export const MOST_FORUM_FILES = 4;
+const UPLOAD_TIMEOUT_MS = 60_000;
+const PICTURE_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
+
+/** How posts and replies name a file that has been uploaded. */
+export interface UploadedFile {
+  url: string;
+  name: string;
+  type: 'image' | 'gpx';
+}
+
+export type DraftFiles = PickedFiles<UploadedFile>;
+
+const isPicture = ({ kind }: PickedFile) => kind !== undefined;
+const typeOf = (file: PickedFile) =>
+  file.type ?? (isPicture(file) ? 'image/jpeg' : 'application/octet-stream');
+
+/** Photos and route files, together up to four. */
+export const FORUM_FILES = {
+  most: MOST_FORUM_FILES,
+  mostBytes: (file: PickedFile) => (isPicture(file) ? MAX_ACTIVITY_MEDIA_BYTES : MAX_GPX_UPLOAD_BYTES),
+  accepts: (file: PickedFile) =>
+    isPicture(file) ? PICTURE_TYPES.includes(typeOf(file)) : /\.gpx$/i.test(file.name ?? ''),
+};
+
+/** Resolves to what the user must be told, or to "". */
+export async function choosePhotos(list: DraftFiles): Promise<string> {
+  try {
+    const refused = await list.choose((room) => photos.pick({ most: room }));
+    if (!refused || refused.unsuitable.length + refused.tooLarge.length === 0) return '';
+    return 'One or more photos could not be added. Choose a JPG, PNG or WebP image no larger than 20 MB.';
+  } catch {
+    return 'The photo library could not be opened. Please try again.';
+  }
+}
+
+export async function chooseRoute(list: DraftFiles): Promise<string> {
+  try {
+    const refused = await list.choose(() => documents.pick());
+    if (refused?.unsuitable.length) return 'Choose a .gpx route file.';
+    return refused?.tooLarge.length ? 'Choose a GPX file that is 25 MB or smaller.' : '';
+  } catch {
+    return 'The file picker could not be opened. Please try again.';
+  }
+}
+
+async function upload(file: PickedFile): Promise<UploadedFile> {
+  const name = file.name ?? `forum-photo-${Date.now()}.jpg`;
+  const part = { uri: file.uri, name, type: typeOf(file) };
+  const reply = asObject(await uploadFile(webApi('/forum/upload'), part, UPLOAD_TIMEOUT_MS));
+  const { url, type, name: given } = asObject(reply.attachment);
+  const isKnown = type === 'image' || type === 'gpx';
+  if (typeof url !== 'string' || !isKnown || !normaliseSafeHttpsUrl(url, WEB_ORIGIN)) {
+    throw new Error('Scarrowden did not return the uploaded attachment.');
+  }
+  return { url: url.slice(0, 4096), name: (typeof given === 'string' ? given : name).slice(0, 500), type };
+}
+
+/** Uploads what hasn't arrived yet, one after another; the first failure ends it and is thrown. */
+export async function uploadDraftFiles(list: DraftFiles): Promise<UploadedFile[]> {
+  await list.send(upload, { stopAtFailure: true });
+  return list.store.getState().files.flatMap(({ result }) => result ?? []);
+}

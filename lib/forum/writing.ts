@@ -1,0 +1,47 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { createRequestKeys } from '@/lib/api/requestKey';
+import { requestAsUser } from '@/lib/session/asUser';
+import { type DraftFiles, uploadDraftFiles } from './draftFiles';
+
+/** Which post or reply something is done to. On the screen a reply is called a comment. */
+export interface ForumContentTarget {
+  kind: 'post' | 'reply';
+  id: number;
+  /** For editing. */
+  title?: string;
+  body?: string;
+  hasAttachments?: boolean;
+}
+
+const pathOf = ({ kind, id }: ForumContentTarget) => `/forum/${kind === 'post' ? 'posts' : 'replies'}/${id}`;
+
+/**
+ * Sends what a form holds, once: its files first, then the text with them. When only the answer was lost, the next try
+ * with the same content makes no second one.
+ */
+export function createSubmission(path: string) {
+  const keys = createRequestKeys();
+  return async (files: DraftFiles, content: object) =>
+    files.hold(async () => {
+      const body = { ...content, attachments: await uploadDraftFiles(files) };
+      await requestAsUser(path, await keys.add(jsonBody(body), JSON.stringify(body)));
+      keys.renew();
+      await files.clear();
+    });
+}
+
+export const deleteContent = (target: ForumContentTarget) =>
+  requestAsUser(pathOf(target), { method: 'DELETE' });
+
+export const saveContent = (target: ForumContentTarget, title: string, body: string) =>
+  requestAsUser(
+    pathOf(target),
+    jsonBody(
+      target.kind === 'post' ? { title: title.trim(), body: body.trim() } : { body: body.trim() },
+      'PATCH',
+    ),
+  );
+
+export const reportContent = (target: ForumContentTarget, reason: string, details: string) =>
+  requestAsUser(webApi(`${pathOf(target)}/report`), jsonBody({ reason, details: details.trim() }));
