@@ -1,13 +1,18 @@
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
+import { registerAttachGpx } from './attachGpx';
 import { registerBin } from './bin';
 import { registerComments } from './comments';
+import { registerCompanions } from './companions';
+import { registerDetails } from './details';
 import { registerEdit } from './edit';
 import { registerFeeds } from './feeds';
+import { registerParticipants } from './participants';
 import { registerPhotos } from './photos';
 import { activityReply } from './reply';
 import { registerSave } from './save';
 import { registerSocial } from './social';
+import { registerStitch } from './stitch';
 import { trackSeenBy, visibleActivity } from './store';
 import { activityTables } from './tables';
 
@@ -21,6 +26,11 @@ export function registerActivities(app: App, core: Core) {
   registerEdit(app, core);
   registerSocial(app, core);
   registerComments(app, core);
+  registerDetails(app, core);
+  registerCompanions(app, core);
+  registerParticipants(app, core);
+  registerAttachGpx(app, core);
+  registerStitch(app, core);
 
   app.get('/api/mobile/activity/:id{[0-9]+}', welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');

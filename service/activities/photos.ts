@@ -42,7 +42,7 @@ export function addPhoto(database: Database, activityId: number, photo: Columns)
 }
 
 export function registerPhotos(app: App, { database, requireUser, welcomeVisitors }: Core) {
-  const path = '/api/mobile/activity/:id{[0-9]+}/photos';
+  const path = '/api/mobile/activity/:id{[0-9]+}/photos' as const;
 
   app.get(path, welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');
@@ -64,6 +64,16 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     const id = addPhoto(database, activity.id, { media_type: type, content });
     const photo = photosSeenBy(database, activity, userId).find((each) => each.id === id);
     return context.json({ ...photo, updatedAt: touch(database, activity.id) }, 201);
+  });
+
+  app.delete(`${path}/:photoId{[0-9]+}`, requireUser, (context) => {
+    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
+    database.run(
+      'DELETE FROM photos WHERE id = ? AND activity_id = ?',
+      Number(context.req.param('photoId')),
+      activity.id,
+    );
+    return context.json({ updatedAt: touch(database, activity.id) });
   });
 
   app.get('/api/photos/:id{[0-9]+}/content', welcomeVisitors, async (context) => {

@@ -103,4 +103,9 @@ export const activityTables: Step[] = [
   },
   // The demonstration's photos are painted when somebody first looks at them.
   'ALTER TABLE photos ADD COLUMN painting TEXT',
+  `CREATE TABLE companion_dismissals (
+     activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     PRIMARY KEY (activity_id, user_id)
+   ) STRICT`,
 ];

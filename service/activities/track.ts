@@ -9,6 +9,8 @@ export interface TrackPoint {
   /** Milliseconds since the epoch. */
   time: number;
   accuracy?: number;
+  /** Beats a minute, from files of watches: the app's own recorder has none. */
+  hr?: number;
   /** Nothing was recorded between the point before and this one. */
   segmentBreak?: true;
 }

@@ -1,4 +1,5 @@
 import { type Database, migrate, type Step } from '../core/database';
+import { activityDemonstration } from './activities';
 import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
@@ -14,6 +15,7 @@ import { trailsDemonstration } from './trails';
  */
 const AREAS: Record<string, Step[]> = {
   'demonstration of community': communityDemonstration,
+  'demonstration of activities': activityDemonstration,
   'demonstration of the forum': forumDemonstration,
   'demonstration of messages': messageDemonstration,
   'demonstration of settings': settingsDemonstration,

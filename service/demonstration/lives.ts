@@ -64,10 +64,10 @@ const addPainting = (database: Database, activityId: number, painting: string, c
   });
 
 /** The walks of a table with their photos, comments and likes. */
-export function addWalks(database: Database, people: Ids, file: 'walks.txt' | 'trails.txt' = 'walks.txt') {
+export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
   const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
   let current: { id: number; endMs: number; comments: number } | undefined;
-  for (const line of readLines(file)) {
+  for (const line of readLines(table)) {
     if (line.startsWith(' ')) {
       const [, who = '', body = ''] = /^\s+(\w+) \| (.*)$/.exec(line)!;
       current!.comments += 1;
@@ -87,7 +87,8 @@ export function addWalks(database: Database, people: Ids, file: 'walks.txt' | 't
       .map((name): KnownHill => hills.get(name)!);
     const way = isRound ? wayRound(reached[0]!, line) : wayOver(reached, line);
     const fells = isRound ? [] : reached.map(({ name }) => name);
-    const walk = { daysAgo: Number(daysAgo), type, fells, description, way };
+    const text = description.replaceAll('\\n', '\n');
+    const walk = { daysAgo: Number(daysAgo), type, fells, description: text, way };
     const id = addWalk(database, walk, people[who]!);
     const { start_time, duration_secs } = database.first<{ start_time: string; duration_secs: number }>(
       'SELECT start_time, duration_secs FROM activities WHERE id = ?',

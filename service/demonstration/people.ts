@@ -9,3 +9,13 @@ export function walkerIds(database: Database): Record<Walker, number> {
   });
   return Object.fromEntries(ids);
 }
+
+/** Also those who only come with the larger demonstration, by what stands before the @ of their address. */
+export const everybody = (database: Database): Record<string, number> => ({
+  ...Object.fromEntries(
+    database
+      .all<{ id: number; email: string }>('SELECT id, email FROM users')
+      .map(({ id, email }) => [email.split('@')[0], id]),
+  ),
+  ...walkerIds(database),
+});

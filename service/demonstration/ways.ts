@@ -55,7 +55,7 @@ function joined(name: string, stops: Pick<KnownHill, 'position' | 'metres'>[]): 
     return knots.map(([lng, lat], at): Place => {
       const share = at / knots.length;
       const metres = from.metres + share * (to.metres - from.metres) - dip * Math.sin(share * Math.PI);
-      return [lng, lat, Math.max(5, metres)];
+      return [lat, lng, Math.max(5, metres)];
     });
   });
 }

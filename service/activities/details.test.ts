@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+import { figuresOf } from './figures';
+import { readGpx } from './gpx';
+
+const point = (at: number, ele: number) =>
+  `<trkpt lat="${54.5 + at / 100}" lon="-3.1"><ele>${ele}</ele><time>2026-05-09T1${at}:00:00Z</time>
+   <extensions><gpxtpx:hr>${120 + at}</gpxtpx:hr></extensions></trkpt>`;
+const GPX = `<?xml version="1.0"?><gpx><trk><trkseg>${point(0, 100)}${point(1, 300)}</trkseg>
+  <trkseg>${point(3, 200)}${point(4, 250)}</trkseg></trk></gpx>`;
+
+test('a file of a watch is read with its heights, its heart rate and its gaps', () => {
+  const track = readGpx(GPX);
+  expect(track[2]).toMatchObject({ lat: 54.53, ele: 200, hr: 123, segmentBreak: true });
+  const { splits, elevation, heartRate } = figuresOf(track);
+  // Nothing is known of the way between the two stretches.
+  expect(elevation).toMatchObject({ totalAscent: 250, totalDescent: 0, totalDistKm: 2.22 });
+  expect(splits.map(({ km, elapsed }) => [km, elapsed])).toEqual([
+    [1, '1:00:00'],
+    [2, '2:00:00'],
+  ]);
+  expect(heartRate).toMatchObject({ min: 121, max: 124 });
+});
+
+test('a replaced track changes the figures of its activity; a file without one changes nothing', async () => {
+  const { send, signIn } = client();
+  const owner = await signIn();
+  const attach = (content: string) => {
+    const body = new FormData();
+    body.append('gpxFile', new File([content], 'walk.gpx'));
+    return send('POST', '/activity/1/attach-gpx', { ...owner, body });
+  };
+  const before = (await send('GET', '/activity/1', owner)).body;
+  expect((await attach('<gpx></gpx>')).status).toBe(422);
+  expect((await send('GET', '/activity/1', owner)).body).toEqual(before);
+  expect((await attach(GPX)).body).toEqual({ success: true, distanceKm: 2.22, ascentM: 250 });
+  const after = (await send('GET', '/activity/1', owner)).body;
+  expect(after).toMatchObject({ distance: 2220, ascent: 250 });
+  expect(after.updatedAt > before.updatedAt).toBe(true);
+});
+
+test('people are invited once, and only by the owner', async () => {
+  const { send, signIn, signUp } = client();
+  const owner = await signIn();
+  const friend = await signUp('Ewan');
+  const path = '/activity/1/participants';
+  const moira = (await send('GET', '/users?q=Moira', owner)).body.users[0];
+  const { body } = await send('POST', path, { ...owner, body: { userId: moira.id } });
+  expect(body).toMatchObject({ userId: moira.id, status: 'pending' });
+  expect((await send('POST', path, { ...owner, body: { userId: moira.id } })).status).toBe(409);
+  expect((await send('POST', path, { ...friend, body: { userId: moira.id } })).status).toBe(403);
+  expect((await send('DELETE', `/activity/participant/${body.id}`, friend)).status).toBe(403);
+  await send('DELETE', `/activity/participant/${body.id}`, owner);
+  expect((await send('GET', path, owner)).body.participants).toEqual([]);
+});

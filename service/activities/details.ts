@@ -1,0 +1,61 @@
+import type { Context } from 'hono';
+import type { Database } from '../core/database';
+import type { App, Core, Env } from '../core/http';
+import { companionsOf, routeCommunityOf } from './companions';
+import { figuresOf } from './figures';
+import { type Activity, trackSeenBy, visibleActivity } from './store';
+import { forecastFor, weatherDuring } from './weather';
+
+/** A day is a record when it beats all of the walker's earlier ones. */
+function personalBestOf(database: Database, activity: Activity) {
+  const before = database.first<{ count: number; distance: number; ascent: number }>(
+    `SELECT count(*) AS count, max(distance_m) AS distance, max(ascent_m) AS ascent FROM activities
+     WHERE user_id = ? AND completed AND deleted_at IS NULL AND start_time < ?`,
+    activity.user_id,
+    activity.start_time,
+  )!;
+  if (before.count === 0 || !activity.completed) return null;
+  const categories = [
+    activity.distance_m > before.distance && 'Longest distance',
+    activity.ascent_m > before.ascent && 'Most ascent',
+  ].filter(Boolean);
+  return categories.length ? { categories } : null;
+}
+
+/** What the page of an activity asks for beside the activity itself. */
+export function registerDetails(app: App, { database, requireUser, welcomeVisitors }: Core) {
+  const path = '/api/mobile/activity/:id{[0-9]+}' as const;
+  const seen = (context: Context<Env>) =>
+    visibleActivity(database, Number(context.req.param('id')), context.get('viewerId'));
+
+  const placeOf = (context: Context<Env>, activity: Activity) => {
+    const [start] = trackSeenBy(database, activity, context.get('viewerId'));
+    return start ? `${start.lat.toFixed(1)} ${start.lng.toFixed(1)}` : '';
+  };
+
+  app.get(`${path}/gpx-stats`, welcomeVisitors, (context) => {
+    const track = trackSeenBy(database, seen(context), context.get('viewerId'));
+    return context.json({ mapPoints: track.map(({ lat, lng }) => [lng, lat]), ...figuresOf(track) });
+  });
+
+  app.get(`${path}/weather`, welcomeVisitors, (context) => {
+    const activity = seen(context);
+    return context.json(
+      weatherDuring(activity.start_time, activity.duration_secs, placeOf(context, activity)),
+    );
+  });
+
+  app.get(`${path}/forecast`, welcomeVisitors, (context) =>
+    context.json(forecastFor(placeOf(context, seen(context)))),
+  );
+
+  app.get(`${path}/context`, requireUser, (context) => {
+    const activity = seen(context);
+    const viewerId = context.get('viewerId');
+    return context.json({
+      companionSuggestions: activity.user_id === viewerId ? companionsOf(database, activity) : [],
+      routeCommunity: routeCommunityOf(database, activity, viewerId),
+      personalBest: personalBestOf(database, activity),
+    });
+  });
+}

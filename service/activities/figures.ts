@@ -1,0 +1,147 @@
+import type { TrackPoint } from './track';
+
+const METRES_PER_DEGREE = 111_195;
+const STANDING_MPS = 0.3;
+const CLIMBING_MPS = 0.05;
+const PROFILE_POINTS = 1200;
+const CHART_BEATS = 300;
+// The same limits as the app's, which draws the shares.
+const ZONES: [key: string, below: number][] = [
+  ['z1', 120],
+  ['z2', 140],
+  ['z3', 160],
+  ['z4', 175],
+  ['z5', Infinity],
+];
+
+interface Step {
+  metres: number;
+  seconds: number;
+  climb: number;
+  to: TrackPoint;
+}
+
+/** What lies between neighbouring points. Nothing is known of a gap. */
+function stepsOf(track: TrackPoint[]): Step[] {
+  return track.slice(1).flatMap((to, at) => {
+    const from = track[at]!;
+    if (to.segmentBreak) return [];
+    const east = (to.lng - from.lng) * Math.cos((from.lat * Math.PI) / 180);
+    return {
+      metres: Math.hypot(to.lat - from.lat, east) * METRES_PER_DEGREE,
+      seconds: (to.time - from.time) / 1000,
+      climb: to.ele !== null && from.ele !== null ? to.ele - from.ele : 0,
+      to,
+    };
+  });
+}
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const climbed = (steps: Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
+const descended = (steps: Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
+const average = (values: number[]) => (values.length ? Math.round(sum(values) / values.length) : 0);
+const beatsOf = (steps: Step[]) => steps.flatMap(({ to }) => to.hr ?? []);
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** "1:02:45". */
+function clock(totalSeconds: number) {
+  const seconds = Math.round(totalSeconds);
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
+  return `${hours ? `${hours}:` : ''}${two(minutes)}:${two(seconds % 60)}`;
+}
+
+function splitsOf(steps: Step[]) {
+  const kilometres: Step[][] = [[]];
+  let metres = 0;
+  for (const step of steps) {
+    if (metres >= kilometres.length * 1000) kilometres.push([]);
+    kilometres.at(-1)!.push(step);
+    metres += step.metres;
+  }
+  let elapsed = 0;
+  return kilometres.flatMap((part, at) => {
+    const length = sum(part.map((step) => step.metres));
+    const seconds = sum(part.map((step) => step.seconds));
+    elapsed += seconds;
+    // Too short to say anything of the pace.
+    if (length < 200) return [];
+    return {
+      km: at + 1,
+      paceSeconds: Math.round(seconds / (length / 1000)),
+      elapsed: clock(elapsed),
+      elevGain: Math.round(climbed(part)),
+      elevLoss: Math.round(descended(part)),
+      avgHr: average(beatsOf(part)),
+    };
+  });
+}
+
+function elevationOf(track: TrackPoint[], steps: Step[]) {
+  const known = track.filter(({ ele }) => ele !== null);
+  if (known.length < 2) return null;
+  const heights = known.map(({ ele }) => ele!);
+  const stride = Math.max(1, Math.ceil(steps.length / PROFILE_POINTS));
+  let metres = 0;
+  const points = [{ distKm: 0, ele: heights[0]! }];
+  for (const [at, step] of steps.entries()) {
+    metres += step.metres;
+    const isShown = at % stride === 0 || at === steps.length - 1;
+    if (isShown && step.to.ele !== null) points.push({ distKm: round(metres / 1000, 3), ele: step.to.ele });
+  }
+  return {
+    points,
+    minEle: Math.round(heights.reduce((least, ele) => Math.min(least, ele))),
+    maxEle: Math.round(heights.reduce((most, ele) => Math.max(most, ele))),
+    totalAscent: Math.round(climbed(steps)),
+    totalDescent: Math.round(descended(steps)),
+    totalDistKm: round(metres / 1000, 2),
+  };
+}
+
+function heartOf(steps: Step[]) {
+  const beats = beatsOf(steps);
+  if (beats.length < 2) return { heartRate: null, hrZones: null };
+  const stride = Math.max(1, Math.floor(beats.length / CHART_BEATS));
+  const zoneOf = (bpm: number) => ZONES.find(([, below]) => bpm < below)![0];
+  return {
+    heartRate: {
+      avg: average(beats),
+      min: Math.min(...beats),
+      max: Math.max(...beats),
+      chartPts: beats.filter((_, at) => at % stride === 0),
+    },
+    hrZones: Object.fromEntries(
+      ZONES.map(([key]) => [
+        key,
+        Math.round((100 * beats.filter((bpm) => zoneOf(bpm) === key).length) / beats.length),
+      ]),
+    ),
+  };
+}
+
+const round = (value: number, digits: number) => Number(value.toFixed(digits));
+
+/** What can be worked out from a recorded track. */
+export function figuresOf(track: TrackPoint[]) {
+  const steps = stepsOf(track);
+  const moving = steps.filter(({ metres, seconds }) => seconds > 0 && metres / seconds > STANDING_MPS);
+  const climbing = steps.filter(({ climb, seconds }) => seconds > 0 && climb / seconds > CLIMBING_MPS);
+  const climbingHours = sum(climbing.map(({ seconds }) => seconds)) / 3600;
+  const km = sum(steps.map(({ metres }) => metres)) / 1000;
+  return {
+    splits: splitsOf(steps),
+    elevation: elevationOf(track, steps),
+    ...heartOf(steps),
+    movingTimeSec: Math.round(sum(moving.map(({ seconds }) => seconds))),
+    // One odd point makes no runner.
+    maxSpeedKmh: round(
+      moving
+        .map(({ metres, seconds }) => (metres / seconds) * 3.6)
+        .sort((a, b) => b - a)
+        .at(Math.floor(moving.length / 50)) ?? 0,
+      1,
+    ),
+    vam: climbingHours > 0 ? Math.round(climbed(climbing) / climbingHours) : 0,
+    estimatedCalories: Math.round(km * 62 + climbed(steps) * 0.7),
+  };
+}

@@ -1,0 +1,64 @@
+import { personOf } from '../community/people';
+import type { Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { readBody } from '../core/input';
+import { notify } from '../notifications/notify';
+import { ownActivity, touch, visibleActivity } from './store';
+
+const participantsOf = (database: Database, activityId: number) =>
+  database
+    .all<{ id: number; user_id: number; name: string; image: string | null; status: string }>(
+      `SELECT activity_participants.id, user_id, name, image, status
+       FROM activity_participants JOIN users ON users.id = user_id
+       WHERE activity_id = ? ORDER BY activity_participants.id`,
+      activityId,
+    )
+    .map(({ user_id, ...rest }) => ({ ...rest, userId: String(user_id) }));
+
+/** Owners invite people to an activity; `community/invitations` has their answers. */
+export function registerParticipants(app: App, { database, requireUser }: Core) {
+  const path = '/api/mobile/activity/:id{[0-9]+}/participants';
+
+  app.get(path, requireUser, (context) => {
+    const { id } = visibleActivity(database, Number(context.req.param('id')), context.get('user').id);
+    return context.json({ participants: participantsOf(database, id) });
+  });
+
+  app.post(path, requireUser, async (context) => {
+    const ownerId = context.get('user').id;
+    const activity = ownActivity(database, Number(context.req.param('id')), ownerId);
+    const userId = Number((await readBody(context)).userId);
+    if (userId === ownerId || !personOf(database, userId, ownerId)) {
+      throw new Refusal(404, 'This walker could not be found.');
+    }
+    if (participantsOf(database, activity.id).some((one) => Number(one.userId) === userId)) {
+      throw new Refusal(409, 'This walker has been invited already.');
+    }
+    const participantId = database.insert('activity_participants', {
+      activity_id: activity.id,
+      user_id: userId,
+    });
+    touch(database, activity.id);
+    notify(database, {
+      to: userId,
+      from: ownerId,
+      type: 'participant_request',
+      activityId: activity.id,
+      participantId,
+    });
+    const added = participantsOf(database, activity.id).find(({ id }) => id === participantId);
+    return context.json(added, 201);
+  });
+
+  app.delete('/api/mobile/activity/participant/:id{[0-9]+}', requireUser, (context) => {
+    const row = database.first<{ id: number; activity_id: number }>(
+      'SELECT id, activity_id FROM activity_participants WHERE id = ?',
+      Number(context.req.param('id')),
+    );
+    if (!row) throw new Refusal(404, 'This invitation has been taken back.');
+    ownActivity(database, row.activity_id, context.get('user').id);
+    database.run('DELETE FROM activity_participants WHERE id = ?', row.id);
+    touch(database, row.activity_id);
+    return context.json({ success: true });
+  });
+}

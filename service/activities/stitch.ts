@@ -1,0 +1,85 @@
+import type { Context } from 'hono';
+import { type App, type Core, type Env, Refusal } from '../core/http';
+import { isId, readBody } from '../core/input';
+import { activityReply } from './reply';
+import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
+
+const BIN = "UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id IN (?, ?)";
+
+/** Administrators join two recordings of one outing. */
+export function registerStitch(app: App, core: Core) {
+  const { database, requireUser } = core;
+  const path = '/api/admin/activity' as const;
+
+  function administrator(context: Context<Env>) {
+    const user = context.get('user');
+    if (user.role !== 'admin') throw new Refusal(403, 'Only administrators can stitch activities.');
+    return user.id;
+  }
+
+  app.get(`${path}/stitch-candidates`, requireUser, (context) => {
+    const userId = administrator(context);
+    const active = ownActivity(database, Number(context.req.query('routeId')), userId);
+    const candidates = database.all<Activity>(
+      `SELECT * FROM activities WHERE user_id = ? AND id <> ? AND completed AND deleted_at IS NULL
+         AND id IN (SELECT activity_id FROM activity_tracks)
+       ORDER BY abs(julianday(start_time) - julianday(?)) LIMIT 200`,
+      userId,
+      active.id,
+      active.start_time,
+    );
+    return context.json({
+      activeRoute: activityReply(core, active, userId),
+      candidates: candidates.map((activity) => activityReply(core, activity, userId)),
+    });
+  });
+
+  app.post(`${path}/stitch`, requireUser, async (context) => {
+    const userId = administrator(context);
+    const { routeIdA, routeIdB } = await readBody(context);
+    if (!isId(routeIdA) || !isId(routeIdB) || routeIdA === routeIdB) {
+      throw new Refusal(400, 'Choose two activities.');
+    }
+    const parts = [routeIdA, routeIdB]
+      .map((id) => ownActivity(database, id, userId))
+      .sort((a, b) => a.start_time.localeCompare(b.start_time)) as [Activity, Activity];
+    const [first, second] = parts;
+    const [start, rest] = parts.map((part) => trackSeenBy(database, part, userId));
+    const gap = rest![0] && { ...rest![0], segmentBreak: true as const };
+    const fells = database.all<{ name: string }>(
+      'SELECT DISTINCT name FROM activity_fells WHERE activity_id IN (?, ?) ORDER BY activity_id = ?, position',
+      first.id,
+      second.id,
+      second.id,
+    );
+    const id = database.transaction(() => {
+      const stitched = addActivity(
+        database,
+        {
+          userId,
+          recordingKey: null,
+          name: `${first.name} & ${second.name}`.slice(0, 500),
+          description: [first.description, second.description].filter(Boolean).join('\n\n'),
+          activityType: first.activity_type,
+          durationSecs: first.duration_secs + second.duration_secs,
+          distanceM: first.distance_m + second.distance_m,
+          ascentM: first.ascent_m + second.ascent_m,
+          descentM: first.descent_m + second.descent_m,
+          isPrivate: Boolean(first.is_private || second.is_private),
+          fells: fells.map(({ name }) => name),
+          track: [...start!, ...(gap ? [gap] : []), ...rest!.slice(1)],
+        },
+        { source_id: 'stitch' },
+      );
+      database.run(
+        'UPDATE photos SET activity_id = ? WHERE activity_id IN (?, ?)',
+        stitched,
+        first.id,
+        second.id,
+      );
+      database.run(BIN, first.id, second.id);
+      return stitched;
+    });
+    return context.json({ id }, 201);
+  });
+}

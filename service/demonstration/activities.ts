@@ -1,0 +1,48 @@
+import { setTrack } from '../activities/store';
+import type { TrackPoint } from '../activities/track';
+import type { Database, Step } from '../core/database';
+import { addWalks } from './lives';
+import { everybody } from './people';
+
+const newestOn = (database: Database, hill: string, userId: number) =>
+  database.first<{ id: number; points: string }>(
+    `SELECT activities.id, points FROM activities JOIN activity_tracks ON activity_tracks.activity_id = activities.id
+     JOIN activity_fells ON activity_fells.activity_id = activities.id
+     WHERE activity_fells.name = ? AND user_id = ? ORDER BY start_time DESC`,
+    hill,
+    userId,
+  )!;
+
+/** A heart that follows the slope a little late, as worn on the wrist. */
+function withHeart(track: TrackPoint[]): TrackPoint[] {
+  let beats = 92;
+  return track.map((point, at) => {
+    const before = track[at - 1] ?? point;
+    const climb = (point.ele ?? 0) - (before.ele ?? 0);
+    beats += 0.06 * (118 + 7 * climb - beats);
+    return { ...point, hr: Math.round(beats + 4 * Math.sin(at / 3)) };
+  });
+}
+
+export const activityDemonstration: Step[] = [
+  (database) => {
+    const people = everybody(database);
+    addWalks(database, people, 'ownWalks.txt');
+    const rowan = people.rowan!;
+    const gable = newestOn(database, 'Great Gable', rowan);
+    setTrack(database, gable.id, withHeart(JSON.parse(gable.points)));
+    for (const friend of ['freya', 'jonah']) {
+      database.insert('activity_participants', {
+        activity_id: gable.id,
+        user_id: people[friend]!,
+        status: 'accepted',
+      });
+    }
+    database.update('activities', gable.id, { steps: 23_410 });
+    const skiddaw = newestOn(database, 'Skiddaw', rowan);
+    setTrack(database, skiddaw.id, withHeart(JSON.parse(skiddaw.points)));
+    database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0, steps: 14_120 });
+    const pike = newestOn(database, 'Scafell Pike', rowan);
+    database.update('activities', pike.id, { source_id: 'stitch', recorded_live: 0 });
+  },
+];
