@@ -11,12 +11,14 @@ interface Props {
   icon?: ReactNode;
   /** At the title's far end. */
   figure?: string;
+  /** At the title's far end: a small button. */
+  action?: ReactNode;
   /** Inside a sheet or another card. */
   isRaised?: boolean;
   children: ReactNode;
 }
 
-export function Card({ title, isCapital, icon, figure, isRaised, children }: Props) {
+export function Card({ title, isCapital, icon, figure, action, isRaised, children }: Props) {
   return (
     <View style={[styles.card, isRaised && styles.raised]}>
       {title !== undefined && (
@@ -26,6 +28,7 @@ export function Card({ title, isCapital, icon, figure, isRaised, children }: Pro
             {title}
           </Text>
           {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
+          {action}
         </View>
       )}
       {children}

@@ -1,6 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import { activityEdits } from './activityEdits';
 import type { ActivityCardItem } from './cardItem';
 import { readPeople } from './people';
@@ -37,3 +37,9 @@ export async function askLikers(id: string, signal: AbortSignal) {
   const reply = await askAsVisitor(activityPath(id, '/likers'), { signal });
   return readPeople(asObject(reply).likers, MOST_LIKERS);
 }
+
+export const deletePhoto = (id: string, photoId: string) =>
+  askAsUser(activityPath(id, `/photos/${encodeURIComponent(photoId)}`), { method: 'DELETE' });
+
+export const decideCompanion = (id: string, suggestionId: string, action: 'accept' | 'dismiss') =>
+  requestAsUser(activityPath(id, '/companion-suggestions'), jsonBody({ action, suggestionId }));

@@ -2,6 +2,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject, readNumber } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 
 /** The one address of an activity that other apps are given. */
@@ -26,4 +27,10 @@ export async function sendToWalker(activityId: string, walkerId: string) {
   const conversationId = positiveId(asObject(reply).conversationId);
   if (!conversationId) throw new Error('Conversation was not returned.');
   await requestAsUser(`/messages/${conversationId}`, jsonBody({ content: null, sharedRouteId }));
+}
+
+/** Through its public link; the phone's own sheet when it doesn't open. */
+export async function shareOnWhatsApp(id: string, name: string) {
+  const message = `${name} ${publicLink(id)}`;
+  await links.open(`https://wa.me/?text=${encodeURIComponent(message)}`).catch(() => share.text({ message }));
 }

@@ -12,18 +12,19 @@ import { TrackThumbnail } from './TrackThumbnail';
 const HEIGHT = 210;
 const LEAST_WIDTH = 240;
 const MARGIN = 16;
+const FADE_MS = 180;
 
 interface Props {
   activity: ActivityCardItem;
   colour: string;
 }
 
-/** The service's picture of the track, drawn for the width that the card has; the phone's own when there is none. */
+/** The service's picture of the track, drawn for the width that the card has; the phone's own until then and when there is none. */
 export function RouteImage({ activity, colour }: Props) {
   const { id, distance, tracePoints, traceSegments } = activity;
   const session = useSession();
   const [width, setWidth] = useState(0);
-  const [hasFailed, setFailed] = useState(false);
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
 
   function measure({ nativeEvent }: LayoutChangeEvent) {
     const measured = nativeEvent.layout.width;
@@ -33,26 +34,26 @@ export function RouteImage({ activity, colour }: Props) {
   const address = activityMapUrl(id, { width, height: HEIGHT, leastWidth: LEAST_WIDTH });
   return (
     <View style={styles.box} onLayout={measure}>
-      {hasFailed ? (
+      {state !== 'loaded' && width > 0 && (
         <TrackThumbnail
           points={tracePoints}
           segments={traceSegments}
           colour={colour}
           size={Math.min(HEIGHT, width) - MARGIN}
         />
-      ) : (
-        width > 0 &&
-        session !== undefined && (
-          <Picture
-            source={{
-              ...authenticatedMediaSource(address, session?.token, WEB_ORIGIN),
-              // A replaced track stands at the same address.
-              cacheKey: `${address} ${distance} ${tracePoints.length}`,
-            }}
-            style={StyleSheet.absoluteFill}
-            onError={() => setFailed(true)}
-          />
-        )
+      )}
+      {state !== 'failed' && width > 0 && session !== undefined && (
+        <Picture
+          source={{
+            ...authenticatedMediaSource(address, session?.token, WEB_ORIGIN),
+            // A replaced track stands at the same address.
+            cacheKey: `${address} ${distance} ${tracePoints.length}`,
+          }}
+          fadeMs={FADE_MS}
+          style={StyleSheet.absoluteFill}
+          onLoad={() => setState('loaded')}
+          onError={() => setState('failed')}
+        />
       )}
     </View>
   );

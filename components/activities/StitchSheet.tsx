@@ -1,0 +1,203 @@
+import Scissors from 'lucide-react-native/icons/scissors';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { Figure } from '@/components/ui/Figure';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Press } from '@/components/ui/Press';
+import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { activityTypeLabel } from '@/lib/activities/activityTypes';
+import { askCandidates, joined, matches, type StitchCandidate, stitch } from '@/lib/activities/stitching';
+import { apiErrorMessage } from '@/lib/api/client';
+import { formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { dialog } from '@/platform/dialog';
+import { navigation } from '@/platform/navigation';
+
+interface Props {
+  activityId: string;
+  onClose: () => void;
+}
+
+const NONE = '—';
+const dateOf = ({ startTime, createdAt }: StitchCandidate) =>
+  formatDate(startTime || createdAt, 'D MMM YYYY HH:mm') ?? 'Date unavailable';
+const figuresOf = ({
+  distance,
+  ascent,
+  duration,
+}: Pick<StitchCandidate, 'distance' | 'ascent' | 'duration'>) => ({
+  distance: distance ? formatDistance(distance, { m: null }) : NONE,
+  ascent: ascent ? `${roundHalfUp(ascent)} m` : NONE,
+  time: duration ? formatDuration(duration) : NONE,
+});
+
+/** Joins two recordings of one outing; for administrators. Mounted while it is open. */
+export function StitchSheet({ activityId, onClose }: Props) {
+  const { value, error, reload } = useLoad(activityId, (signal) => askCandidates(activityId, signal));
+  const [selected, setSelected] = useState<StitchCandidate | null>(null);
+  const join = useAction(
+    async (first: StitchCandidate, second: StitchCandidate) => {
+      await stitch(first, second);
+      onClose();
+      // The page shows a recording that lies in the bin now.
+      navigation.backTo('/(tabs)/mytrails');
+      void dialog.tell('Success', 'Activities stitched successfully.');
+    },
+    {
+      question: {
+        title: 'Stitch these activities?',
+        message:
+          'Their GPS tracks, stats, fells, and photos will be combined. The original recordings will be moved to the bin.',
+        yes: 'Stitch activities',
+      },
+      failure: { title: 'Not stitched', message: 'Could not stitch these activities.' },
+    },
+  );
+  return (
+    <BottomSheet
+      visible
+      isList
+      title="Stitch Activity"
+      subtitle={
+        selected ? undefined : 'Select another completed activity with GPS data to combine with this one.'
+      }
+      isBusy={join.isBusy}
+      onClose={onClose}
+    >
+      {value && selected ? (
+        <Preview
+          pair={[value.active, selected]}
+          isBusy={join.isBusy}
+          onBack={() => setSelected(null)}
+          onJoin={() => join.run(value.active, selected)}
+        />
+      ) : value ? (
+        <Candidates candidates={value.candidates} onSelect={setSelected} />
+      ) : error ? (
+        <LoadFailureState
+          compact
+          message={apiErrorMessage(error, 'Could not load activities to stitch.')}
+          onRetry={reload}
+        />
+      ) : (
+        <Spinner label="Finding candidates..." showsLabel />
+      )}
+    </BottomSheet>
+  );
+}
+
+interface CandidatesProps {
+  candidates: StitchCandidate[];
+  onSelect: (candidate: StitchCandidate) => void;
+}
+
+function Candidates({ candidates, onSelect }: CandidatesProps) {
+  const [text, setText] = useState('');
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchField
+          label="Search activities to stitch"
+          placeholder="Search by name or activity type..."
+          clearLabel="Clear activity search"
+          text={text}
+          onChangeText={setText}
+        />
+      </View>
+      <FlatList
+        keyboardShouldPersistTaps="handled"
+        data={candidates.filter((candidate) => matches(candidate, text))}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <Candidate candidate={item} onPress={() => onSelect(item)} />}
+        ListEmptyComponent={
+          <EmptyState
+            Icon={Scissors}
+            title={
+              candidates.length > 0
+                ? 'No activities match your search.'
+                : 'No eligible candidates found for this user.'
+            }
+          />
+        }
+        contentContainerStyle={styles.list}
+      />
+    </>
+  );
+}
+
+function Candidate({ candidate, onPress }: { candidate: StitchCandidate; onPress: () => void }) {
+  const { name, activityType } = candidate;
+  const { distance, ascent, time } = figuresOf(candidate);
+  const type = activityType ? activityTypeLabel(activityType) : 'activity';
+  return (
+    <Press
+      aria-label={[name, type, distance, ascent, time].join(', ')}
+      accessibilityHint="Selects this activity for stitching"
+      onPress={onPress}
+      style={styles.candidate}
+    >
+      <Text numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+      <Text style={styles.small}>
+        {activityType ? `${type} · ` : ''}
+        {dateOf(candidate)}
+      </Text>
+      <Text style={styles.figures}>{[distance, ascent, time].join(' · ')}</Text>
+    </Press>
+  );
+}
+
+interface PreviewProps {
+  pair: [StitchCandidate, StitchCandidate];
+  isBusy: boolean;
+  onBack: () => void;
+  onJoin: () => void;
+}
+
+function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
+  const whole = joined(...pair);
+  const { distance, ascent, time } = figuresOf(whole);
+  const start = formatDate(whole.start, 'D MMM YYYY HH:mm');
+  return (
+    <View style={styles.preview}>
+      <View style={styles.candidate}>
+        <Text numberOfLines={2} style={styles.name}>
+          {pair.map(({ name }) => name).join(' & ')}
+        </Text>
+        <View style={styles.row}>
+          <Figure label="Distance" value={distance} colour={colours.mint} />
+          <Figure label="Ascent" value={ascent} colour={colours.lime} />
+          <Figure label="Time" value={time} colour={colours.sky} />
+        </View>
+        {start && <Text style={styles.small}>Starts: {start} (earlier activity)</Text>}
+      </View>
+      <Button label="Stitch Now" spoken="Stitch these activities" isBusy={isBusy} onPress={onJoin} />
+      <Button
+        kind="quiet"
+        label="Select Different"
+        spoken="Select a different activity"
+        disabled={isBusy}
+        onPress={onBack}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: 16, paddingBottom: 10 },
+  list: { gap: 8, paddingHorizontal: 16, paddingBottom: 16 },
+  candidate: { gap: 4, padding: 14, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  small: { color: colours.muted, fontSize: 13 },
+  figures: { color: colours.soft, fontSize: 14, fontWeight: '600' },
+  preview: { gap: 10, paddingHorizontal: 16, paddingBottom: 16 },
+  row: { flexDirection: 'row' },
+});

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CommentSheet } from '@/components/activities/comments/CommentSheet';
+import { SendSheet } from '@/components/activities/SendSheet';
+import { MediaViewer } from '@/components/media/MediaViewer';
+import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { useSession } from '@/lib/session/useSession';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { RefreshControl } from '@/platform/refreshControl';
+import { ActionRow } from './ActionRow';
+import { MainFigures } from './MainFigures';
+import { MapHeader } from './MapHeader';
+import { PlannedButtons } from './PlannedButtons';
+import { SavedCopyNotice } from './SavedCopyNotice';
+import { ShareRow } from './ShareRow';
+import { SECTIONS } from './sections';
+import { TitleBlock } from './TitleBlock';
+import type { ActivityPageState, PageProps } from './useActivityPage';
+import { useCoverHeight } from './useCoverHeight';
+import { useDeletePhoto } from './useDeletePhoto';
+
+interface Props {
+  state: ActivityPageState;
+  page: PageProps;
+  onBack: () => void;
+}
+
+export function ActivityPage({ state, page, onBack }: Props) {
+  const { activity, parts } = page;
+  const { bottom } = useSafeAreaInsets();
+  const top = useCoverHeight();
+  const session = useSession();
+  const [isSending, setSending] = useState(false);
+  const [comments, setComments] = useState<{ targetId?: string } | null>(null);
+  const [viewedIndex, setViewedIndex] = useState<number | null>(null);
+  useMessageParams(['commentId', 'openComments'], ({ commentId, openComments }) => {
+    if (commentId || openComments === '1') setComments({ targetId: commentId || undefined });
+  });
+  const deletePhoto = useDeletePhoto(activity.id, parts.photos, state.setPhotos, setViewedIndex);
+
+  return (
+    <View style={styles.page}>
+      <TopoBackground />
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        refreshControl={
+          <RefreshControl
+            refreshing={state.isLoading}
+            onRefresh={state.reload}
+            tintColor={colours.action}
+            progressViewOffset={top}
+          />
+        }
+        contentContainerStyle={{ paddingBottom: bottom + 32 }}
+      >
+        <MapHeader {...page} onBack={onBack} />
+        <View style={styles.regions}>
+          <SavedCopyNotice isSaved={state.isSaved} error={state.error} />
+          <TitleBlock {...page} />
+          <MainFigures activity={activity} />
+          <ActionRow activity={activity} onSend={() => setSending(true)} onComments={() => setComments({})} />
+          {!activity.completed && <PlannedButtons {...page} />}
+          {SECTIONS.map(([name, Section]) => (
+            <Section key={name} {...page} onViewPhoto={setViewedIndex} />
+          ))}
+          <ShareRow activity={activity} />
+        </View>
+      </ScrollView>
+      {/* What is scrolled up passes under the phone's own signs. */}
+      <View pointerEvents="none" style={[styles.cover, { height: top }]} />
+      {comments && (
+        <CommentSheet
+          activity={activity}
+          targetCommentId={comments.targetId}
+          onClose={() => setComments(null)}
+        />
+      )}
+      {isSending && <SendSheet activity={activity} friends="followers" onClose={() => setSending(false)} />}
+      {viewedIndex !== null && (
+        <MediaViewer
+          photos={parts.photos}
+          startIndex={viewedIndex}
+          onClose={() => setViewedIndex(null)}
+          onDelete={activity.isOwner && session ? deletePhoto : undefined}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: CHARCOAL },
+  regions: { gap: 14, paddingHorizontal: 14, paddingTop: 16 },
+  cover: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: CHARCOAL },
+});

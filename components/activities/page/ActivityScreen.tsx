@@ -1,0 +1,66 @@
+import { useLocalSearchParams } from 'expo-router';
+import Mountain from 'lucide-react-native/icons/mountain';
+import { View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { ApiError, apiErrorMessage } from '@/lib/api/client';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { ActivityPage } from './ActivityPage';
+import { useActivityPage } from './useActivityPage';
+
+const FONT_SCALE_LIMIT = 1.6;
+
+/** What the service says no to, whatever the phone has kept. */
+const REFUSALS = new Map([
+  [401, 'Your sign-in has expired. Please sign in again.'],
+  [403, 'You do not have access to this activity.'],
+  [404, 'Activity not found.'],
+]);
+
+const statusOf = (error: unknown) => (error instanceof ApiError ? (error.status ?? 0) : 0);
+const goBack = () => navigation.back('/(tabs)/mytrails');
+
+export function Screen() {
+  const id = firstParam(useLocalSearchParams().id).trim();
+  return (
+    <FontScaleLimit value={FONT_SCALE_LIMIT}>
+      <View style={{ flex: 1, backgroundColor: CHARCOAL }}>
+        {id ? <Activity key={id} id={id} /> : <Failure text="This activity link is invalid." />}
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+function Activity({ id }: { id: string }) {
+  const state = useActivityPage(id);
+  const { page, error, isLoading, reload } = state;
+  const status = statusOf(error);
+  const refusal = REFUSALS.get(status);
+  if (refusal) return <Failure text={refusal} onRetry={status === 401 ? reload : undefined} />;
+  if (page) return <ActivityPage state={state} page={page} onBack={goBack} />;
+  if (isLoading) return <Spinner fills label="Loading activity" />;
+  return <Failure text={apiErrorMessage(error, 'Could not load activity.')} onRetry={reload} />;
+}
+
+function Failure({ text, onRetry }: { text: string; onRetry?: () => void }) {
+  return (
+    <>
+      <PageHeader title="" onBack={goBack} />
+      <EmptyState
+        Icon={Mountain}
+        title={text}
+        button={
+          <>
+            {onRetry && <Button label="Try Again" spoken="Try loading activity again" onPress={onRetry} />}
+            <Button kind="quiet" label="Go Back" spoken="Go back" onPress={goBack} />
+          </>
+        }
+      />
+    </>
+  );
+}

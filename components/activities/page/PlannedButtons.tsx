@@ -1,0 +1,44 @@
+import MapIcon from 'lucide-react-native/icons/map';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { routeToRecord } from '@/lib/activities/pageFacts';
+import { useSession } from '@/lib/session/useSession';
+import { colours } from '@/lib/ui/theme';
+import { dialog } from '@/platform/dialog';
+import { mayStartRecording, recordAlong } from '@/tasks/routeHandOff';
+import { openActivityOnMap } from './openOnMap';
+import type { PageProps } from './useActivityPage';
+
+/** What a planned route is for: to be bettered on the map, and to be walked. */
+export function PlannedButtons({ activity, parts }: PageProps) {
+  const session = useSession();
+  const canRecord = session !== null;
+
+  function record() {
+    if (!mayStartRecording(canRecord)) return;
+    const route = routeToRecord(activity, parts);
+    if (route) recordAlong(route, activity.activityType);
+    else {
+      const message = 'This route does not have a valid line to replay in the recorder.';
+      void dialog.tell('No route to record', message);
+    }
+  }
+
+  return (
+    <View style={styles.buttons}>
+      <Button
+        label="View & Edit on Map"
+        Icon={MapIcon}
+        onPress={() => openActivityOnMap(activity, parts, session)}
+      />
+      <Button
+        kind="outline"
+        label={canRecord ? 'Record this Route' : 'Live recording unavailable'}
+        colour={canRecord ? colours.text : colours.muted}
+        onPress={record}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { gap: 10 } });

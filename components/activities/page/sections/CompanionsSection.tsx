@@ -1,0 +1,80 @@
+import User from 'lucide-react-native/icons/user';
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '@/components/people/Avatar';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
+import { activityChanged } from '@/lib/activities/activityEdits';
+import type { CompanionSuggestion } from '@/lib/activities/activityParts';
+import { decideCompanion } from '@/lib/activities/requests';
+import { roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import type { PageProps } from '../useActivityPage';
+
+export function CompanionsSection({ activity, parts }: PageProps) {
+  const suggestions = parts.context?.companionSuggestions ?? [];
+  if (!activity.isOwner || suggestions.length === 0) return null;
+  return (
+    <Card title="Possible companions" icon={<UserPlus size={17} color={colours.leaf} />}>
+      <Text style={styles.note}>
+        {suggestions.length === 1 ? 'Someone' : 'People'} on the same route around the same time.
+      </Text>
+      {suggestions.map((person) => (
+        <Suggestion key={person.id} activityId={activity.id} person={person} />
+      ))}
+    </Card>
+  );
+}
+
+function Suggestion({ activityId, person }: { activityId: string; person: CompanionSuggestion }) {
+  const { id, userName, userImage, matchScore } = person;
+  const decide = useAction(
+    async (action: 'accept' | 'dismiss') => {
+      await decideCompanion(activityId, id, action);
+      activityChanged.emit(activityId);
+    },
+    { failure: { title: 'Could not update companion', message: 'Please try again.' } },
+  );
+  const name = userName || 'suggested companion';
+  return (
+    <View style={styles.row}>
+      <Avatar image={userImage} name={name} Icon={User} size={38} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {userName}
+        </Text>
+        <Text style={styles.match}>{roundHalfUp(matchScore * 100)}% route match</Text>
+      </View>
+      <Button
+        size="small"
+        kind="outline"
+        colour={colours.leaf}
+        label={decide.isBusy ? 'Updating…' : 'Tag'}
+        spoken={`Tag ${name}`}
+        disabled={decide.isBusy}
+        onPress={() => decide.run('accept')}
+        style={styles.button}
+      />
+      <Button
+        size="small"
+        kind="quiet"
+        label="Dismiss"
+        spoken={`Dismiss ${name}`}
+        disabled={decide.isBusy}
+        onPress={() => decide.run('dismiss')}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { color: colours.muted, fontSize: 14 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  texts: { flex: 1 },
+  name: { color: colours.text, fontSize: 15, fontWeight: '600' },
+  match: { color: colours.muted, fontSize: 13 },
+  button: { alignSelf: 'center', paddingHorizontal: 10 },
+});

@@ -1,0 +1,50 @@
+import type { ActivityDetail } from '@/lib/activities/activityDetail';
+import { activityChanged } from '@/lib/activities/activityEdits';
+import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
+import { createActivitySource } from '@/lib/activities/activitySource';
+import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
+import { useKeyed } from '@/lib/ui/useKeyed';
+import { useLoad } from '@/lib/ui/useLoad';
+
+const NOTHING: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
+
+/** What each section of the page is given. */
+export interface PageProps {
+  activity: ActivityDetail;
+  parts: ActivityRecords;
+  facts: PageFacts;
+}
+
+/** The records of one activity: the phone's copy at once, then the service's. */
+export function useActivityPage(id: string) {
+  const source = useKeyed(id, () => createActivitySource(id));
+  const changes = useKeyed(id, () => ({
+    subscribe: (listener: () => void) =>
+      activityChanged.subscribe((changedId) => {
+        if (changedId === id) listener();
+      }),
+  }));
+  const outdatedBy = [changes];
+  const record = useLoad(id, source.askRecord, { saved: source.savedRecord, outdatedBy });
+  const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, outdatedBy });
+  const shown = parts.value ?? NOTHING;
+  const page: PageProps | null = record.value
+    ? { activity: record.value, parts: shown, facts: pageFacts(record.value, shown) }
+    : null;
+  return {
+    page,
+    error: record.error,
+    isLoading: record.isLoading,
+    isSaved: record.isSaved,
+    reload() {
+      record.reload();
+      parts.reload();
+    },
+    setPhotos(photos: ActivityMediaItem[]) {
+      parts.change((all) => ({ ...all, photos }));
+      source.keepPhotos(photos);
+    },
+  };
+}
+
+export type ActivityPageState = ReturnType<typeof useActivityPage>;

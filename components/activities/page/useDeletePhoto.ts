@@ -1,0 +1,31 @@
+import type { ViewedMedia } from '@/components/media/MediaViewer';
+import type { ActivityMediaItem } from '@/lib/activities/activityParts';
+import { deletePhoto } from '@/lib/activities/requests';
+import { useAction } from '@/lib/ui/useAction';
+
+/** Removes the photo in view; the viewer goes on to the next one. */
+export function useDeletePhoto(
+  activityId: string,
+  photos: ActivityMediaItem[],
+  onChange: (photos: ActivityMediaItem[]) => void,
+  view: (index: number | null) => void,
+) {
+  const remove = useAction(
+    async ({ id }: ViewedMedia, index: number) => {
+      await deletePhoto(activityId, String(id));
+      const left = photos.filter((photo) => photo.id !== String(id));
+      onChange(left);
+      view(left.length ? Math.min(index, left.length - 1) : null);
+    },
+    {
+      question: {
+        title: 'Delete photo?',
+        message: 'This photo will be removed from the activity.',
+        yes: 'Delete',
+        isDestructive: true,
+      },
+      failure: { title: 'Could not delete photo', message: 'Please check your connection and try again.' },
+    },
+  );
+  return remove.run;
+}

@@ -1,0 +1,21 @@
+import { useEffect, useState } from 'react';
+import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
+import { useSession } from '@/lib/session/useSession';
+
+/** As the phone knows it, then as the service says. */
+export function useIsAdmin(): boolean {
+  const session = useSession();
+  const [confirmed, setConfirmed] = useState<{ token: string; isAdmin: boolean } | null>(null);
+  const { token, role } = session ?? {};
+  useEffect(() => {
+    if (!token) return;
+    let isCurrent = true;
+    void resolveLiveRecordingRole(token, role).then((answer) => {
+      if (isCurrent) setConfirmed({ token, isAdmin: answer === 'admin' });
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [token, role]);
+  return confirmed && confirmed.token === token ? confirmed.isAdmin : role === 'admin';
+}

@@ -1,0 +1,100 @@
+import { ApiError } from '@/lib/api/client';
+import { asObject, isObject } from '@/lib/api/read';
+import { askAsUser, askAsVisitor } from '@/lib/session/asUser';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { forgetActivity, keepActivity, readCachedActivity } from './activityCache';
+import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
+import {
+  type ActivityMediaItem,
+  type ActivityRecords,
+  normaliseActivityContext,
+  normaliseActivityForecast,
+  normaliseActivityGpxStats,
+  normaliseActivityMedia,
+  normaliseActivityWeather,
+} from './activityParts';
+import { activityPath } from './requests';
+
+/** The record, whether the service sends it bare or in an envelope. */
+export const readActivityReply = (reply: unknown): ActivityDetail | null =>
+  normaliseActivityDetail(asObject(reply).activity ?? reply);
+
+const NO_PARTS: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
+
+const isRefusal = (error: unknown) =>
+  error instanceof ApiError && (error.status === 403 || error.status === 404);
+
+/**
+ * What the page of one activity shows, from the service and from the phone. The phone keeps what the service has sent
+ * last, once for each load: serialising a long walk takes longer than showing it.
+ */
+export function createActivitySource(id: string) {
+  let record: ActivityDetail | null = null;
+  let parts = NO_PARTS;
+  let underWay = 0;
+  const saved = readCachedActivity(id).catch(() => null);
+
+  async function keepWhenDone<Result>(load: Promise<Result>): Promise<Result> {
+    underWay += 1;
+    try {
+      return await load;
+    } finally {
+      underWay -= 1;
+      if (underWay === 0 && record) void keepActivity({ ...parts, activity: record });
+    }
+  }
+
+  async function loadRecord(signal: AbortSignal): Promise<ActivityDetail> {
+    const token = await readSessionToken();
+    try {
+      const reply = await (token ? askAsUser : askAsVisitor)(activityPath(id), { signal });
+      const activity = readActivityReply(reply);
+      if (!activity) throw new Error('Scarrowden could not load this activity. Please try again.');
+      record = activity;
+      return activity;
+    } catch (error) {
+      // Without a token the refusal says nothing about what its owner may see.
+      if (token && isRefusal(error)) {
+        record = null;
+        void forgetActivity(id);
+      }
+      throw error;
+    }
+  }
+
+  /** A part that doesn't come, or can't be read, leaves what was there. */
+  async function loadParts(signal: AbortSignal): Promise<ActivityRecords> {
+    if (parts === NO_PARTS) parts = (await saved) ?? NO_PARTS;
+    const token = await readSessionToken();
+    const ask = (part: string) => askAsVisitor(activityPath(id, part), { signal }).catch(() => undefined);
+    const [gpx, weather, forecast, photos, context] = await Promise.all([
+      ask('/gpx-stats'),
+      ask('/weather'),
+      ask('/forecast'),
+      ask('/photos'),
+      token ? ask('/context') : undefined,
+    ]);
+    if (signal.aborted) throw new Error('The activity has been left.');
+    const coming = normaliseActivityForecast(forecast);
+    parts = {
+      gpx: normaliseActivityGpxStats(gpx) ?? parts.gpx,
+      weather: normaliseActivityWeather(weather) ?? parts.weather,
+      forecast: coming?.days.length ? coming : parts.forecast,
+      photos: isObject(photos) ? normaliseActivityMedia(photos.photos) : parts.photos,
+      context: normaliseActivityContext(context) ?? parts.context,
+    };
+    return parts;
+  }
+
+  return {
+    savedRecord: async () => (await saved)?.activity ?? null,
+    savedParts: async (): Promise<ActivityRecords | null> => saved,
+    askRecord: (signal: AbortSignal) => keepWhenDone(loadRecord(signal)),
+    askParts: (signal: AbortSignal) => keepWhenDone(loadParts(signal)),
+    /** The walker has removed one. */
+    keepPhotos(photos: ActivityMediaItem[]) {
+      parts = { ...parts, photos };
+      if (record) void keepActivity({ ...parts, activity: record });
+    },
+  };
+}

@@ -1,0 +1,69 @@
+import { elevationGradeColour } from '@/lib/routes/elevationChart';
+import { evenlySample } from '@/lib/routes/routePositions';
+import { roundHalfUp } from '@/lib/ui/format';
+import type { ActivityElevation, ElevationPoint } from './activityParts';
+import { buildDistanceAxisTicks } from './distanceTicks';
+
+const MARGIN = { top: 10, right: 10, bottom: 28, left: 38 };
+export const ELEVATION_HEIGHT = 120;
+const PLOT_HEIGHT = ELEVATION_HEIGHT - MARGIN.top - MARGIN.bottom;
+const FLOOR = MARGIN.top + PLOT_HEIGHT;
+
+// Three for each point of the screen's width; more can't be seen, and a long walk has ten thousand.
+const MOST_POINTS = 1000;
+
+type Place = [x: number, y: number];
+
+const write = ([x, y]: Place) => `${x.toFixed(1)},${y.toFixed(1)}`;
+
+/** Percent, between two points of a profile. */
+function gradeOf(from: ElevationPoint, to: ElevationPoint): number {
+  const run = (to.distKm - from.distKm) * 1000;
+  return run > 0 ? ((to.ele - from.ele) / run) * 100 : 0;
+}
+
+/** The lowest height that the chart and its summary name: the service's own never goes below the sea. */
+export const lowestOf = ({ minEle, points }: ActivityElevation) =>
+  points.reduce((lowest, { ele }) => Math.min(lowest, ele), minEle);
+
+/** All that is drawn of a profile: a soft curve through its points, coloured by how steep the way is. */
+export function drawElevation(elevation: ActivityElevation, width: number) {
+  const points = evenlySample(elevation.points, MOST_POINTS);
+  const low = lowestOf(elevation);
+  const high = Math.max(elevation.maxEle || 1, low + 1);
+  const length = points.at(-1)!.distKm || 1;
+  const x = (km: number) => MARGIN.left + (km / length) * (width - MARGIN.left - MARGIN.right);
+  const y = (ele: number) => FLOOR - ((ele - low) / (high - low)) * PLOT_HEIGHT;
+  const places = points.map(({ distKm, ele }): Place => [x(distKm), y(ele)]);
+  const at = (index: number) => places[Math.max(0, Math.min(index, places.length - 1))] as Place;
+
+  /** Two neighbours steer each piece, so that the curve has no corners. */
+  const pieces = places.slice(1).map((to, i) => {
+    const from = at(i);
+    const [before, after] = [at(i - 1), at(i + 2)];
+    const leaving: Place = [from[0] + (to[0] - before[0]) / 6, from[1] + (to[1] - before[1]) / 6];
+    const arriving: Place = [to[0] - (after[0] - from[0]) / 6, to[1] - (after[1] - from[1]) / 6];
+    return `C${write(leaving)} ${write(arriving)} ${write(to)}`;
+  });
+  const byColour = new Map<string, string[]>();
+  pieces.forEach((piece, i) => {
+    const colour = elevationGradeColour(
+      gradeOf(points[i] as ElevationPoint, points[i + 1] as ElevationPoint),
+    );
+    const drawn = byColour.get(colour) ?? [];
+    drawn.push(`M${write(at(i))}${piece}`);
+    byColour.set(colour, drawn);
+  });
+
+  return {
+    left: MARGIN.left,
+    right: width - MARGIN.right,
+    area: `M${write(at(0))}${pieces.join('')}L${write([at(Infinity)[0], FLOOR])} ${write([at(0)[0], FLOOR])}Z`,
+    lines: Array.from(byColour, ([colour, drawn]) => ({ colour, path: drawn.join(' ') })),
+    heights: [low, roundHalfUp((low + high) / 2), high].map((ele) => ({
+      y: y(ele),
+      label: `${roundHalfUp(ele)}m`,
+    })),
+    distances: buildDistanceAxisTicks(length, 7).map(({ value, label }) => ({ x: x(value), label })),
+  };
+}

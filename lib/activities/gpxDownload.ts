@@ -1,0 +1,50 @@
+import { downloadAsUser, isUsableGpxText } from '@/lib/files/download';
+import { MAX_GPX_UPLOAD_BYTES } from '@/lib/imports/limits';
+import { dialog } from '@/platform/dialog';
+import { files } from '@/platform/files';
+import { share } from '@/platform/share';
+import { activityPath } from './requests';
+
+const LIMIT_MS = 30_000;
+// File systems take 255 bytes, activities have names of 500 letters.
+const LONGEST_NAME = 100;
+
+const plain = (text: string) =>
+  text
+    .trim()
+    .toLowerCase()
+    .replace(/[^a-z\d]+/g, '-')
+    .slice(0, LONGEST_NAME)
+    .replace(/^-+|-+$/g, '');
+
+export const gpxFileName = (id: string, name: string) =>
+  `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx`;
+
+const NO_FILE = 'GPX unavailable';
+const SIGN_IN = 'Sign in required';
+
+/** Why there is no file to hand over, when that is known; undefined for a good one. */
+async function problemWith(status: number, path: string): Promise<[title: string, text: string] | undefined> {
+  if (status === 401) return [SIGN_IN, 'Your login has expired. Please sign in again and retry.'];
+  if (status === 404) return [NO_FILE, 'This activity does not currently have a GPX file to download.'];
+  if (status < 200 || status > 299) throw new Error(`The download answered ${status}.`);
+  if ((await files.info(path)).size > MAX_GPX_UPLOAD_BYTES) {
+    return [NO_FILE, 'This GPX file is unexpectedly large and cannot be opened safely.'];
+  }
+  if (isUsableGpxText(await files.read(path))) return undefined;
+  return [NO_FILE, 'Scarrowden could not create a valid GPX file for this activity yet.'];
+}
+
+/** Fetches the activity's GPX file and hands it to an app of the walker's choice. */
+export async function downloadActivityGpx(id: string, name: string) {
+  const fileName = gpxFileName(id, name);
+  const path = files.cache + fileName;
+  try {
+    const { status } = await downloadAsUser(activityPath(id, '/gpx-download'), path, LIMIT_MS);
+    const problem = await problemWith(status, path);
+    if (problem) return void dialog.tell(...problem);
+    await share.file(path, { type: 'application/gpx+xml', title: 'Save GPX', name: fileName });
+  } finally {
+    await files.remove(path).catch(() => {});
+  }
+}

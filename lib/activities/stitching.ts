@@ -1,0 +1,73 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { asObject, cutText, type JsonObject, readFigure, readRecords } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { activityAdded, activityEdits } from './activityEdits';
+import { readDateText } from './fields';
+
+/** An activity that may be one half of an outing. */
+export interface StitchCandidate {
+  id: number;
+  name: string;
+  /** Metres and seconds; null when unknown. */
+  distance: number | null;
+  ascent: number | null;
+  duration: number | null;
+  activityType: string | null;
+  startTime: string | null;
+  createdAt: string;
+  description: string | null;
+}
+
+const MOST_CANDIDATES = 5000;
+
+function readAmountOrNull(value: unknown): number | null {
+  const amount = readFigure(value) ?? -1;
+  return amount >= 0 ? amount : null;
+}
+
+function readCandidate(entry: JsonObject): StitchCandidate | null {
+  const id = readFigure(entry.id) ?? 0;
+  if (!Number.isSafeInteger(id) || id < 1 || typeof entry.name !== 'string') return null;
+  return {
+    id,
+    name: entry.name.slice(0, 500),
+    distance: readAmountOrNull(entry.distance),
+    ascent: readAmountOrNull(entry.ascent),
+    duration: readAmountOrNull(entry.duration),
+    activityType: cutText(entry.activityType, 100),
+    startTime: readDateText(entry.startTime),
+    createdAt: readDateText(entry.createdAt) ?? '',
+    description: cutText(entry.description, 4000),
+  };
+}
+
+export async function askCandidates(activityId: string, signal: AbortSignal) {
+  const path = webApi(`/admin/activity/stitch-candidates?routeId=${encodeURIComponent(activityId)}`);
+  const { candidates, activeRoute } = asObject(await askAsUser(path, { signal }));
+  const active = readCandidate(asObject(activeRoute));
+  if (!active) throw new Error('The activity to stitch could not be loaded.');
+  return { active, candidates: readRecords(candidates, MOST_CANDIDATES, readCandidate) };
+}
+
+/** The two recordings leave every list, and what they have become is new. */
+export async function stitch(first: StitchCandidate, second: StitchCandidate) {
+  const body = { routeIdA: first.id, routeIdB: second.id };
+  await requestAsUser(webApi('/admin/activity/stitch'), jsonBody(body));
+  for (const { id } of [first, second]) activityEdits.remove(String(id));
+  activityAdded.emit();
+}
+
+/** What is written of it holds the text, in any letters. */
+export const matches = ({ name, activityType, description }: StitchCandidate, text: string) =>
+  [name, activityType, description].some((words) => words?.toLowerCase().includes(text.toLowerCase()));
+
+const sum = (a: number | null, b: number | null) => (a ?? 0) + (b ?? 0);
+const timeOf = ({ startTime, createdAt }: StitchCandidate) => startTime || createdAt;
+
+export const joined = (first: StitchCandidate, second: StitchCandidate) => ({
+  distance: sum(first.distance, second.distance),
+  ascent: sum(first.ascent, second.ascent),
+  duration: sum(first.duration, second.duration),
+  start: Date.parse(timeOf(second)) < Date.parse(timeOf(first)) ? timeOf(second) : timeOf(first),
+});

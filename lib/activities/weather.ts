@@ -1,0 +1,42 @@
+import { daysFromToday, formatDate } from '@/lib/ui/format';
+import type { ActivityForecastDay } from './activityParts';
+
+const NAMES = new Map([
+  [0, 'Today'],
+  [1, 'Tomorrow'],
+]);
+
+/**
+ * The days that are still to come, by the phone's calendar: a forecast that was kept on Monday mustn't send anybody up
+ * a hill on Thursday.
+ */
+export const comingDays = (days: ActivityForecastDay[], today = new Date()) =>
+  days.flatMap((day) => {
+    const noon = `${day.date.slice(0, 10)}T12:00:00`;
+    const distance = daysFromToday(noon, today);
+    if (distance === null || distance < 0) return [];
+    return { ...day, name: NAMES.get(distance) ?? formatDate(noon, 'ddd')! };
+  });
+
+export type WeatherKind =
+  'sun' | 'sunAndCloud' | 'cloud' | 'wind' | 'drizzle' | 'rain' | 'snow' | 'lightning';
+
+const BANDS: [upTo: number, kind: WeatherKind][] = [
+  [1, 'sun'],
+  [3, 'sunAndCloud'],
+  [8, 'cloud'],
+  [12, 'wind'],
+  [15, 'drizzle'],
+  [18, 'rain'],
+  [27, 'snow'],
+  [49, 'cloud'],
+  [55, 'drizzle'],
+  [65, 'rain'],
+  [77, 'snow'],
+  [82, 'rain'],
+  [86, 'snow'],
+];
+
+/** Of a code as the World Meteorological Organization numbers the weather. */
+export const weatherKind = (code: number): WeatherKind =>
+  BANDS.find(([upTo]) => code <= upTo)?.[1] ?? 'lightning';
