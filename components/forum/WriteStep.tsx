@@ -1,0 +1,75 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { PickedFiles } from '@/components/ui/PickedFiles';
+import { Section } from '@/components/ui/Section';
+import { TextField } from '@/components/ui/TextField';
+import type { DraftFiles } from '@/lib/forum/draftFiles';
+import { isWritten, MOST_TOPICS, type PostDraft, withTopic } from '@/lib/forum/newPost';
+import { FORUM_TOPICS } from '@/lib/forum/topics';
+import { AttachButtons } from './AttachButtons';
+
+interface Props {
+  draft: PostDraft;
+  onChange: (part: Partial<PostDraft>) => void;
+  files: DraftFiles;
+  onMessage: (message: string) => void;
+  onNext: () => void;
+}
+
+export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) {
+  const { topics, title, body } = draft;
+  const hasFiles = useStore(files.store).files.length > 0;
+  return (
+    <>
+      <Section title="Topics" text={`Choose up to ${MOST_TOPICS}. ${topics.length}/${MOST_TOPICS} selected`}>
+        <ChipRow wraps label="Topics">
+          {FORUM_TOPICS.map(({ slug, name }) => (
+            <Chip
+              key={slug}
+              role="checkbox"
+              label={name}
+              spoken={`${name} topic`}
+              isOn={topics.includes(slug)}
+              onPress={() => {
+                onMessage('');
+                onChange({ topics: withTopic(topics, slug) });
+              }}
+            />
+          ))}
+        </ChipRow>
+      </Section>
+      <TextField
+        label="Title"
+        spoken="Post title"
+        placeholder="What do you want to discuss?"
+        maxLength={160}
+        showsCount
+        value={title}
+        onChangeText={(value) => onChange({ title: value })}
+      />
+      <TextField
+        label="Your post"
+        spoken="Post body"
+        placeholder="Share your experience, question, or knowledge… Be as detailed as you like."
+        multiline
+        numberOfLines={8}
+        maxLength={20_000}
+        value={body}
+        onChangeText={(value) => onChange({ body: value })}
+      />
+      <Section title="Attachments" text="Photos or GPX routes, up to four.">
+        {hasFiles && <PickedFiles list={files} noun="attachment" />}
+        <AttachButtons list={files} to="forum post" onMessage={onMessage} />
+      </Section>
+      <Button
+        label="Next: Tags"
+        spoken="Next: tags and location"
+        Icon={ArrowRight}
+        disabled={!isWritten(draft) || topics.length === 0}
+        onPress={onNext}
+      />
+    </>
+  );
+}

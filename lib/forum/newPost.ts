@@ -1,0 +1,96 @@
+import { asObject, asText, boundedObjectArray, isObject, readFigure, readNumber } from '@/lib/api/read';
+import { askAsVisitor } from '@/lib/session/asUser';
+import { drawnColour } from './colour';
+import { legacyCategoryOf } from './topics';
+
+export const MOST_TOPICS = 3;
+
+export const FORUM_NATIONAL_PARKS = [
+  'Lake District',
+  'Yorkshire Dales',
+  'Peak District',
+  'Snowdonia',
+  'Brecon Beacons',
+  'Dartmoor',
+  'Exmoor',
+];
+
+export interface ForumLinkedFell {
+  id: number;
+  name: string;
+  slug: string;
+  metres: number;
+  classification: { name: string; color: string };
+  /** The classification, as it is drawn. */
+  list: { name: string; colour: string };
+}
+
+export interface PostDraft {
+  topics: string[];
+  title: string;
+  body: string;
+  fells: ForumLinkedFell[];
+  /** "" for none. */
+  nationalPark: string;
+  area: string;
+}
+
+export const EMPTY_DRAFT: PostDraft = {
+  topics: [],
+  title: '',
+  body: '',
+  fells: [],
+  nationalPark: '',
+  area: '',
+};
+
+export const isWritten = ({ title, body }: PostDraft) => title.trim() !== '' && body.trim() !== '';
+
+export const hasContent = ({ topics, title, body, fells, nationalPark, area }: PostDraft) =>
+  topics.length > 0 ||
+  fells.length > 0 ||
+  [title, body, nationalPark, area].some((text) => text.trim() !== '');
+
+/** Takes the topic off, or adds it while there is room. */
+export function withTopic(topics: string[], slug: string): string[] {
+  if (topics.includes(slug)) return topics.filter((topic) => topic !== slug);
+  return topics.length < MOST_TOPICS ? [...topics, slug] : topics;
+}
+
+/** As the service takes it, without its files. */
+export function postContent({ topics, title, body, fells, nationalPark, area }: PostDraft) {
+  const list = (values: unknown[]) => (fells.length > 0 ? JSON.stringify(values) : null);
+  return {
+    title: title.trim(),
+    bodyText: body.trim(),
+    topics,
+    categorySlug: legacyCategoryOf(topics),
+    fellSlug: list(fells.map(({ slug }) => slug)),
+    fellName: list(fells.map(({ name }) => name)),
+    fellClassification: list(fells.map(({ classification }) => classification)),
+    nationalPark: nationalPark || null,
+    area: area || null,
+  };
+}
+
+const readFells = (value: unknown): ForumLinkedFell[] =>
+  boundedObjectArray(value, 100).flatMap(({ classification, ...fell }) => {
+    const id = readNumber(fell.id);
+    const [name, slug] = [asText(fell.name)?.trim(), asText(fell.slug)?.trim()];
+    const { name: listName, color } = isObject(classification) ? classification : {};
+    if (!Number.isSafeInteger(id) || !name || !slug) return [];
+    if (typeof listName !== 'string' || typeof color !== 'string') return [];
+    return {
+      id: id!,
+      name,
+      slug,
+      metres: readFigure(fell.metres) ?? 0,
+      classification: { name: listName, color },
+      list: { name: listName, colour: drawnColour(color) },
+    };
+  });
+
+export const searchForumFells = async (text: string, signal: AbortSignal) => {
+  const path = `/forum/fells/search?q=${encodeURIComponent(text)}`;
+  return readFells(asObject(await askAsVisitor(path, { signal, redirectOnUnauthorized: false })).fells);
+};
