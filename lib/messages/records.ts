@@ -140,7 +140,3 @@ export const normaliseMessages = (value: unknown, limit = MOST_MESSAGES): ChatMe
       sharedRouteUnavailable: message.sharedRouteUnavailable === true,
     };
   });
-
-/** What a conversation is called: a group by its name, a private one by the other person's. */
-export const conversationName = ({ isGroup, name, otherParticipants }: ConversationSummary): string =>
-  isGroup ? name || 'Group' : (otherParticipants[0]?.name ?? 'Walker');

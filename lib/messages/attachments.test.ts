@@ -1,0 +1,94 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerRequests } from '@/lib/testing/requests';
+import { setAppState } from '@/platform/appState.node';
+import { microphone } from '@/platform/audio.node';
+import { shown as told } from '@/platform/dialog.node';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
+import { attachmentDisplayName, createPending, pendingFileFromPickerAsset } from './attachments';
+import { createVoiceRecorder, MOST_SECONDS } from './voiceNote';
+
+beforeEach(async () => {
+  await secureStore.set('api_token', 'token');
+});
+
+async function photo(name: string, size = 10) {
+  const uri = files.cache + name;
+  await files.write(uri, name);
+  return { uri, name, type: 'image/jpeg', size };
+}
+
+test('a file waits until its message has been taken, and is uploaded once', async () => {
+  const pending = createPending();
+  pending.open();
+  const uploads = answerRequests(() => ({ url: '/uploads/a', mediaType: 'image' }));
+  const [first, second] = [await photo('a.jpg'), await photo('b.jpg')];
+  await pending.set(first);
+  await pending.set({ ...second, size: 26_214_401 });
+  expect(told.at(-1)).toContain('Attachment too large');
+  await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual(['a.jpg']));
+
+  const sending = pending.send(first, async () => {
+    pending.remove();
+    return false;
+  });
+  expect(await sending).toBe(false);
+  expect(pending.store.getState().attachment).toEqual(first);
+  const media = { mediaUrl: '/uploads/a', mediaType: 'image' };
+  const post = vi.fn(async () => true);
+  await pending.send(first, post);
+  expect(post).toHaveBeenCalledWith(media);
+  expect(uploads.taken()).toEqual(['POST /messages/upload']);
+  expect(pending.store.getState().attachment).toBeNull();
+  await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual([]));
+});
+
+test('an upload without an address is a failure, and everything stays', async () => {
+  const pending = createPending();
+  answerRequests(() => ({}));
+  const file = await photo('a.jpg');
+  await pending.set(file);
+  await expect(pending.send(file, async () => true)).rejects.toThrow('Could not upload the file.');
+  expect(pending.store.getState()).toEqual({ attachment: file, isSending: false });
+});
+
+test('a voice note ends when nobody sees it, and waits to be sent', async () => {
+  vi.useFakeTimers();
+  const notes: string[] = [];
+  const recorder = createVoiceRecorder(({ name }) => notes.push(name));
+  const phase = () => recorder.store.getState().phase;
+  const leave = recorder.look();
+  await recorder.start();
+  expect([phase(), microphone.isOpen]).toEqual(['recording', true]);
+  leave();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 1]);
+
+  recorder.look();
+  await recorder.start();
+  setAppState('background');
+  await vi.advanceTimersByTimeAsync(0);
+  setAppState('active');
+  await recorder.start();
+  await vi.advanceTimersByTimeAsync(MOST_SECONDS * 1000);
+  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 3]);
+
+  microphone.isAllowed = false;
+  await recorder.start();
+  expect([phase(), told.at(-1)]).toEqual(['idle', expect.stringContaining('Microphone access needed')]);
+  vi.useRealTimers();
+});
+
+test('files without a name or a type get them', () => {
+  vi.useFakeTimers({ now: 5 });
+  const named = (more: object) => pendingFileFromPickerAsset({ uri: 'x', kind: 'image', ...more });
+  expect(named({})).toMatchObject({ name: 'photo_5.jpg', type: 'image/jpeg' });
+  expect(named({ type: 'image/heif' }).name).toBe('photo_5.heic');
+  expect(named({ kind: 'video' })).toMatchObject({ name: 'video_5.mp4', type: 'video/mp4' });
+  vi.useRealTimers();
+  expect(attachmentDisplayName('/uploads/High%20Spy.gpx')).toBe('High Spy.gpx');
+  expect([attachmentDisplayName('/uploads/'), attachmentDisplayName('/%E0%A4%A')]).toEqual([
+    'Attachment',
+    'Attachment',
+  ]);
+});

@@ -1,0 +1,105 @@
+import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { createEdits } from '@/lib/ui/edits';
+import { createPages } from '@/lib/ui/pages';
+import { confirm } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import { type ConversationSummary, normaliseConversationSummaries } from './records';
+
+/** A conversation as lists hold it: edits find it by a text. */
+export type Conversation = Omit<ConversationSummary, 'id'> & { id: string };
+
+/** What a conversation is called: a group by its name, a private one by the other person's. */
+export const nameOf = ({ isGroup, name, otherParticipants }: Conversation): string =>
+  isGroup ? name || 'Group' : (otherParticipants[0]?.name ?? 'Walker');
+
+const PAGE_SIZE = 30;
+const MOST_CONVERSATIONS = 2000;
+
+const listed = (conversations: ConversationSummary[]): Conversation[] =>
+  conversations.map((each) => ({ ...each, id: String(each.id) }));
+
+/** What changes in a conversation while the app shows it: answered requests, new names, and those one has left. */
+export const conversationEdits = createEdits<Omit<Conversation, 'id'>>();
+
+export const createInbox = () =>
+  createPages<Conversation>({
+    edits: conversationEdits,
+    most: MOST_CONVERSATIONS,
+    // A chat, or another phone, may have changed it meanwhile.
+    renews: () => true,
+    async load(page, signal) {
+      const reply = asObject(await askAsUser(`/messages?page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const { hasMore, nextPage } = asObject(reply.pagination);
+      return {
+        items: listed(normaliseConversationSummaries(reply.conversations)),
+        nextPage: hasMore === true && Number.isInteger(nextPage) ? Number(nextPage) : null,
+      };
+    },
+  });
+
+export type Inbox = ReturnType<typeof createInbox>;
+
+/** The conversation with this id, or null when it is not there for this user. */
+export async function askConversation(id: string): Promise<Conversation | null> {
+  const receive = conversationEdits.expect();
+  const reply = asObject(await askAsUser(`/messages?conversationId=${encodeURIComponent(id)}&limit=10`));
+  const found = listed(normaliseConversationSummaries(reply.conversations, 10)).find(
+    (each) => each.id === id,
+  );
+  if (found) receive([found]);
+  return found ?? null;
+}
+
+/** For a notification or a link. Tells the user when it leads nowhere, and lets them try again without signal. */
+export async function findConversation(id: string): Promise<Conversation | null> {
+  try {
+    const found = await askConversation(id);
+    if (found) return found;
+  } catch (error) {
+    const isGone = error instanceof ApiError && error.status === 404;
+    if (!isGone) {
+      const message = apiErrorMessage(error, 'Please check your connection and try again.');
+      const isAgain = await confirm({ title: 'Conversation not opened', message, yes: 'Try again' });
+      return isAgain ? findConversation(id) : null;
+    }
+  }
+  void dialog.tell(
+    'Conversation unavailable',
+    'This conversation may have been removed or is no longer available.',
+  );
+  return null;
+}
+
+export type RequestAnswer = 'accept' | 'reject';
+
+export async function answerRequest({ id }: Conversation, action: RequestAnswer) {
+  await requestAsUser(`/messages/${id}`, jsonBody({ action }, 'PATCH'));
+  if (action === 'accept') conversationEdits.settle(id, { status: 'active', isRequest: false });
+  else conversationEdits.remove(id);
+}
+
+export type InboxFilter = 'all' | 'chats' | 'groups' | 'requests';
+
+const BELONGS: Record<InboxFilter, (conversation: Conversation) => boolean> = {
+  all: () => true,
+  chats: ({ isGroup, isRequest }) => !isGroup && !isRequest,
+  groups: ({ isGroup }) => isGroup,
+  requests: ({ isRequest }) => isRequest,
+};
+
+/** What a list shows. A private chat in which nobody has said a word stays out of it. */
+export function selectConversations(
+  all: Conversation[],
+  filter: InboxFilter,
+  search: string,
+): Conversation[] {
+  const wanted = search.trim().toLowerCase();
+  return all.filter(
+    (each) =>
+      (each.isGroup || each.isRequest || each.lastMessage) &&
+      BELONGS[filter](each) &&
+      nameOf(each).toLowerCase().includes(wanted),
+  );
+}

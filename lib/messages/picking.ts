@@ -1,0 +1,73 @@
+import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { camera } from '@/platform/camera';
+import { dialog } from '@/platform/dialog';
+import { documents } from '@/platform/documents';
+import { photos } from '@/platform/photos';
+import { secureStore } from '@/platform/secureStore';
+import { type Pending, type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
+import { tellSettings } from './permissions';
+
+const KINDS = ['image', 'video'] as const;
+const MOST_VIDEO_SECONDS = 60;
+
+async function shoot(): Promise<PendingChatAttachment | null> {
+  if (!(await camera.requestPermission())) {
+    const text = 'Allow camera access in your device Settings to take photos and videos.';
+    void tellSettings('Camera access needed', text);
+    return null;
+  }
+  const taken = await camera.take({ kinds: KINDS, mostSeconds: MOST_VIDEO_SECONDS });
+  return taken && pendingFileFromPickerAsset(taken);
+}
+
+async function choosePhoto(): Promise<PendingChatAttachment | null> {
+  const [chosen] = await photos.pick({ kinds: KINDS });
+  return chosen ? pendingFileFromPickerAsset(chosen) : null;
+}
+
+async function chooseFile(): Promise<PendingChatAttachment | null> {
+  const [chosen] = await documents.pick();
+  return chosen ? { ...chosen, type: chosen.type ?? 'application/octet-stream' } : null;
+}
+
+const SOURCES = {
+  camera: { open: shoot, failure: 'Could not open camera.' },
+  library: { open: choosePhoto, failure: 'Could not open photo library.' },
+  files: { open: chooseFile, failure: 'Could not open file picker.' },
+};
+
+export type AttachmentSource = keyof typeof SOURCES;
+
+const pickKey = () => currentAccountScopedStorageKey('interrupted-pick').catch(() => null);
+
+/** Android may close the app while a picker is open: this chat, and no other, is to get what was picked. */
+async function notePick(conversationId: string | null) {
+  const key = await pickKey();
+  if (!key) return;
+  await (conversationId ? secureStore.set(key, conversationId) : secureStore.remove(key)).catch(() => {});
+}
+
+export async function attachFrom(source: AttachmentSource, pending: Pending, conversationId: string) {
+  const { open, failure } = SOURCES[source];
+  try {
+    await notePick(conversationId);
+    const chosen = await open();
+    if (chosen) await pending.set(chosen);
+  } catch {
+    void dialog.tell('Error', failure);
+  } finally {
+    await notePick(null);
+  }
+}
+
+export async function takeInterruptedPick(pending: Pending, conversationId: string) {
+  const key = await pickKey();
+  const wantedBy = key && (await readStored(key));
+  if (!wantedBy) return;
+  await notePick(null);
+  const picked = await camera.interrupted().catch(() => null);
+  if (!picked) return;
+  if (wantedBy === conversationId) await pending.set(pendingFileFromPickerAsset(picked));
+  else await deleteTemporaryCacheFile(picked.uri);
+}

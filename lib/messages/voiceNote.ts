@@ -1,0 +1,83 @@
+import { createStore } from 'zustand/vanilla';
+import { appState } from '@/platform/appState';
+import { audio } from '@/platform/audio';
+import { dialog } from '@/platform/dialog';
+import type { PendingChatAttachment } from './attachments';
+import { tellSettings } from './permissions';
+
+export const MOST_SECONDS = 300;
+
+interface VoiceNoteState {
+  phase: 'idle' | 'starting' | 'recording' | 'stopping';
+  seconds: number;
+}
+
+/** Records one voice note at a time, as long as somebody sees that it does. */
+export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) => void) {
+  const store = createStore<VoiceNoteState>(() => ({ phase: 'idle', seconds: 0 }));
+  const { getState, setState } = store;
+  let timer: ReturnType<typeof setInterval> | undefined;
+  let isInFront = false;
+
+  function count() {
+    const seconds = getState().seconds + 1;
+    setState({ seconds });
+    if (seconds >= MOST_SECONDS) void stop();
+  }
+
+  async function start() {
+    if (getState().phase !== 'idle') return;
+    setState({ phase: 'starting', seconds: 0 });
+    try {
+      if (!(await audio.recorder.isAllowed())) {
+        setState({ phase: 'idle' });
+        const text = 'Allow microphone access in your device Settings to record voice notes.';
+        return void tellSettings('Microphone access needed', text);
+      }
+      await audio.recorder.start();
+    } catch {
+      setState({ phase: 'idle' });
+      return void dialog.tell('Error', 'Could not start voice recording.');
+    }
+    setState({ phase: 'recording' });
+    timer = setInterval(count, 1000);
+    // Whoever has left while the microphone was opened doesn't know that it is open.
+    if (!isInFront) void stop();
+  }
+
+  async function stop() {
+    if (getState().phase !== 'recording') return;
+    clearInterval(timer);
+    setState({ phase: 'stopping' });
+    try {
+      const note = await audio.recorder.stop();
+      if (note) {
+        const { uri, mimeType, extension } = note;
+        onRecorded({ uri, type: mimeType, name: `voice_${Date.now()}.${extension}` });
+      }
+    } catch {
+      void dialog.tell('Error', 'Could not save voice recording.');
+    }
+    setState({ phase: 'idle', seconds: 0 });
+  }
+
+  return {
+    store,
+    start,
+    stop,
+    /** The chat is in front, until the operation is called that this returns: then the recording ends and waits. */
+    look() {
+      isInFront = true;
+      const unsubscribe = appState.subscribe((state) => {
+        if (state === 'background') void stop();
+      });
+      return () => {
+        isInFront = false;
+        unsubscribe();
+        void stop();
+      };
+    },
+  };
+}
+
+export type VoiceRecorder = ReturnType<typeof createVoiceRecorder>;
