@@ -31,10 +31,17 @@ export function startPagesAfresh<Action extends NavigationAction>(
 ): Partial<Router<Tabs, Action>> {
   return {
     getStateForAction(state, action, options) {
-      const next = router.getStateForAction(state, action, options) as Tabs | null;
+      // Stacks go back down to a screen; from a page down to a tab, that is a step to the tab.
+      const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
+      const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
+      const next = router.getStateForAction(state, step, options) as Tabs | null;
       if (!next || next.index === undefined || next.index === state.index) return next;
-      const changed = action.type === 'GO_BACK' ? state.routes[state.index] : next.routes[next.index];
-      return changed?.name === PAGES ? withFreshPages(next) : next;
+      const changed = isBack ? state.routes[state.index] : next.routes[next.index];
+      if (changed?.name !== PAGES) return next;
+      const fresh = withFreshPages(next);
+      if (action.type !== 'POP_TO') return fresh;
+      const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));
+      return { ...fresh, history: fresh.history.filter(({ key }) => !isPages.has(key)) };
     },
   };
 }
