@@ -10,4 +10,7 @@ export const build = {
   isStoreBuild: false,
   system: 'android',
   isDevelopmentHost: false,
+  streetsOrigin: 'https://streets.example',
+  satelliteOrigin: 'https://satellite.example',
+  placeTilesOrigin: 'https://tiles.example',
 } satisfies BuildInfo;

@@ -14,4 +14,7 @@ export const build = {
   isStoreBuild: process.env.EXPO_PUBLIC_DISTRIBUTION === 'store',
   system: Platform.OS === 'ios' ? 'ios' : 'android',
   isDevelopmentHost: Constants.executionEnvironment === ExecutionEnvironment.StoreClient,
+  streetsOrigin: process.env.EXPO_PUBLIC_STREETS_ORIGIN || 'https://tile.openstreetmap.org',
+  satelliteOrigin: process.env.EXPO_PUBLIC_SATELLITE_ORIGIN || 'https://server.arcgisonline.com',
+  placeTilesOrigin: process.env.EXPO_PUBLIC_PLACE_TILES_ORIGIN || 'https://tiles.scarrowden.example',
 } satisfies BuildInfo;

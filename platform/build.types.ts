@@ -13,4 +13,8 @@ export interface BuildInfo {
   system: 'android' | 'ios' | 'web';
   /** Runs inside the shared development app, which has no background tasks of its own. */
   isDevelopmentHost: boolean;
+  /** Origins of the outside services that draw streets and the ground from above, and of the names on the latter. */
+  streetsOrigin: string;
+  satelliteOrigin: string;
+  placeTilesOrigin: string;
 }

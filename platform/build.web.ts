@@ -14,4 +14,7 @@ export const build = {
   isStoreBuild: false,
   system: 'web',
   isDevelopmentHost: false,
+  streetsOrigin: process.env.EXPO_PUBLIC_STREETS_ORIGIN || pageOrigin,
+  satelliteOrigin: process.env.EXPO_PUBLIC_SATELLITE_ORIGIN || pageOrigin,
+  placeTilesOrigin: process.env.EXPO_PUBLIC_PLACE_TILES_ORIGIN || pageOrigin,
 } satisfies BuildInfo;

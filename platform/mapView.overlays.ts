@@ -102,6 +102,7 @@ export function createOverlays(order: readonly string[] = []) {
       if (!map) return;
       if (!before) return add(source);
       if (source.data !== before.data) feeds.get(source.id)!(source.data.features);
+      if (source.layers === before.layers) return;
       if (JSON.stringify(source.layers) === JSON.stringify(before.layers)) return;
       const drawn = map.getLayersOrder();
       const last = drawn.indexOf(before.layers.at(-1)?.id ?? '');

@@ -11,7 +11,11 @@ export const position = {
   current: (accuracy) =>
     accuracy === 'best'
       ? location.currentPosition()
-      : getCurrentPositionAsync({ accuracy: Accuracy.Balanced }),
+      : getCurrentPositionAsync(
+          accuracy === 'high'
+            ? { accuracy: Accuracy.High, mayShowUserSettingsDialog: false }
+            : { accuracy: Accuracy.Balanced },
+        ),
   lastKnown: ({ mostAgeMs, mostMetres }) =>
     getLastKnownPositionAsync({ maxAge: mostAgeMs, requiredAccuracy: mostMetres }).catch(() => null),
   placeNames: async (at) =>

@@ -1,31 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
+import { drawn, openMap, openOfflineMaps, pixelOf, STICKLE_TARN, saveThisArea } from './support/map';
+import { button } from './support/screen';
 
 const app = testApp();
-
-const START = { lng: -3.088, lat: 54.46, zoom: 11 };
-const STICKLE_TARN = { lng: -3.101, lat: 54.4592 };
-
-async function openMap(page: Page) {
-  await page.goto('/map');
-  await drawn(page);
-}
-
-const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
-
-/** Where a place lies on the screen while the map hasn't been moved. */
-async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: number }) {
-  const worldPx = 512 * 2 ** START.zoom;
-  const x = (degrees: number) => (degrees / 360) * worldPx;
-  const y = (degrees: number) =>
-    (-Math.log(Math.tan(Math.PI / 4 + (degrees * Math.PI) / 360)) / (2 * Math.PI)) * worldPx;
-  const box = (await page.getByLabel('Map of hills').boundingBox())!;
-  return {
-    x: box.x + box.width / 2 + x(lng) - x(START.lng),
-    y: box.y + box.height / 2 + y(lat) - y(START.lat),
-  };
-}
 
 async function colourAt(page: Page, place: typeof STICKLE_TARN) {
   const { x, y } = await pixelOf(page, place);
@@ -44,17 +23,22 @@ test('an area is saved with its hill pages, and both are there without signal', 
   page.on('request', (request) => asked.push(request.url()));
   await openMap(page);
   const water = await colourAt(page, STICKLE_TARN);
-  await page.getByLabel('Maps without signal').click();
-  await page.getByText('Save this area').click();
-  await page.getByText('Map ready without signal').waitFor();
-  await page.getByText(/^([1-9]\d*) of \1 hill pages/).waitFor();
+  await saveThisArea(page);
+  await openOfflineMaps(page);
+  await page.getByText(/^Map saved · /).waitFor();
+  await page.getByText(/^Hill pages: ([1-9]\d*) of \1 /).waitFor();
+  await button(page, 'Close offline maps').last().click();
 
   // The map that is open takes further tiles from the saved area at once.
+  async function zoomIn() {
+    await button(page, 'Zoom in').click();
+    await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
+    await drawn(page);
+  }
+  // The view is larger than the square at first.
+  await zoomIn();
   const askedBefore = asked.length;
-  const tarn = await pixelOf(page, STICKLE_TARN);
-  await page.mouse.dblclick(tarn.x, tarn.y);
-  await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
-  await drawn(page);
+  await zoomIn();
   expect(asked.slice(askedBefore).filter((address) => address.includes('-tiles/'))).toEqual([]);
 
   await page.waitForFunction(() => navigator.serviceWorker.controller);
@@ -71,11 +55,11 @@ test('an area is saved with its hill pages, and both are there without signal', 
   const [lng, lat] = highRaise.geometry.coordinates;
   const { x, y } = await pixelOf(page, { lng, lat });
   await page.mouse.click(x, y);
-  await page.getByText('Open hill page').click();
-  await page.getByText('Saved hill page').waitFor();
+  await button(page, 'View Full Page').click();
+  await page.getByText(/^Saved hill page/).waitFor();
   await page.getByText('Borrowdale volcanic rocks').waitFor();
   // The app carries its land and park names itself.
-  expect(asked.filter((address) => address.includes('.geojson'))).toEqual([]);
+  expect(asked.filter((address) => /national-parks-labels|land-fallback/.test(address))).toEqual([]);
 });
 
 test('a download that was cut off half-way goes on where it stopped when the app starts again', async () => {
@@ -84,12 +68,12 @@ test('a download that was cut off half-way goes on where it stopped when the app
   const kept = new Set<string>();
   page.on('requestfinished', (request) => areaTile.test(request.url()) && kept.add(request.url()));
   await page.route(areaTile, (route) =>
-    kept.size < 50 ? route.continue() : route.abort('internetdisconnected'),
+    kept.size < 12 ? route.continue() : route.abort('internetdisconnected'),
   );
   await openMap(page);
-  await page.getByLabel('Maps without signal').click();
-  await page.getByText('Save this area').click();
-  await page.getByText('Connection interrupted').waitFor();
+  await saveThisArea(page);
+  await openOfflineMaps(page);
+  await page.getByText(/Connection interrupted/).waitFor();
 
   const keptBefore = new Set(kept);
   const askedAgain: string[] = [];
@@ -99,9 +83,9 @@ test('a download that was cut off half-way goes on where it stopped when the app
   await page.unrouteAll();
   await page.reload();
   await drawn(page);
-  await page.getByLabel('Maps without signal').click();
-  await page.getByText('Map ready without signal').waitFor();
-  expect(keptBefore.size).toBeGreaterThanOrEqual(50);
+  await openOfflineMaps(page);
+  await page.getByText(/^Map saved · /).waitFor();
+  expect(keptBefore.size).toBeGreaterThanOrEqual(12);
   expect(kept.size).toBeGreaterThan(keptBefore.size);
   expect(askedAgain).toEqual([]);
 });

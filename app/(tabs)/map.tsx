@@ -1,3 +1,4 @@
+import { loadMapScreen } from '@/components/maps/loadMapScreen';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/maps/MapScreen')).MapScreen);
+export default lazyScreen(loadMapScreen);

@@ -1,17 +1,70 @@
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
-import { askForMapData, mapData } from '@/lib/maps/mapData';
-import { useLoad } from '@/lib/ui/useLoad';
-import { HillMap } from './HillMap';
-import { MapWaiting } from './MapWaiting';
-import { readChosenStyle } from './useMapStyle';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { frameMap } from '@/lib/maps/mapCamera';
+import { mapLoading, openMapNow } from '@/lib/maps/mapLoading';
+import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
+import { mapStyle } from '@/lib/maps/mapStyle';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { TouchArea } from '@/platform/touchArea';
+import { ControlBar } from './ControlBar';
+import { MapBanners } from './MapBanners';
+import { MapCanvas } from './MapCanvas';
+import { MapHelp } from './MapHelp';
+import { MapLoadingScreen } from './MapLoadingScreen';
+import { MapOver } from './MapOver';
+import { MapStatusBar } from './MapStatusBar';
+import { MAP_UI_FONT_SCALE_LIMIT } from './MapText';
+import { NextLegChip } from './NextLegChip';
+import { OfflineSelectionCard } from './OfflineSelectionCard';
+import { RecordActivitySheet } from './RecordActivitySheet';
+import { RouteBar } from './RouteBar';
+import { HelpButton, UtilityStack } from './UtilityStack';
+import { useMapHandOffs } from './useMapHandOffs';
+import { useMapLife } from './useMapLife';
 
-/** Shows the map that the phone kept, until the service's answer is there. */
 export function MapScreen() {
-  const { config, fells } = useStore(mapData);
-  const style = useLoad('chosen style', async () => ({ id: await readChosenStyle() }));
-  const asked = useLoad('map', () => askForMapData());
-  if (config && fells && style.value) {
-    return <HillMap data={{ config, fells }} chosenStyleId={style.value.id} />;
-  }
-  return <MapWaiting onRetry={asked.value === false ? asked.reload : undefined} />;
+  const { top } = useSafeAreaInsets();
+  const { isReady, progress } = useStore(mapLoading);
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const over = useStore(mapScreen, (screen) => screen.over?.kind);
+  useMapLife();
+  useMapHandOffs();
+  useEffect(() => frameMap({ top, bottom: 0 }), [top]);
+  return (
+    <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
+      <TouchArea onStart={pressGuard.touchStarted} onEnd={pressGuard.touchEnded} style={styles.screen}>
+        <MapStatusBar styleId={styleId ?? undefined} isOverDark={!isReady} />
+        <MapCanvas />
+        <Bars />
+        <MapBanners top={top} />
+        <UtilityStack top={top} />
+        <MapOver />
+        {over === 'record' && <RecordActivitySheet />}
+        {over === 'help' && <MapHelp />}
+        {!isReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
+      </TouchArea>
+    </FontScaleLimit>
+  );
 }
+
+/** The bar at the foot of the map goes with what the walker is doing. */
+function Bars() {
+  const isPositioning = useStore(savedAreas, ({ square }) => square !== null);
+  const { planningActive, isOpen } = useStore(routePlanner.state);
+  if (isPositioning) return <OfflineSelectionCard />;
+  if (isOpen) return null;
+  return (
+    <>
+      {planningActive ? <RouteBar /> : <ControlBar />}
+      {planningActive && <NextLegChip />}
+      <HelpButton />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useOfflineAreas } from '@/components/maps/useSavedAreas';
+import { useOfflineAreas } from '@/components/maps/useOfflineAreas';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';

@@ -1,4 +1,7 @@
-import type { LngLat } from './geo';
+import type { Feature } from 'geojson';
+import { asObject } from '@/lib/api/read';
+import { readLngLat } from './features';
+import type { LatLng, LngLat } from './geo';
 
 /** Below this zoom a screen would hold too many stops. */
 export const BUS_STOP_MIN_ZOOM = 12;
@@ -31,4 +34,12 @@ export function busStopDisplayName({ name, indicator, locality }: BusStop): stri
 
 export function busStopLocationLine({ street, locality }: BusStop): string {
   return [...new Set([textOf(street), textOf(locality)])].filter(Boolean).join(' · ');
+}
+
+export function readBusStop(feature: Feature | undefined): (BusStop & LatLng) | null {
+  const { geometry, properties } = feature ?? {};
+  const place = geometry?.type === 'Point' ? readLngLat(geometry.coordinates) : null;
+  if (!place) return null;
+  const { name, indicator, locality, street } = asObject(properties);
+  return { name, indicator, locality, street, lng: place[0], lat: place[1] };
 }

@@ -6,7 +6,7 @@ it('reads in pieces what it would read at once', async () => {
   const features = Array.from({ length: 2500 }, (_, i) => ({
     id: i,
     geometry: { type: 'Point', coordinates: [-3, 54] },
-    properties: i % 7 ? { name: `Hill ${i}` } : {},
+    properties: { metres: i, ...(i % 7 && { name: `Hill ${i}` }) },
   }));
   const catalogue = { type: 'FeatureCollection', features };
   expect(await readFellCatalogue(catalogue)).toEqual(normaliseMapFellFeatureCollection(catalogue));

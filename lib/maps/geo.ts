@@ -52,3 +52,45 @@ export const isLongitude = (value: number | undefined): value is number =>
   value !== undefined && Math.abs(value) <= 180;
 
 export const isOnEarth = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);
+
+export const centreOf = ([west, south, east, north]: Bounds): LngLat => [
+  (west + east) / 2,
+  (south + north) / 2,
+];
+
+const SMALLEST_MARGIN_DEG = 0.02;
+
+/** The box with a margin on every side, so that what is drawn doesn't end at the edge of the screen. */
+export function expandRenderBounds([west, south, east, north]: Bounds, factor = 0.2): Bounds {
+  const across = Math.max(SMALLEST_MARGIN_DEG, (east - west) * factor);
+  const along = Math.max(SMALLEST_MARGIN_DEG, (north - south) * factor);
+  return [
+    Math.max(-180, west - across),
+    Math.max(-90, south - along),
+    Math.min(180, east + across),
+    Math.min(90, north + along),
+  ];
+}
+
+/** Whether two boxes differ by no more than a trembling finger. */
+export const mapBoundsNearlyEqual = (a: Bounds, b: Bounds) =>
+  a.every((edge, at) => Math.abs(edge - b[at]!) < 0.0005);
+
+const KM_PER_DEGREE = 111.32;
+
+/** Width and height of a box in kilometres. */
+export function sizeKm([west, south, east, north]: Bounds) {
+  const widthKm = Math.abs(east - west) * KM_PER_DEGREE * Math.cos(radians((south + north) / 2));
+  const heightKm = Math.abs(north - south) * KM_PER_DEGREE;
+  return { widthKm, heightKm, maxSideKm: Math.max(widthKm, heightKm), areaKm2: widthKm * heightKm };
+}
+
+/** The square on the ground in the middle of a view that takes 72 % of its shorter side. */
+export function squareIn(view: Bounds): Bounds {
+  const [west, south, east, north] = view;
+  const [lng, lat] = centreOf(view);
+  const squeeze = Math.cos(radians(lat));
+  const half = Math.min((north - south) * 0.36, (east - west) * squeeze * 0.36);
+  const halfLng = half / Math.max(squeeze, 0.1);
+  return [lng - halfLng, lat - half, lng + halfLng, lat + half];
+}

@@ -6,7 +6,7 @@ export const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
 /** The phone's position, or a failure whose message can be shown when none comes in time. */
 export async function getCurrentPositionWithTimeout(
   limitMs = DEFAULT_LOCATION_FIX_TIMEOUT_MS,
-  accuracy: 'best' | 'balanced' = 'best',
+  accuracy: 'best' | 'high' | 'balanced' = 'best',
 ) {
   const fix = await withLimit(position.current(accuracy), limitMs, null);
   if (fix) return fix;

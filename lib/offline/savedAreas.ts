@@ -1,68 +1,89 @@
-import { API_URL } from '@/lib/api/address';
-import { apiJson } from '@/lib/api/client';
-import { asObject } from '@/lib/api/read';
+import { createStore } from 'zustand/vanilla';
 import type { Bounds } from '@/lib/maps/geo';
-import { type MapContent, writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
-import { readSessionToken } from '@/lib/storage/accountKeys';
-import { requestOfflineMapNotificationPermission } from './downloadNotices';
-import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { appendOfflineMapDebugLog } from './diagnostics';
+import { normalizeErrorMessage, offlineMapUserError } from './downloadErrors';
+import type { OfflineMapPack } from './mapPack';
+import {
+  deleteOfflineHills,
+  listOfflineHillPacks,
+  type OfflineHillPackSummary,
+  subscribeOfflineHillPacks,
+} from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
 
-const MIN_ZOOM = 7;
-const MAX_ZOOM = 14;
-const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
-
-export interface AreaRequest {
-  label: string;
-  bounds: Bounds;
-  styleId: string;
+interface SavedAreas {
+  packs: OfflineMapPack[];
+  hillPacks: OfflineHillPackSummary[];
+  /** What went wrong last, for the walker to read. */
+  error: string | null;
+  /** Labels of the areas whose download is being started. */
+  starting: readonly string[];
+  /** Whether hill pages bring their photos. */
+  includePhotos: boolean;
+  /** The square that the walker is laying over the map. */
+  square: Bounds | null;
 }
 
-/** The style's address for one saved area: its token opens the area's tiles without a session. */
-async function openOfflineStyle(styleId: string): Promise<string> {
-  const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
-  const session = await apiJson(`${path}-session`, {
-    method: 'POST',
-    token: await readSessionToken(),
-    timeoutMs: 30_000,
-    // A refused download must not end the session, and with it a walk that is being recorded.
-    redirectOnUnauthorized: false,
-  });
-  const { offlineToken } = asObject(session);
-  if (typeof offlineToken !== 'string' || !OFFLINE_TOKEN.test(offlineToken)) {
-    throw new Error('Offline download session was invalid.');
+const NOTHING = { packs: [], hillPacks: [], error: null, starting: [], square: null };
+
+export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePhotos: false }));
+
+whenAccountChanges(() => savedAreas.setState(NOTHING));
+
+const STOPPED = 'Offline map download stopped. ';
+
+/** An error is told once: later news of the same pack mustn't wipe what was said since. */
+const told = new Map<string, string>();
+
+function hearOfPacks(packs: OfflineMapPack[]) {
+  savedAreas.setState({ packs });
+  for (const { name, label, error } of packs) {
+    if (error === null || told.get(name) === error) continue;
+    told.set(name, error);
+    void appendOfflineMapDebugLog(`Could not download this area: ${label} — ${error}`);
+    savedAreas.setState({ error: STOPPED + offlineMapUserError(error) });
   }
-  return `${API_URL}${path}?offlineToken=${encodeURIComponent(offlineToken)}`;
+  const isSettled = packs.every(({ error }) => error === null);
+  if (isSettled && savedAreas.getState().error?.startsWith(STOPPED)) savedAreas.setState({ error: null });
 }
 
-/** Starts to save the map and the hill pages of an area; both go on by themselves. */
-export async function saveArea({ label, bounds, styleId }: AreaRequest, { config, fells }: MapContent) {
-  await writeRequiredOfflineMapCache(config, fells);
-  // Without the permission there is no progress notice, and nothing else is missing.
-  await requestOfflineMapNotificationPermission().catch(() => false);
-  const [west, south, east, north] = bounds;
-  const slug = label
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '');
-  const name = `scarrowden-${slug}-${Date.now()}`;
-  const isStarted = await offlineMapDownloads.start({
-    name,
-    label,
-    styleURL: await openOfflineStyle(styleId),
-    bounds: [
-      [east, north],
-      [west, south],
-    ],
-    minZoom: MIN_ZOOM,
-    maxZoom: MAX_ZOOM,
-    styleId,
-  });
-  // A failure stays with the pages, which can be resumed; the map is saved all the same.
-  if (isStarted) downloadOfflineHills({ name, bounds, catalogue: fells, photos: false }).catch(() => {});
+let reading = 0;
+
+async function hearOfHillPages() {
+  reading += 1;
+  const run = reading;
+  const hillPacks = await listOfflineHillPacks().catch(() => []);
+  if (run === reading) savedAreas.setState({ hillPacks });
 }
 
-export async function removeSavedArea(name: string) {
-  await offlineMapDownloads.delete(name);
-  await deleteOfflineHills(name);
+/** Keeps the account's areas current, until the operation is called that this returns. */
+export function followSavedAreas(): () => void {
+  const subscriptions = [
+    offlineMapDownloads.subscribe(hearOfPacks),
+    subscribeOfflineHillPacks(() => void hearOfHillPages()),
+  ];
+  void offlineMapDownloads.hydrate();
+  void hearOfHillPages();
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe();
+  };
+}
+
+/** Whether the area has left the phone. */
+export async function removeSavedArea(name: string): Promise<boolean> {
+  try {
+    // Without its row nothing else could remove the pages, so they go first; and once more, should they have been
+    // begun meanwhile.
+    await deleteOfflineHills(name);
+    await offlineMapDownloads.delete(name);
+    await deleteOfflineHills(name);
+    savedAreas.setState({ error: null });
+    await offlineMapDownloads.hydrate();
+    return true;
+  } catch (error) {
+    void appendOfflineMapDebugLog(`Could not remove offline area: ${normalizeErrorMessage(error)}`);
+    savedAreas.setState({ error: 'Could not remove this offline area.' });
+    return false;
+  }
 }

@@ -2,9 +2,12 @@ import { readFile } from 'node:fs/promises';
 import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { once } from './data';
+import { registerGeocoder } from './geocoder';
 import { glyphRange } from './glyphs';
 import { hillCollection } from './hillRecords';
 import { readOfflineToken, registerOfflineMaps } from './offline';
+import { registerOverlays } from './overlays';
+import { registerPictureTiles } from './pictureTiles';
 import { registerStaticMaps } from './staticMaps';
 import { MAP_STYLES, styleDocument } from './styles';
 import { mapTables } from './tables';
@@ -30,6 +33,9 @@ export function registerMaps(app: App, core: Core) {
   const hillsAsText = once(() => JSON.stringify(hillCollection(catalogue())));
   registerOfflineMaps(app, core);
   registerStaticMaps(app, core);
+  registerOverlays(app);
+  registerGeocoder(app);
+  registerPictureTiles(app);
 
   app.get('/api/mobile/map-config', requireUser, (context) =>
     context.json({

@@ -8,7 +8,7 @@ import { boxAround } from './shapes';
 import type { Palette } from './styles';
 import { MAX_TILE_ZOOM, type Tile, tileAt } from './tiles';
 
-interface Frame {
+export interface Frame {
   width: number;
   height: number;
   /** Position of the left upper corner in a plane where the whole world is `worldPx` wide. */
@@ -62,7 +62,7 @@ export async function drawPicture(
 ): Promise<Uint8Array<ArrayBuffer>> {
   const { width, height } = frame;
   const drawing = [
-    drawGround(frame, palette),
+    drawGround(frame, looks(palette)),
     route ? drawRoute(frame, route) : '',
     drawNames(frame, palette),
   ];
@@ -78,9 +78,9 @@ export async function drawPicture(
 const px = (value: number) => value.toFixed(1);
 const pathOf = (points: [number, number][]) => `M${points.map(([x, y]) => `${px(x)} ${px(y)}`).join('L')}`;
 
-type Look = [layer: string, attributes: string, belongs?: (tags: Record<string, unknown>) => boolean];
+export type Look = [layer: string, attributes: string, belongs?: (tags: Record<string, unknown>) => boolean];
 
-function looks(palette: Palette): Look[] {
+export function looks(palette: Palette): Look[] {
   const stroke = (colour: string, width: number, more = '') =>
     `fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round" ${more}`;
   const isKind =
@@ -105,7 +105,8 @@ function looks(palette: Palette): Look[] {
   ];
 }
 
-function drawGround(frame: Frame, palette: Palette) {
+/** The ground of a frame in the given looks, from the bottom up. */
+export function drawGround(frame: Frame, ground: Look[]) {
   const zoom = Math.max(0, Math.min(MAX_TILE_ZOOM, Math.round(Math.log2(frame.worldPx / TILE_PX))));
   const tilePx = frame.worldPx / 2 ** zoom;
   const tiles: { layers: Tile; left: number; top: number }[] = [];
@@ -115,7 +116,7 @@ function drawGround(frame: Frame, palette: Palette) {
     }
   }
   const linesOf = ({ type, geometry }: LegacyFeature) => (type === 1 ? [] : geometry);
-  return looks(palette)
+  return ground
     .map(([layer, attributes, belongs = () => true]) => {
       const paths = tiles.flatMap(({ layers, left, top }) =>
         (layers[layer]?.features ?? [])

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
 
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });

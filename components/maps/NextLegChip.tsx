@@ -1,0 +1,62 @@
+import Check from 'lucide-react-native/icons/check';
+import MoveUpRight from 'lucide-react-native/icons/move-up-right';
+import RouteIcon from 'lucide-react-native/icons/route';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { canExtendRoute } from '@/lib/routes/plannerEdits';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { colours } from '@/lib/ui/theme';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { CHIP_BOTTOM, chrome } from './chromeStyles';
+import { useControl } from './useControl';
+
+/** How the next point will be joined to the route, or that there can be none. */
+export function NextLegChip() {
+  const planner = useStore(routePlanner.state);
+  const control = useControl('next-leg');
+  const followsPaths = useIsOnline() && planner.nextLegMagnetEnabled;
+  if (!canExtendRoute(planner)) {
+    return (
+      <View {...control} style={[styles.chip, chrome.glass]}>
+        <Check size={17} color={colours.leaf} />
+        <Text style={styles.text}>Loop complete</Text>
+      </View>
+    );
+  }
+  const Icon = followsPaths ? RouteIcon : MoveUpRight;
+  const colour = followsPaths ? colours.leaf : colours.orange;
+  return (
+    <Press
+      {...control}
+      role="switch"
+      aria-checked={followsPaths}
+      aria-label={followsPaths ? 'Next leg follows mapped paths' : 'Next leg is a straight line'}
+      accessibilityHint="Tap to change how the next waypoint is joined"
+      onPress={() => void routePlanner.toggleNextLegMode()}
+      style={[styles.chip, chrome.glass, !followsPaths && styles.straight]}
+    >
+      <Icon size={17} color={colour} />
+      <Text style={[styles.text, !followsPaths && { color: colour }]}>
+        Next leg: {followsPaths ? 'Follow paths' : 'Straight line'}
+      </Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    position: 'absolute',
+    bottom: CHIP_BOTTOM,
+    alignSelf: 'center',
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+  },
+  straight: { borderColor: 'rgba(251,146,60,0.5)', backgroundColor: 'rgba(50,28,12,0.95)' },
+  text: { color: colours.text, fontSize: 14, fontWeight: '600' },
+});

@@ -1,0 +1,271 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChartColumn from 'lucide-react-native/icons/chart-column';
+import Download from 'lucide-react-native/icons/download';
+import FileUp from 'lucide-react-native/icons/file-up';
+import Layers from 'lucide-react-native/icons/layers';
+import MapIcon from 'lucide-react-native/icons/map';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import MoveDiagonal from 'lucide-react-native/icons/move-diagonal';
+import Navigation from 'lucide-react-native/icons/navigation';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Play from 'lucide-react-native/icons/play';
+import RouteIcon from 'lucide-react-native/icons/route';
+import Save from 'lucide-react-native/icons/save';
+import Search from 'lucide-react-native/icons/search';
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import X from 'lucide-react-native/icons/x';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+
+export interface MapHelpFeature {
+  Icon: LucideIcon | typeof CairnIcon;
+  label: string;
+  colour: string;
+  description: string;
+}
+
+interface MapHelpPage {
+  eyebrow: string;
+  title: string;
+  intro: string;
+  /** Without them the page shows the hill lists. */
+  features?: MapHelpFeature[];
+}
+
+const feature = (
+  Icon: MapHelpFeature['Icon'],
+  label: string,
+  colour: string,
+  description: string,
+): MapHelpFeature => ({ Icon, label, colour, description });
+
+export const HELP_PAGES: readonly MapHelpPage[] = [
+  {
+    eyebrow: 'THE SCARROWDEN MAP',
+    title: 'Start with the four controls you will use most.',
+    intro:
+      'Search for somewhere, explore the fells, choose map layers or start planning a route. The map keeps its place when you come back to it.',
+    features: [
+      feature(Search, 'Search', '#38bdf8', 'Find a fell, place, postcode or landmark.'),
+      feature(CairnIcon, 'Fells', '#86a67b', 'Choose which hill lists are visible and check your progress.'),
+      feature(Layers, 'Layers', '#a78bfa', 'Switch the map style and manage offline areas.'),
+      feature(RouteIcon, 'Route', '#10b981', 'Start a new route, or resume the draft shown on the map.'),
+    ],
+  },
+  {
+    eyebrow: 'MOVING AROUND',
+    title: 'Pan with one finger. Pinch with two.',
+    intro:
+      'Drag to move and pinch to zoom. The location button returns to where you are; the route button beside it returns to a plotted route.',
+    features: [
+      feature(
+        MapIcon,
+        'Give tiles a moment',
+        '#38bdf8',
+        'After a very fast pan, pause while the detailed terrain catches up.',
+      ),
+      feature(
+        MapPin,
+        'Tap, do not hold',
+        '#fb923c',
+        'A normal tap selects a marker. A deliberate long press starts or extends a route.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'FINDING SOMEWHERE',
+    title: 'Search works for summits and ordinary places.',
+    intro:
+      'Open Search and type a name that you know. Fell results jump to the cairn; places and postcodes move the map.',
+    features: [
+      feature(CairnIcon, 'Fells', '#86a67b', 'Try the name of a summit, such as Scafell Pike or Ben Nevis.'),
+      feature(MapPin, 'Places', '#fb923c', 'Search a town, village, postcode, car park or landmark.'),
+      feature(
+        RouteIcon,
+        'Use it in a route',
+        '#10b981',
+        'Find the place first, then press Route and tap it to make it a waypoint.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'FELLS AND HILL LISTS',
+    title: 'Every cairn colour has a meaning.',
+    intro:
+      'Fells turns hill lists on and off. A summit on several lists shows its primary list in its main cairn, and the others as smaller dots.',
+  },
+  {
+    eyebrow: 'PLANNING A ROUTE',
+    title: 'Add points in the order you want to visit them.',
+    intro:
+      'Press Route, then tap the map, a cairn or a car park. The draft bar keeps the route’s name and key figures in view; Edit opens the waypoints and settings.',
+    features: [
+      feature(
+        Pencil,
+        'Rename a waypoint',
+        '#8da09a',
+        'The pencil renames a point whose default name says too little.',
+      ),
+      feature(
+        RouteIcon,
+        'Change one leg',
+        '#10b981',
+        'The symbol beside a waypoint changes only the leg into that point.',
+      ),
+      feature(X, 'Undo or remove', '#f87171', 'Undo the last edit, or remove one point with its ×.'),
+    ],
+  },
+  {
+    eyebrow: 'WHEN THERE IS NO PATH',
+    title: 'Use a straight line for the odd off-path section.',
+    intro:
+      'The Next leg control normally follows mapped paths. Change it before you add a pathless summit, or a point that the routing network cannot reach.',
+    features: [
+      feature(
+        RouteIcon,
+        'Follow paths',
+        '#86a67b',
+        'The next leg follows paths and tracks. This is the normal setting.',
+      ),
+      feature(
+        MoveDiagonal,
+        'Straight line',
+        '#fb923c',
+        'The next leg is a direct orange line. Switch back to Follow paths before the next path section.',
+      ),
+      feature(
+        RouteIcon,
+        'Check the symbol',
+        '#8da09a',
+        'Every waypoint shows whether its incoming leg follows paths or runs direct.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'MAPS FOR THE HILLS',
+    title: 'Choose a layer and prepare before signal disappears.',
+    intro:
+      'Layers switches between Scarrowden’s map styles and satellite imagery. Download the area you need while your connection is still reliable.',
+    features: [
+      feature(
+        Download,
+        'Offline areas',
+        '#86a67b',
+        'Place the selection over the whole walk, and let the download finish before you leave.',
+      ),
+      feature(
+        Layers,
+        'Check it offline',
+        '#38bdf8',
+        'Use flight mode before the trip to confirm that the downloaded map opens.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'CHECK THE DAY AHEAD',
+    title: 'Look beyond the distance.',
+    intro:
+      'A short route can still be a hard day. Check the climbing, the descent, the estimated time and the shape of the elevation profile before you rely on the plan.',
+    features: [
+      feature(
+        RouteIcon,
+        'Distance and time',
+        '#a78bfa',
+        'Both follow every change of the route. The time is a planning estimate, not a promise.',
+      ),
+      feature(
+        MoveDiagonal,
+        'Ascent and descent',
+        '#5fce85',
+        'The total climbing and descending of the whole route.',
+      ),
+      feature(
+        ChartColumn,
+        'Elevation profile',
+        '#86a67b',
+        'Read it from left to right. Sharp rises and falls deserve a closer look on the map.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'KEEP THE ROUTE',
+    title: 'Save it, export it, or open an earlier plan.',
+    intro:
+      'Use the actions at the bottom of the planner. Give saved routes a useful name, so that they are easy to find in My Trails.',
+    features: [
+      feature(Save, 'Save', '#86a67b', 'Keeps the planned route in your account.'),
+      feature(
+        Download,
+        'Export GPX',
+        '#67c8df',
+        'Makes a file for a compatible GPS device or another mapping service.',
+      ),
+      feature(
+        FileUp,
+        'Load route',
+        '#a78bfa',
+        'Open a saved route, or import a GPX file, to go on planning.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'TAKE IT WITH YOU',
+    title: 'Start the activity from the planned route.',
+    intro:
+      'Press Start Activity when you are ready to record. The route stays on the live map while Scarrowden follows your position and records the day.',
+    features: [
+      feature(
+        Play,
+        'Start Activity',
+        '#86a67b',
+        'Opens the recorder with this planned route ready to follow.',
+      ),
+      feature(
+        Navigation,
+        'Location',
+        '#38bdf8',
+        'Allow precise location, and wait for a reliable GPS fix before you set off.',
+      ),
+      feature(
+        Download,
+        'Keep a backup',
+        '#fbbf24',
+        'Download the map area, and carry another way to navigate before you leave signal.',
+      ),
+    ],
+  },
+  {
+    eyebrow: 'BEFORE YOU SET OFF',
+    title: 'Treat a planned line as a guide, not a guarantee.',
+    intro:
+      'Zoom in on direct or Shortest sections: they may cross steep, private or inaccessible ground. Check the weather, carry another way to navigate, and tell someone your plan.',
+    features: [
+      feature(
+        Download,
+        'Save or export',
+        '#86a67b',
+        'Keep the route in My Trails, or export a GPX for another device.',
+      ),
+      feature(
+        ShieldAlert,
+        'Use your judgement',
+        '#fbbf24',
+        'Conditions, access and path quality can change after the route was planned.',
+      ),
+    ],
+  },
+];
+
+/** Token, name, and which hills the list holds. */
+export const HELP_LISTS: readonly [key: string, label: string, description: string][] = [
+  ['wainwright', 'Wainwright', 'The 214 Lake District fells'],
+  ['munro', 'Munro', 'Scottish mountains over 3,000 ft'],
+  ['corbett', 'Corbett', 'Scottish hills from 2,500–3,000 ft'],
+  ['graham', 'Graham', 'Scottish hills from 2,000–2,500 ft'],
+  ['marilyn', 'Marilyn', 'Hills with at least 150 m prominence'],
+  ['hewitt', 'Hewitt', 'English and Welsh hills over 2,000 ft with 30 m drop'],
+  ['fellranger', 'Fellranger', 'Lake District fells of the Fellranger guides'],
+  ['birkett', 'Birkett', 'Lake District tops of the Birkett list'],
+  ['synge', 'Synge', 'Lake District summits of the Synge list'],
+  ['nuttall', 'Nuttall', 'English and Welsh hills over 2,000 ft'],
+  ['donald', 'Donald', 'Scottish Lowland hills over 2,000 ft'],
+];

@@ -1,0 +1,80 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { wait } from '@/lib/async';
+import { fitTo } from '@/lib/maps/mapCamera';
+import { mapIsReady } from '@/lib/maps/mapLoading';
+import { closeOver } from '@/lib/maps/mapScreen';
+import { endRegionHighlight, showRegion } from '@/lib/maps/regionHighlight';
+import { routeDraft } from '@/lib/routes/draftKeeper';
+import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
+import { locationStore } from '@/tasks/locationStore';
+import { takePendingMapRoute } from '@/tasks/routeHandOff';
+
+const ROUTE_PARAMS = [
+  'region',
+  'loadActivityId',
+  'transferRouteId',
+  'transferToken',
+  'pendingMapRoute',
+] as const;
+
+/** A whole route comes with a look at all of it: the map needs a moment to have drawn it. */
+const VIEWS = {
+  activity: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
+  transfer: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
+  planned: {
+    afterMs: 650,
+    padding: { top: 80, right: 40, bottom: 140, left: 40 },
+    durationMs: 800,
+    fly: true,
+  },
+  gpx: { afterMs: 650, padding: { top: 80, right: 40, bottom: 140, left: 40 }, durationMs: 800, fly: true },
+  generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
+};
+
+async function openRegion(region: string) {
+  closeOver();
+  routePlanner.setPlanning(false);
+  routePlanner.setOpen(false);
+  await mapIsReady();
+  await showRegion(region);
+}
+
+/** Takes what other screens and links have left for the map. */
+export function useMapHandOffs() {
+  const isFocused = useIsFocused();
+
+  useMessageParams(ROUTE_PARAMS, (message) => {
+    const { region, loadActivityId, transferRouteId, transferToken, pendingMapRoute } = message;
+    if (region) void openRegion(region);
+    else endRegionHighlight();
+    const pending = pendingMapRoute ? takePendingMapRoute() : null;
+    if (transferRouteId && transferToken)
+      void routePlanner.loadTransferredRoute(transferRouteId, transferToken);
+    else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);
+    else if (pending) routePlanner.loadPendingRoute(pending);
+  });
+
+  const takeRegion = useEffectEvent(() => {
+    const region = locationStore.pendingMapRegion;
+    locationStore.pendingMapRegion = null;
+    if (region) void openRegion(region);
+  });
+  useEffect(() => {
+    if (!isFocused) return;
+    takeRegion();
+    void routeDraft.restore();
+  }, [isFocused]);
+
+  useEffect(
+    () =>
+      routeShown.subscribe(async ({ line, from }) => {
+        const { afterMs, padding, ...how } = VIEWS[from];
+        await mapIsReady();
+        await wait(afterMs);
+        if (routePlanner.state.getState().route.line === line) fitTo(line, padding, how);
+      }),
+    [],
+  );
+}

@@ -1,0 +1,53 @@
+import { createStore } from 'zustand/vanilla';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { apiJson } from '@/lib/api/client';
+import { network } from '@/platform/network';
+import { buildBusStopRequestUrl } from './busStops';
+import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
+import type { Bounds } from './geo';
+
+interface BusStopLayer {
+  stops: MapFeatureCollection;
+  isLoading: boolean;
+  error: string | null;
+}
+
+const LIMITS = { maxFeatures: 10_000, maxCoordinatePairs: 10_000 };
+const NONE: BusStopLayer = {
+  stops: { type: 'FeatureCollection', features: [] },
+  isLoading: false,
+  error: null,
+};
+
+export const busStopLayer = createStore<BusStopLayer>(() => NONE);
+
+let request = new AbortController();
+
+/** Brings the stops in line with what the map shows; null hides them. */
+export async function showBusStops(view: { bounds: Bounds; zoom: number } | null) {
+  request.abort();
+  request = new AbortController();
+  const { signal } = request;
+  if (!view) return busStopLayer.setState(NONE);
+  if (!network.isOnline()) {
+    return busStopLayer.setState({ ...NONE, error: 'Bus stops need an internet connection.' });
+  }
+  const [west, south, east, north] = view.bounds;
+  const corners: Parameters<typeof buildBusStopRequestUrl>[1] = [
+    [east, north],
+    [west, south],
+  ];
+  const address = buildBusStopRequestUrl(WEB_ORIGIN, corners, view.zoom);
+  if (!address) return busStopLayer.setState(NONE);
+  // Those shown so far stay until the others are there.
+  busStopLayer.setState({ isLoading: true, error: null });
+  try {
+    const reply = await apiJson(address, { signal, timeoutMs: 20_000, redirectOnUnauthorized: false });
+    if (signal.aborted) return;
+    busStopLayer.setState({ ...NONE, stops: normaliseMapFeatureCollection(reply, LIMITS) });
+  } catch (error) {
+    if (signal.aborted) return;
+    console.log('[bus-stops] fetch failed:', error);
+    busStopLayer.setState({ ...NONE, error: 'Could not load bus stops. Move the map to retry.' });
+  }
+}

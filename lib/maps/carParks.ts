@@ -1,0 +1,92 @@
+import { readNumber, readText } from '@/lib/api/read';
+import { type MapFeature, type MapFeatureCollection, readLngLat } from './features';
+import { distanceM, type LatLng } from './geo';
+
+export type CarParkFee = 'free' | 'paid' | 'unknown';
+export type CarParkFilter = 'all' | CarParkFee;
+
+export const CAR_PARK_FEES: Record<CarParkFee, { label: string; colour: string }> = {
+  free: { label: 'Free', colour: '#22c55e' },
+  paid: { label: 'Paid', colour: '#f59e0b' },
+  unknown: { label: 'Fee unknown', colour: '#94a3b8' },
+};
+
+export interface CarPark extends LatLng {
+  name: string | null;
+  operator: string | null;
+  operatorType: string | null;
+  fee: CarParkFee;
+}
+
+const OPERATORS = new Map([
+  ['national_park', 'National Park'],
+  ['national_trust', 'National Trust'],
+  ['forestry', 'Forestry England'],
+  ['water_company', 'Water Company'],
+  ['wildlife', 'Wildlife Trust'],
+  ['local_authority', 'Local Authority'],
+]);
+
+/** The service writes what a car park costs in several ways; what it leaves out isn't known. */
+export const readCarParkFee = (fee: unknown): CarParkFee =>
+  fee === 'free' || fee === 'no' ? 'free' : fee === 'paid' || fee === 'yes' ? 'paid' : 'unknown';
+
+export function readCarPark({
+  geometry,
+  properties,
+}: Pick<MapFeature, 'geometry' | 'properties'>): CarPark | null {
+  const place = geometry?.type === 'Point' ? readLngLat(geometry.coordinates) : null;
+  if (!place) return null;
+  return {
+    name: readText(properties?.name, 500),
+    operator: readText(properties?.operator, 500),
+    operatorType: readText(properties?.operatorType, 100),
+    fee: readCarParkFee(properties?.fee),
+    lng: place[0],
+    lat: place[1],
+  };
+}
+
+export const carParkOperator = ({ operator, operatorType }: CarPark): string =>
+  OPERATORS.get(operatorType ?? '') ?? operator ?? 'Car Park';
+
+/** How a route names a car park that it passes. */
+export const carParkWaypointName = ({ name, operator, fee }: CarPark): string =>
+  name ??
+  (operator
+    ? `${operator} Car Park`
+    : ({ free: 'Free Car Park', paid: 'Paid Car Park', unknown: 'Car Park' } as const)[fee]);
+
+/** Each car park with one reading of its cost, by which the map draws, counts and filters it. */
+export const withReadFees = ({ features, ...rest }: MapFeatureCollection): MapFeatureCollection => ({
+  ...rest,
+  features: features.map((feature) => ({
+    ...feature,
+    properties: { ...feature.properties, fee: readCarParkFee(feature.properties.fee) },
+  })),
+});
+
+export const carParksOfFee = (carParks: MapFeatureCollection, filter: CarParkFilter): MapFeatureCollection =>
+  filter === 'all'
+    ? carParks
+    : { ...carParks, features: carParks.features.filter(({ properties }) => properties.fee === filter) };
+
+const NEAR_STOP_M = 75;
+
+/** The car park beside a bus stop, with the way there in metres. */
+export function nearestCarParkToStop(
+  stop: LatLng,
+  carParks: MapFeatureCollection,
+): { carPark: CarPark; metres: number } | null {
+  let best: { carPark: CarPark; metres: number } | null = null;
+  for (const feature of carParks.features) {
+    const place = feature.geometry.type === 'Point' ? feature.geometry.coordinates : null;
+    const lat = readNumber(place?.[1]);
+    // Most car parks lie far off, which their latitude alone tells.
+    if (lat === undefined || Math.abs(lat - stop.lat) > 0.001) continue;
+    const carPark = readCarPark(feature);
+    const metres = carPark ? distanceM(stop, carPark) : Infinity;
+    if (carPark && metres <= NEAR_STOP_M && metres < (best?.metres ?? Infinity)) best = { carPark, metres };
+  }
+  return best;
+}

@@ -1,0 +1,134 @@
+import { createStore } from 'zustand/vanilla';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { apiJson } from '@/lib/api/client';
+import { readStored } from '@/lib/storage/accountKeys';
+import { secureStore } from '@/platform/secureStore';
+import { BLANK_STYLE, buildSatelliteStyle, RASTER_FALLBACK_STYLE, SATELLITE } from './builtInStyles';
+import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
+import { drawnStyle } from './drawnStyle';
+import type { MapConfig, PublishedMapStyle } from './mapConfig';
+import { mapData } from './mapData';
+import type { MapStyle } from './style';
+import { cleanStyleForMapLibre, sanitiseAndroidStyleForCompatibility } from './styleCleaning';
+
+const STYLE_KEY = 'map_style_id';
+
+export const MAP_MAX_ZOOM = 16.5;
+export const SATELLITE_MAX_ZOOM = 18;
+
+interface ShownStyle {
+  /** "satellite" or a published style's id; null until one is known. */
+  id: string | null;
+  document: MapStyle;
+}
+
+export const mapStyle = createStore<ShownStyle>(() => ({ id: null, document: BLANK_STYLE }));
+
+export const maxZoomOf = (styleId: string | null) =>
+  styleId === SATELLITE ? SATELLITE_MAX_ZOOM : MAP_MAX_ZOOM;
+
+/** What the walker chose last, on any day; undefined until it has been read. */
+let chosenId: string | null | undefined;
+/** What the style on show was made of. */
+let madeOf: unknown;
+
+const normaliseStyleName = (text: string) => text.trim().toLowerCase();
+
+/** The style that the walker chose, else the one that suits most maps best. */
+export function selectPreferredMapStyle(
+  styles: readonly PublishedMapStyle[],
+  storedId: string | null,
+): PublishedMapStyle | undefined {
+  const has =
+    (...words: string[]) =>
+    ({ name }: PublishedMapStyle) =>
+      words.every((word) => normaliseStyleName(name).includes(word));
+  const rules = [
+    ({ id }: PublishedMapStyle) => id === storedId,
+    ({ name }: PublishedMapStyle) => normaliseStyleName(name) === 'scarrowden light',
+    has('light', 'scarrowden', 'vector'),
+    has('dark', 'scarrowden'),
+    ({ id, name }: PublishedMapStyle) => /light/i.test(`${id} ${name}`),
+    () => true,
+  ];
+  for (const rule of rules) {
+    const style = styles.find(rule);
+    if (style) return style;
+  }
+  return undefined;
+}
+
+const withOverlays = (style: MapStyle) =>
+  styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_ORIGIN);
+
+/** A style that the service only gives the address of; null when nothing can be drawn from there. */
+async function fetchStyle(address: string, token: string | null): Promise<MapStyle | null> {
+  try {
+    const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
+    const style = cleanStyleForMapLibre(
+      await apiJson(address.startsWith('/') ? WEB_ORIGIN + address : address, options),
+      token,
+    );
+    const usable = sanitiseAndroidStyleForCompatibility(style);
+    return usable && withOverlays(usable);
+  } catch {
+    return null;
+  }
+}
+
+function show(id: string | null, document: MapStyle) {
+  mapStyle.setState({ id, document });
+}
+
+async function showFrom(id: string | null, address: string, token: string | null) {
+  madeOf = address;
+  show(id, mapStyle.getState().id === null ? BLANK_STYLE : RASTER_FALLBACK_STYLE);
+  const fetched = await fetchStyle(address, token);
+  if (madeOf === address) show(id, fetched ?? RASTER_FALLBACK_STYLE);
+}
+
+/** Brings the style in line with the configuration and the walker's choice. */
+function update({ config }: { config: MapConfig | null }) {
+  if (chosenId === SATELLITE) {
+    if (madeOf === SATELLITE) return;
+    madeOf = SATELLITE;
+    return show(SATELLITE, withOverlays(cleanStyleForMapLibre(buildSatelliteStyle(), null)!));
+  }
+  if (chosenId === undefined || !config) return;
+  const { styles, mapboxToken, vectorStyleUrl } = config;
+  const style = selectPreferredMapStyle(styles, chosenId);
+  if (!style) {
+    if (vectorStyleUrl && madeOf !== vectorStyleUrl) void showFrom(null, vectorStyleUrl, mapboxToken);
+    return;
+  }
+  const source = `${style.id} ${mapboxToken} ${style.styleJson}`;
+  if (madeOf === source) return;
+  const drawn = drawnStyle(style, mapboxToken);
+  if (typeof drawn === 'string') {
+    if (madeOf !== drawn) void showFrom(style.id, drawn, mapboxToken);
+    return;
+  }
+  madeOf = source;
+  show(style.id, drawn);
+}
+
+mapData.subscribe(update);
+
+/** Reads the walker's choice. Once: from then on the screen's own latest choice counts. */
+export async function readChosenStyle() {
+  const stored = await readStored(STYLE_KEY);
+  if (chosenId === undefined) chosenId = stored;
+  update(mapData.getState());
+}
+
+export function selectMapStyle(id: string) {
+  chosenId = id;
+  secureStore.set(STYLE_KEY, id).catch(() => {});
+  update(mapData.getState());
+}
+
+/** The map view couldn't draw the style, or there is none to draw. */
+export function fallBackToStreets() {
+  madeOf = null;
+  show(mapStyle.getState().id, RASTER_FALLBACK_STYLE);
+}

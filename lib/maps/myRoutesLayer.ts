@@ -1,0 +1,56 @@
+import type { Feature, FeatureCollection } from 'geojson';
+import { createStore } from 'zustand/vanilla';
+import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
+import { loadRouteLibrary, type RouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
+import { simplifyLineForMap } from '@/lib/routes/routeLine';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import type { LngLat } from './geo';
+
+interface MyRoutesLayer {
+  isLoading: boolean;
+  error: string | null;
+}
+
+export const myRoutesLayer = createStore<MyRoutesLayer>(() => ({ isLoading: false, error: null }));
+
+whenAccountChanges(() => myRoutesLayer.setState({ isLoading: false, error: null }));
+
+const MOST_ROUTES = 2000;
+/** All routes together are to stay as quick to draw as one. */
+const MOST_POINTS = 100_000;
+
+export async function loadMyRoutes() {
+  if (!(await readSessionToken())) {
+    return myRoutesLayer.setState({ error: 'Sign in to show your routes.' });
+  }
+  myRoutesLayer.setState({ isLoading: true, error: null });
+  try {
+    await loadRouteLibrary({ timeoutMs: 30_000 });
+    myRoutesLayer.setState({ isLoading: false });
+  } catch (error) {
+    console.log('[saved routes] fetch failed:', error);
+    const text = 'Could not load routes. Toggle off and on to retry.';
+    myRoutesLayer.setState({ isLoading: false, error: routeLibrary.getState().routes ? null : text });
+  }
+}
+
+const linesOf = ({ mapPoints, route, line }: PlannedRouteLibraryEntry): (LngLat[] | undefined)[] => [
+  mapPoints?.line,
+  route?.line,
+  route?.points,
+  line,
+];
+
+export function myRouteFeatures({ planned, completed }: RouteLibrary): FeatureCollection {
+  const routes = [...planned, ...completed].slice(0, MOST_ROUTES);
+  const share = Math.max(20, Math.floor(MOST_POINTS / Math.max(1, routes.length)));
+  const features = routes.flatMap((route): Feature[] => {
+    const line = linesOf(route).find((found) => found && found.length >= 2);
+    if (!line) return [];
+    const { id, name } = route;
+    const geometry = { type: 'LineString' as const, coordinates: simplifyLineForMap(line, share) };
+    return [{ type: 'Feature', id: String(id), properties: { id: String(id), name }, geometry }];
+  });
+  return { type: 'FeatureCollection', features };
+}

@@ -1,0 +1,110 @@
+import { createStore } from 'zustand/vanilla';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { apiJson } from '@/lib/api/client';
+import { isObject } from '@/lib/api/read';
+import { withReadFees } from './carParks';
+import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
+import { type MapOverlayKey, readOfflineMapOverlaySnapshot, writeOfflineMapOverlay } from './mapCache';
+
+interface Overlay {
+  path: string;
+  maxFeatures: number;
+  maxCoordinatePairs: number;
+  /** The phone's copy serves alone for so long. */
+  freshMs: number;
+  finish?: (collection: MapFeatureCollection) => MapFeatureCollection;
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const OVERLAYS: Record<MapOverlayKey, Overlay> = {
+  lakes: { path: '/lakes.geojson', maxFeatures: 30_000, maxCoordinatePairs: 500_000, freshMs: 0 },
+  parking: {
+    path: '/parking.geojson',
+    maxFeatures: 50_000,
+    maxCoordinatePairs: 100_000,
+    freshMs: 0,
+    finish: withReadFees,
+  },
+  // Large outlines that hardly ever change.
+  landscapes: {
+    path: '/map-boundaries/official-landscapes-mobile.geojson',
+    maxFeatures: 10_000,
+    maxCoordinatePairs: 1_000_000,
+    freshMs: DAY_MS,
+  },
+  landscapeLabels: {
+    path: '/map-boundaries/official-landscape-labels.geojson',
+    maxFeatures: 20_000,
+    maxCoordinatePairs: 50_000,
+    freshMs: DAY_MS,
+  },
+};
+
+const KEYS = Object.keys(OVERLAYS) as MapOverlayKey[];
+
+/** What the map draws beside hills and routes, as far as it is there. */
+export const mapOverlays = createStore<Record<MapOverlayKey, MapFeatureCollection | null>>(() => ({
+  lakes: null,
+  parking: null,
+  landscapes: null,
+  landscapeLabels: null,
+}));
+
+/** Null for anything that is no collection: an answer that says nothing must not empty the phone's copy. */
+function readOverlay(key: MapOverlayKey, value: unknown): MapFeatureCollection | null {
+  if (!isObject(value) || value.type !== 'FeatureCollection' || !Array.isArray(value.features)) return null;
+  const { finish = (collection) => collection, ...limits } = OVERLAYS[key];
+  return finish(normaliseMapFeatureCollection(value, limits));
+}
+
+async function fetchOverlay(key: MapOverlayKey): Promise<void> {
+  const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
+  const collection = readOverlay(key, await apiJson(WEB_ORIGIN + OVERLAYS[key].path, options));
+  if (!collection) throw new Error(`The service sent no ${key}`);
+  mapOverlays.setState({ [key]: collection });
+  await writeOfflineMapOverlay(key, collection);
+}
+
+async function load(key: MapOverlayKey): Promise<boolean> {
+  const kept = await readOfflineMapOverlaySnapshot(key).catch(() => null);
+  const collection = kept && readOverlay(key, kept.data);
+  if (collection) mapOverlays.setState({ [key]: collection });
+  if (collection && Date.now() - kept.savedAt < OVERLAYS[key].freshMs) return true;
+  try {
+    await fetchOverlay(key);
+    return true;
+  } catch (error) {
+    console.log(`[${key}] fetch failed:`, error);
+    return collection !== null;
+  }
+}
+
+const loading = new Map<MapOverlayKey, Promise<boolean>>();
+
+/** Car parks are the one overlay whose absence a walker is told of. */
+export const parkingLoad = createStore(() => ({ isLoading: false, hasFailed: false }));
+
+export async function loadParking() {
+  parkingLoad.setState({ isLoading: true, hasFailed: false });
+  const hasCome = await loadOverlay('parking');
+  parkingLoad.setState({ isLoading: false, hasFailed: !hasCome });
+}
+
+/** The phone's copy first, then the service's. Asks once while the app runs, unless nothing came; says whether any did. */
+export function loadOverlay(key: MapOverlayKey): Promise<boolean> {
+  const run = loading.get(key) ?? load(key);
+  loading.set(key, run);
+  void run.then((hasCome) => !hasCome && loading.delete(key));
+  return run;
+}
+
+/** Makes sure that the phone keeps them all, for a map without signal; rejects when one can't be had. */
+export async function keepAllOverlays(): Promise<void> {
+  await Promise.all(
+    KEYS.map(async (key) => {
+      const held = mapOverlays.getState()[key];
+      await (held ? writeOfflineMapOverlay(key, held) : fetchOverlay(key));
+    }),
+  );
+}

@@ -1,0 +1,137 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createPressGuard, type PressGuard, type ScreenPoint } from './pressGuard';
+
+const HERE: ScreenPoint = [200, 300];
+
+let guard: PressGuard;
+let acted: number;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  guard = createPressGuard();
+  acted = 0;
+});
+afterEach(() => void vi.useRealTimers());
+
+const wait = (ms: number) => vi.advanceTimersByTime(ms);
+const press = (isPlanning = true, point = HERE) =>
+  guard.mapPressed({ point, isPlanning, act: () => void acted++ });
+
+function tap({ isPlanning = true, heldMs = 80, movedPx = 0, point = HERE } = {}) {
+  guard.touchStarted(1, ...point);
+  wait(heldMs);
+  guard.touchEnded(point[0] + movedPx, point[1]);
+  press(isPlanning, point);
+}
+
+it('acts on taps while a route is being planned, each for itself', () => {
+  tap();
+  wait(89);
+  expect(acted).toBe(0);
+  wait(1);
+  expect(acted).toBe(1);
+  tap({ point: [210, 300] });
+  wait(90);
+  expect(acted).toBe(2);
+});
+
+it('leaves a double tap to the map while nothing is planned', () => {
+  tap({ isPlanning: false });
+  wait(100);
+  tap({ isPlanning: false });
+  guard.cameraMoved();
+  wait(300);
+  expect(acted).toBe(0);
+});
+
+it.each<[string, () => void, number]>([
+  ['a touch held too long', () => tap({ heldMs: 700 }), 0],
+  ['a finger that slid', () => tap({ movedPx: 13 }), 0],
+  ['a finger that trembled', () => tap({ movedPx: 12 }), 1],
+  [
+    'a pan whose press comes before its end',
+    () => {
+      guard.touchStarted(1, ...HERE);
+      press();
+      guard.cameraMoved();
+      guard.touchEnded(...HERE);
+    },
+    0,
+  ],
+  [
+    'the tap after a pan',
+    () => {
+      guard.touchStarted(1, 0, 0);
+      guard.cameraMoved();
+      guard.touchEnded(90, 90);
+      wait(300);
+      tap();
+    },
+    1,
+  ],
+  [
+    'a second finger',
+    () => {
+      guard.touchStarted(1, ...HERE);
+      guard.touchStarted(2, ...HERE);
+      guard.touchEnded(...HERE);
+      press();
+    },
+    0,
+  ],
+  [
+    'a touch on a sheet that closes under it',
+    () => {
+      guard.armSheet();
+      guard.touchStarted(1, ...HERE);
+      guard.touchEnded(...HERE);
+      press();
+    },
+    0,
+  ],
+  [
+    'the next touch, once the sheet has been gone for a while',
+    () => {
+      guard.armSheet();
+      wait(1600);
+      tap();
+    },
+    1,
+  ],
+  [
+    'a press on a hill, which the map reports too',
+    () => {
+      guard.touchStarted(1, ...HERE);
+      guard.touchEnded(...HERE);
+      press();
+      expect(guard.featurePressed([205, 310])).toBe(true);
+      press();
+    },
+    0,
+  ],
+  [
+    'a control',
+    () => {
+      guard.placeControl('bar', { x: 100, y: 303, width: 200, height: 50 });
+      tap();
+    },
+    0,
+  ],
+])('%s', (_, touch, expected) => {
+  touch();
+  wait(1000);
+  expect(acted).toBe(expected);
+});
+
+it('frees the place of a control with the first touch after it has gone', () => {
+  guard.placeControl('bar', { x: 100, y: 250, width: 200, height: 100 });
+  guard.touchStarted(1, ...HERE);
+  guard.placeControl('bar', null);
+  guard.touchEnded(...HERE);
+  press();
+  wait(1000);
+  expect(acted).toBe(0);
+  tap();
+  wait(1000);
+  expect(acted).toBe(1);
+});

@@ -1,0 +1,54 @@
+import { type Bounds, sizeKm } from '@/lib/maps/geo';
+import { REGION_BOUNDS } from '@/lib/maps/regions';
+
+export interface OfflineRegionPreset {
+  /** Of the region's box. */
+  id: string;
+  label: string;
+  description: string;
+  estimate: string;
+}
+
+const preset = (id: string, label: string): OfflineRegionPreset => ({
+  id,
+  label,
+  description: 'Includes an outer 8 km approach buffer',
+  estimate: 'Size varies',
+});
+
+export const OFFLINE_REGION_PRESETS: readonly OfflineRegionPreset[] = [
+  preset('lake-district', 'Lake District'),
+  preset('peak-district', 'Peak District'),
+  preset('yorkshire-dales-and-moors', 'Yorkshire Dales & Moors'),
+  preset('snowdonia', 'Eryri (Snowdonia)'),
+  preset('cairngorms', 'Cairngorms'),
+  preset('loch-lomond', 'Loch Lomond & The Trossachs'),
+  preset('mourne-mountains', 'Mourne Mountains'),
+  preset('wicklow-midlands', 'Wicklow Mountains'),
+];
+
+export const OFFLINE_MIN_ZOOM = 7;
+
+/** The closer the look, the more there is to download: large areas end sooner. */
+export function chooseOfflineMaxZoom(bounds: Bounds): number {
+  const { maxSideKm, areaKm2 } = sizeKm(bounds);
+  if (maxSideKm > 210 || areaKm2 > 30_000) return 12;
+  return maxSideKm > 150 || areaKm2 > 15_000 ? 13 : 14;
+}
+
+const BUFFER_KM = 8;
+const KM_PER_DEGREE = 111;
+const LARGE_KM = 95;
+
+/** A region with room for the roads and car parks around it, and whether it is a large one. */
+export function offlineRegion(id: string): { bounds: Bounds; isLarge: boolean } | null {
+  const box = REGION_BOUNDS.get(id);
+  if (!box) return null;
+  const [[west, south], [east, north]] = [box.sw, box.ne];
+  const high = BUFFER_KM / KM_PER_DEGREE;
+  const wide = high / Math.cos((((south + north) / 2) * Math.PI) / 180);
+  return {
+    bounds: [west - wide, south - high, east + wide, north + high],
+    isLarge: sizeKm([west, south, east, north]).maxSideKm > LARGE_KM,
+  };
+}

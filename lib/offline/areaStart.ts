@@ -1,0 +1,230 @@
+import { API_URL } from '@/lib/api/address';
+import { apiJson } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { SATELLITE } from '@/lib/maps/builtInStyles';
+import type { MapFellFeature } from '@/lib/maps/features';
+import { type Bounds, boundsContain, isOnEarth } from '@/lib/maps/geo';
+import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
+import { mapData } from '@/lib/maps/mapData';
+import { keepAllOverlays } from '@/lib/maps/overlays';
+import { askAsUser } from '@/lib/session/asUser';
+import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { network } from '@/platform/network';
+import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
+import {
+  appendOfflineMapDebugLog,
+  clearOfflineMapDownloadStage,
+  markOfflineMapDownloadStage,
+} from './diagnostics';
+import { normalizeErrorMessage } from './downloadErrors';
+import { requestOfflineMapNotificationPermission } from './downloadNotices';
+import { validHillBounds } from './hillPages';
+import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
+import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
+import { offlineMapDownloads } from './offlineMapDownloads';
+import { savedAreas } from './savedAreas';
+
+const MOST_AREAS = 3;
+const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
+
+/** A start that didn't come about; its message is for the walker. */
+export class AreaRefusal extends Error {}
+
+const startingKeys = new Set<string>();
+
+/** A square is called after its highest hill. No two have one name, or the second would pass for the first. */
+export function labelForSquare(bounds: Bounds): string {
+  let highest: MapFellFeature['properties'] | undefined;
+  for (const { geometry, properties } of mapData.getState().fells?.features ?? []) {
+    const isHigher = Number(properties.metres) > Number(highest?.metres ?? 0);
+    if (isHigher && boundsContain(bounds, geometry.coordinates)) highest = properties;
+  }
+  const name = highest ? `Around ${highest.name}` : 'Custom map area';
+  const taken = new Set(savedAreas.getState().packs.map(({ label }) => label));
+  let label = name;
+  for (let number = 2; taken.has(label); number++) label = `${name} ${number}`;
+  return label;
+}
+
+const isWithin = ([west, south, east, north]: Bounds, bounds: Bounds) =>
+  boundsContain(bounds, [west, south]) && boundsContain(bounds, [east, north]);
+
+/** Why no area can be saved in the style, or null. */
+export function styleRefusal(styleId: string | null): string | null {
+  if (styleId === SATELLITE) {
+    return 'Satellite imagery cannot be saved for offline use. Switch to a Scarrowden map style first.';
+  }
+  return styleId ? null : 'The map style is still loading. Try again in a moment.';
+}
+
+/** The style's address for one saved area: its token opens the area's tiles without a session. */
+async function openOfflineStyle(styleId: string): Promise<string> {
+  const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
+  // A refused download must not end the session, and with it a walk that is being recorded.
+  const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
+  const session = asObject(await askAsUser(`${path}-session`, { ...options, method: 'POST' }));
+  const token = typeof session.offlineToken === 'string' ? session.offlineToken.trim() : '';
+  if (!OFFLINE_TOKEN.test(token)) throw new Error('Offline download session was invalid.');
+  const address = `${API_URL}${path}?offlineToken=${encodeURIComponent(token)}`;
+  // The phone's store gives no reason when it can't read a style.
+  await apiJson(address, options);
+  return address;
+}
+
+/** What a map needs besides its tiles: its styles and hills, lakes, car parks and landscapes. */
+async function prepareOfflineMapCache() {
+  const { config, fells } = mapData.getState();
+  if (!config || !fells) throw new Error('Map details are still loading. Try again in a moment.');
+  await writeRequiredOfflineMapCache(config, fells);
+  await keepAllOverlays();
+}
+
+interface AreaPlan {
+  label: string;
+  bounds: Bounds;
+  styleId: string;
+}
+
+const UNPREPARED =
+  'Offline map details could not be prepared. Check your connection and free storage, then try again.';
+const NOT_STARTED = 'This offline download could not start. Check your connection and try again.';
+const NO_PAGES = 'Map download started, but hill pages could not be saved. Resume them under Saved areas.';
+
+const nameOf = (label: string) => {
+  const slug = label
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '');
+  return `scarrowden-${slug}-${Date.now()}`;
+};
+
+/** The failed download that this one takes the place of, if there is one; refuses what can't be added. */
+function checkRoom({ label, bounds, styleId }: AreaPlan): string | null {
+  const { packs } = savedAreas.getState();
+  const holds = (pack: OfflineMapPack) =>
+    pack.bounds !== null &&
+    isWithin(bounds, pack.bounds) &&
+    chooseOfflineMaxZoom(pack.bounds) >= chooseOfflineMaxZoom(bounds);
+  const inStyle = packs.filter((pack) => pack.styleId === styleId);
+  const existing = inStyle.find((pack) => pack.label === label) ?? inStyle.find(holds);
+  if (existing?.error) return existing.name;
+  if (existing) throw new AreaRefusal('This area is already downloaded or currently downloading.');
+  if (packs.filter(({ error }) => error === null).length >= MOST_AREAS) {
+    throw new AreaRefusal(
+      'You can save up to three areas. Remove an existing area before downloading another.',
+    );
+  }
+  return null;
+}
+
+async function prepare(details: object) {
+  try {
+    await markOfflineMapDownloadStage('prepare-offline-cache', details);
+    await prepareOfflineMapCache();
+  } catch (error) {
+    void appendOfflineMapDebugLog(`Could not prepare offline cache: ${normalizeErrorMessage(error)}`);
+    const isStorage = error instanceof Error && error.message.startsWith('Scarrowden could not save');
+    throw new AreaRefusal(isStorage ? error.message : UNPREPARED);
+  }
+}
+
+async function dropFailed(name: string) {
+  try {
+    await offlineMapDownloads.delete(name);
+    await deleteOfflineHills(name);
+  } catch (error) {
+    void appendOfflineMapDebugLog(`Could not reset failed download: ${normalizeErrorMessage(error)}`);
+    throw new AreaRefusal('Could not reset the failed download. Remove it and try again.');
+  }
+}
+
+async function startPack(plan: AreaPlan, maxZoom: number, failedBefore: string | null) {
+  const { label, bounds, styleId } = plan;
+  const [west, south, east, north] = bounds;
+  const owner = await currentAccountStorageOwner();
+  await prepare({ label, styleId });
+  await markOfflineMapDownloadStage('request-download-notification', { label, styleId });
+  // Without the permission there is no progress notice, and nothing else is missing.
+  await requestOfflineMapNotificationPermission().catch(() => false);
+  const styleURL = await openOfflineStyle(styleId);
+  await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
+  // Not before: without signal the old download is all that there is.
+  if (failedBefore) await dropFailed(failedBefore);
+  if ((await currentAccountStorageOwner()) !== owner) return;
+  const name = nameOf(label);
+  const isStarted = await offlineMapDownloads.start({
+    name,
+    label,
+    styleURL,
+    bounds: [
+      [east, north],
+      [west, south],
+    ],
+    minZoom: OFFLINE_MIN_ZOOM,
+    maxZoom,
+    styleId,
+  });
+  if (isStarted) savePages(name, bounds, NO_PAGES);
+}
+
+function savePages(name: string, bounds: Bounds, failure: string) {
+  const { includePhotos } = savedAreas.getState();
+  const request = { name, bounds, catalogue: mapData.getState().fells, photos: includePhotos };
+  downloadOfflineHills(request).catch(() => savedAreas.setState({ error: failure }));
+}
+
+/** Starts to save an area's map and hill pages; both go on by themselves. Rejects with a refusal only. */
+export async function startArea(plan: AreaPlan): Promise<void> {
+  const { label, bounds, styleId } = plan;
+  const [west, south, east, north] = bounds;
+  if (!isOnEarth([west, south]) || !isOnEarth([east, north])) {
+    throw new AreaRefusal('Could not read the selected map area. Move the map and try again.');
+  }
+  const failedBefore = checkRoom(plan);
+  const maxZoom = chooseOfflineMaxZoom(bounds);
+  const corners: Parameters<typeof makeOfflineDownloadStartRequestKey>[0]['bounds'] = [
+    [east, north],
+    [west, south],
+  ];
+  const key = makeOfflineDownloadStartRequestKey({
+    styleId,
+    label,
+    minZoom: OFFLINE_MIN_ZOOM,
+    maxZoom,
+    bounds: corners,
+  });
+  if (startingKeys.has(key)) throw new AreaRefusal('This download is already being started.');
+  startingKeys.add(key);
+  savedAreas.setState(({ starting }) => ({ error: null, starting: [...starting, label] }));
+  try {
+    await startPack(plan, maxZoom, failedBefore);
+  } catch (error) {
+    if (error instanceof AreaRefusal) throw error;
+    void appendOfflineMapDebugLog(`Could not start offline download: ${normalizeErrorMessage(error)}`);
+    throw new AreaRefusal(NOT_STARTED);
+  } finally {
+    startingKeys.delete(key);
+    savedAreas.setState(({ starting }) => ({ starting: starting.filter((other) => other !== label) }));
+    await clearOfflineMapDownloadStage().catch(() => {});
+  }
+}
+
+/** Starts or goes on with the hill pages of a saved area. */
+export function saveHillPages(name: string) {
+  const bounds = savedAreas.getState().packs.find((pack) => pack.name === name)?.bounds;
+  if (!validHillBounds(bounds)) {
+    const error = 'This older map has no saved boundary. Download the area again to include hill pages.';
+    return savedAreas.setState({ error });
+  }
+  if (!network.isOnline()) {
+    const error =
+      'Connect to the internet to save hill pages. Your downloaded maps and saved pages still work offline.';
+    return savedAreas.setState({ error });
+  }
+  savedAreas.setState({ error: null });
+  savePages(
+    name,
+    bounds,
+    'Hill pages could not be saved. Check your connection and free storage, then resume.',
+  );
+}

@@ -1,0 +1,19 @@
+import { type GestureResponderEvent, View } from 'react-native';
+import type { TouchAreaProps } from './touchArea.types';
+
+const placeOf = ({ nativeEvent }: GestureResponderEvent) => {
+  const { pageX, pageY } = nativeEvent.changedTouches[0] ?? nativeEvent.touches[0] ?? nativeEvent;
+  return [pageX, pageY] as const;
+};
+
+/** Hears of every touch without taking any. */
+export const TouchArea = ({ onStart, onEnd, style, children }: TouchAreaProps) => (
+  <View
+    style={style}
+    onTouchStart={(event) => onStart(event.nativeEvent.touches.length, ...placeOf(event))}
+    onTouchEnd={(event) => onEnd(...placeOf(event), false)}
+    onTouchCancel={(event) => onEnd(...placeOf(event), true)}
+  >
+    {children}
+  </View>
+);

@@ -1,0 +1,41 @@
+import type { Page } from 'playwright-core';
+import { button } from './screen';
+
+/** Where the map stands when it is first opened. */
+const START = { lng: -3.088, lat: 54.46, zoom: 11 };
+export const STICKLE_TARN = { lng: -3.101, lat: 54.4592 };
+
+export async function openMap(page: Page) {
+  await page.goto('/map');
+  await drawn(page);
+}
+
+/** Everything in sight is there. */
+export const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
+
+/** Where a place lies on the screen while the map hasn't been moved. */
+export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: number }) {
+  const worldPx = 512 * 2 ** START.zoom;
+  const x = (degrees: number) => (degrees / 360) * worldPx;
+  const y = (degrees: number) =>
+    (-Math.log(Math.tan(Math.PI / 4 + (degrees * Math.PI) / 360)) / (2 * Math.PI)) * worldPx;
+  const box = (await page.getByLabel('Map of hills').boundingBox())!;
+  return {
+    x: box.x + box.width / 2 + x(lng) - x(START.lng),
+    y: box.y + box.height / 2 + y(lat) - y(START.lat),
+  };
+}
+
+/** Opens the panel of areas kept for use without signal. */
+export async function openOfflineMaps(page: Page) {
+  await button(page, 'Map layers').click();
+  await button(page, 'Offline maps').click();
+}
+
+/** Lays the square over the map as it stands, and saves what lies under it. */
+export async function saveThisArea(page: Page) {
+  await openOfflineMaps(page);
+  await button(page, /Choose a custom area/).click();
+  await button(page, 'Download area').click();
+  await button(page, 'Download').click();
+}
