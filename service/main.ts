@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
+import { paintAhead } from './pictures';
 import { startService } from './server';
 
 const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
@@ -10,7 +11,7 @@ export async function main({ webFolder, args }: { webFolder: string; args: strin
   const options = { port: { type: 'string', default: '8787' }, hills: { type: 'string' } } as const;
   const { values } = parseArgs({ args, options });
   const port = Number(values.port);
-  const { origin } = await startService({
+  const { origin, database } = await startService({
     port,
     webFolder,
     database: DATABASE,
@@ -23,4 +24,5 @@ export async function main({ webFolder, args }: { webFolder: string; args: strin
   });
   const { email, password } = DEMONSTRATION_ACCOUNT;
   console.log(`\nScarrowden is ready: ${origin}\nSign in as ${email} with the password: ${password}\n`);
+  await paintAhead(database);
 }

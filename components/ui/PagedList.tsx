@@ -32,8 +32,17 @@ export interface PagedListProps<Item extends Listed> {
   target?: { id: string; key?: string } | null;
   /** What the top shows besides asks again too. */
   onRefresh?: () => void;
+  /** Rows of half a screen, with pictures: a few at a time, and none kept far out of sight. */
+  hasTallRows?: boolean;
   style?: StyleProp<ViewStyle>;
 }
+
+const FOR_TALL_ROWS = {
+  initialNumToRender: 3,
+  maxToRenderPerBatch: 3,
+  updateCellsBatchingPeriod: 60,
+  windowSize: 5,
+};
 
 /** How far below the top a target row comes to stand, as a share of the list's height. */
 const TARGET_OFFSET = 0.05;
@@ -51,6 +60,7 @@ export function PagedList<Item extends Listed>({
   failure,
   target,
   onRefresh,
+  hasTallRows,
   style,
 }: PagedListProps<Item>) {
   const { items, nextPage, running, failed } = usePages(pages);
@@ -73,6 +83,7 @@ export function PagedList<Item extends Listed>({
   return (
     <FlatList
       ref={list.ref}
+      {...(hasTallRows && FOR_TALL_ROWS)}
       data={shown ?? []}
       keyExtractor={({ id }) => String(id)}
       renderItem={({ item, index }) => {
@@ -106,6 +117,7 @@ export function PagedList<Item extends Listed>({
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.list, style]}
+      ListHeaderComponentStyle={failed && isEmpty && styles.middle}
       ListHeaderComponent={
         <>
           {top}
@@ -159,6 +171,7 @@ function useTarget<Item extends Listed>(items: Item[] | undefined, target: Paged
 }
 
 const styles = StyleSheet.create({
+  middle: { flexGrow: 1, justifyContent: 'center' },
   list: { flexGrow: 1, gap: 8, padding: 16 },
   section: { marginTop: 8, marginBottom: 8, color: colours.muted, fontSize: 13, fontWeight: '700' },
 });

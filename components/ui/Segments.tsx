@@ -25,14 +25,20 @@ interface Props<Key extends string> {
   colour?: string;
   /** Tabs change what stands below; otherwise this is a setting with a name. */
   setting?: string;
+  /** One above the other, for long labels on a narrow screen. */
+  isStacked?: boolean;
 }
 
 /** One of a few, side by side in one bar. */
 export function Segments<Key extends string>(props: Props<Key>) {
-  const { options, chosen, onChoose, colour = colours.action, setting } = props;
+  const { options, chosen, onChoose, colour = colours.action, setting, isStacked } = props;
   const hasRoomForIcons = useWindowDimensions().width >= 400;
   return (
-    <View role={setting ? 'radiogroup' : 'tablist'} aria-label={setting} style={styles.bar}>
+    <View
+      role={setting ? 'radiogroup' : 'tablist'}
+      aria-label={setting}
+      style={[styles.bar, isStacked && styles.stacked]}
+    >
       {options.map(({ key, label, count, Icon, news = 0, spoken }) => {
         const isOn = key === chosen;
         return (
@@ -67,6 +73,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: 4, padding: 4, borderRadius: 18, backgroundColor: '#1f1f1f' },
+  stacked: { flexDirection: 'column' },
   segment: {
     // By their texts, so that the longest is never cut.
     flexGrow: 1,

@@ -33,6 +33,8 @@ export type Walker = keyof typeof WALKERS;
 export interface Walk {
   by: Walker;
   daysAgo: number;
+  /** When it began. */
+  atHour?: number;
   type: string;
   fells: string[];
   description: string;

@@ -3,6 +3,7 @@ import { addPhoto } from '../activities/photos';
 import type { Database } from '../core/database';
 import { fieldsOf, readLines, seededRandom, seedOf } from '../maps/data';
 import { type KnownHill, knownHills } from '../maps/hills';
+import { portraitOf } from '../pictures';
 import { addWalk } from './walks';
 import { wayOver, wayRound } from './ways';
 
@@ -10,12 +11,24 @@ import { wayOver, wayRound } from './ways';
 export type Ids = Record<string, number>;
 
 const HOUR_MS = 60 * 60_000;
-const portrait = (name: string) => `/practice/pictures/${name}.clear.jpg?w=240&h=240`;
+/** Whoever has a photo of the dawn was up before it. */
+const STARTS: [light: string, hour: number][] = [
+  ['dawn', 4.5],
+  ['evening', 16.5],
+  ['dusk', 15],
+];
+
+interface WalkRow {
+  start_time: string;
+  duration_secs: number;
+  distance_m: number;
+}
 
 /** The people of a table, with what they keep to themselves. */
 export function addPeople(database: Database, known: Ids): Ids {
   const people = { ...known };
-  for (const [key, id] of Object.entries(known)) database.update('users', id, { image: portrait(key) });
+  for (const [key, id] of Object.entries(known))
+    database.update('users', id, { image: portraitOf(`${key}.clear`) });
   for (const line of readLines('people.txt')) {
     const [key = '', name = '', location = '', bio = '', keepsBack] = fieldsOf(line);
     const email = `${key}@scarrowden.example`;
@@ -25,7 +38,7 @@ export function addPeople(database: Database, known: Ids): Ids {
       email,
       location,
       bio,
-      image: portrait(key),
+      image: portraitOf(`${key}.clear`),
       email_verified: true,
     });
     people[key] = id;
@@ -88,12 +101,15 @@ export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
     const way = isRound ? wayRound(reached[0]!, line) : wayOver(reached, line);
     const fells = isRound ? [] : reached.map(({ name }) => name);
     const text = description.replaceAll('\\n', '\n');
-    const walk = { daysAgo: Number(daysAgo), type, fells, description: text, way };
+    const random = seededRandom(seedOf(line));
+    const atHour = (STARTS.find(([light]) => photos.startsWith(light))?.[1] ?? 8) + random();
+    const walk = { daysAgo: Number(daysAgo), atHour, type, fells, description: text, way };
     const id = addWalk(database, walk, people[who]!);
-    const { start_time, duration_secs } = database.first<{ start_time: string; duration_secs: number }>(
-      'SELECT start_time, duration_secs FROM activities WHERE id = ?',
+    const { start_time, duration_secs, distance_m } = database.first<WalkRow>(
+      'SELECT start_time, duration_secs, distance_m FROM activities WHERE id = ?',
       id,
     )!;
+    database.update('activities', id, { steps: Math.round(distance_m * (1.2 + 0.3 * random())) });
     const endMs = Date.parse(start_time) + duration_secs * 1000;
     current = { id, endMs, comments: 0 };
     database.update('activities', id, { created_at: until(endMs + 0.2 * HOUR_MS) });
@@ -101,7 +117,6 @@ export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
     for (const [at, light] of photos.split(' ').filter(Boolean).entries()) {
       addPainting(database, id, `${reached[at % reached.length]!.slug}.${light}.${id}`, start_time);
     }
-    const random = seededRandom(seedOf(line));
     for (const [liker, user_id] of Object.entries(people)) {
       if (liker === who || liker === 'unverified' || random() < 0.3) continue;
       const created_at = until(endMs + random() * 20 * HOUR_MS);

@@ -7,20 +7,21 @@ import type { Walk } from './content';
 /** A place on a walk: latitude, longitude, metres above the sea. */
 export type Place = [lat: number, lng: number, ele: number];
 
-const DAY_MS = 24 * 60 * 60_000;
-const START_OF_WALK_MS = 9.5 * 60 * 60_000;
-const ALL_ARE_HOME_MS = 18 * 60 * 60_000;
+const HOUR_MS = 60 * 60_000;
+const DAY_MS = 24 * HOUR_MS;
+const USUAL_START = 9.5;
+const ALL_ARE_HOME_MS = 18 * HOUR_MS;
 
 /** Adds a walk that somebody did so many days before today, and gives its id. */
 export function addWalk(
   database: Database,
-  { daysAgo, type, fells, description, isPrivate, way }: Omit<Walk, 'by'>,
+  { daysAgo, atHour = USUAL_START, type, fells, description, isPrivate, way }: Omit<Walk, 'by'>,
   userId: number,
   more?: Columns,
 ) {
   // Walks of today are over, whenever the service starts.
   const today = Math.floor((Date.now() - ALL_ARE_HOME_MS) / DAY_MS) * DAY_MS;
-  const startMs = today - daysAgo * DAY_MS + START_OF_WALK_MS;
+  const startMs = today - daysAgo * DAY_MS + atHour * HOUR_MS;
   const track = walk(way, startMs);
   return addActivity(
     database,

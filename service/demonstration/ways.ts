@@ -1,5 +1,6 @@
 import { seededRandom, seedOf } from '../maps/data';
 import type { Position } from '../maps/grid';
+import { roundLakes } from '../maps/ground';
 import type { KnownHill } from '../maps/hills';
 import { isOnLand } from '../maps/land';
 import { windingLine } from '../maps/shapes';
@@ -48,7 +49,7 @@ export function wayRound(hill: KnownHill, name: string): Place[] {
 function joined(name: string, stops: Pick<KnownHill, 'position' | 'metres'>[]): Place[] {
   return stops.slice(0, -1).flatMap((from, leg) => {
     const to = stops[leg + 1]!;
-    const line = windingLine(`${name} ${leg}`, [from.position, to.position], 0.12, 300);
+    const line = roundLakes(windingLine(`${name} ${leg}`, [from.position, to.position], 0.12, 300));
     const dip = 0.22 * Math.min(from.metres, to.metres);
     const step = Math.max(1, Math.ceil(line.length / KNOTS_A_LEG));
     const knots = line.filter((_, at) => at % step === 0);

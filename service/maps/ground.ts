@@ -76,7 +76,7 @@ const landmarks = once(
 );
 
 /** Roads and paths keep to the nearest shore where the places that they are known by would lead them into a lake. */
-const roundLakes = (line: Position[]) =>
+export const roundLakes = (line: Position[]) =>
   line.map((place): Position => {
     const [lng, lat] = place;
     const lake = shores().find(({ ring, box: [west, south, east, north] }) => {

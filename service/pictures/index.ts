@@ -5,7 +5,7 @@ import { paint } from './painter';
 import { sceneOf } from './scenes';
 
 const QUALITY = 82;
-const USUAL = { width: 960, height: 640 };
+const USUAL = { width: 840, height: 560 };
 const [SMALLEST_PX, LARGEST_PX] = [64, 1600];
 
 const pictureTables: Step[] = [
@@ -43,6 +43,27 @@ export function pictureOf(database: Database, name: string, { width, height } = 
   });
   painting = turn.catch(() => {});
   return kept() ?? turn;
+}
+
+const PORTRAIT = { width: 240, height: 240 };
+
+/** A small landscape stands for a made-up person. */
+export const portraitOf = (name: string) =>
+  `/practice/pictures/${name}.jpg?w=${PORTRAIT.width}&h=${PORTRAIT.height}`;
+
+/** Paints what the demonstration's people have photographed before anybody looks, the newest first. */
+export async function paintAhead(database: Database) {
+  for (const { image } of database.all<{ image: string }>(
+    "SELECT image FROM users WHERE image LIKE '/practice/pictures/%'",
+  )) {
+    const name = /([^/]+)\.jpg/.exec(image)![1]!;
+    await pictureOf(database, name, PORTRAIT);
+  }
+  const photos = database.all<{ painting: string }>(
+    `SELECT painting FROM photos JOIN activities ON activities.id = activity_id
+     WHERE painting IS NOT NULL ORDER BY start_time DESC`,
+  );
+  for (const { painting } of photos) await pictureOf(database, painting);
 }
 
 /** Landscapes for walkers' photos, hill and region pages and guides: "/practice/pictures/helvellyn.dawn.2.jpg". */

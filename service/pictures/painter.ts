@@ -37,6 +37,7 @@ export async function paint(scene: Scene, width: number, height: number): Promis
   const top = terrain.heightAt(towardsEast, towardsNorth, 100);
   const horizon = height * 0.36 + (focus * (top - eyes)) / away;
 
+  const above: Colour[] = [];
   const light = new Float32Array(width * height * 3);
   const bearingOf = (column: number) => heading + (column - width / 2) / focus;
   let before = ground.look(bearingOf(-1));
@@ -73,8 +74,9 @@ export async function paint(scene: Scene, width: number, height: number): Promis
       if (open <= 0) break;
     }
     for (let row = 0; row < Math.min(height, Math.ceil(open)); row++) {
-      const up = (horizon - row) / focus;
-      add(light, (row * width + column) * 3, sky.colour(bearing, up), Math.min(1, open - row));
+      // The sky changes slowly enough to be worked out for every other column.
+      if (column % 2 === 0 || !above[row]) above[row] = sky.colour(bearing, (horizon - row) / focus);
+      add(light, (row * width + column) * 3, above[row]!, Math.min(1, open - row));
     }
     before = line;
   }

@@ -1,0 +1,111 @@
+import Bug from 'lucide-react-native/icons/bug';
+import MessagesSquare from 'lucide-react-native/icons/messages-square';
+import Upload from 'lucide-react-native/icons/upload';
+import Users from 'lucide-react-native/icons/users';
+import { useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { TourModal } from '@/components/account/TourModal';
+import { ActivityCard } from '@/components/activities/card/ActivityCard';
+import { Button } from '@/components/ui/Button';
+import { PagedList } from '@/components/ui/PagedList';
+import { ScreenHeader } from '@/components/ui/ScreenHeader';
+import { Segments } from '@/components/ui/Segments';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { apiErrorMessage } from '@/lib/api/client';
+import { createHomeFeed } from '@/lib/community/homeFeed';
+import { useBlockedMembers } from '@/lib/community/memberBlocked';
+import { followReconnects } from '@/lib/community/reconnecting';
+import { openUploadSheet } from '@/lib/navigation/uploadSheet';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { navigation } from '@/platform/navigation';
+import { useFeedTarget } from './useFeedTarget';
+import { useFirstTour } from './useFirstTour';
+
+const PLACES = [
+  { key: 'community', label: 'My Community', Icon: Users },
+  { key: 'forum', label: 'Mountain Forum', Icon: MessagesSquare },
+] as const;
+
+const EMPTY = {
+  Icon: Users,
+  title: 'Your feed is empty',
+  text: 'Follow other walkers to see their activities here.',
+  button: <Button label="Find walkers" onPress={() => navigation.push('/find-walkers')} />,
+};
+
+const OFFLINE = {
+  title: "You're offline",
+  message: "The feed needs a connection. You can still open the map and use areas you've downloaded.",
+  recoveryAction: {
+    label: 'Open map',
+    hint: 'Opens the map and your downloaded areas',
+    onPress: () => navigation.push('/map'),
+  },
+};
+
+/** The first tab: what the walkers have done whom the user follows. */
+export function HomeScreen() {
+  const [feed] = useState(createHomeFeed);
+  const { pages } = feed;
+  const target = useFeedTarget(feed);
+  const blocked = useBlockedMembers();
+  const isOnline = useIsOnline();
+  const { width, fontScale } = useWindowDimensions();
+  const tour = useFirstTour(pages);
+  useEffect(() => followReconnects(pages), [pages]);
+
+  return (
+    <View style={styles.screen}>
+      <TopoBackground />
+      <ScreenHeader
+        title="Feed"
+        showMessages
+        showNotifications
+        rightActions={[
+          {
+            icon: <Bug size={21} color={colours.muted} strokeWidth={1.8} />,
+            accessibilityLabel: 'Report a bug',
+            accessibilityHint: 'Opens the private Scarrowden feedback form',
+            onPress: () => navigation.push('/bug-report?from=feed'),
+          },
+          {
+            icon: <Upload size={21} color={colours.muted} strokeWidth={1.8} />,
+            accessibilityLabel: 'Upload activity',
+            accessibilityHint: 'Opens route file and fell journal options',
+            onPress: openUploadSheet,
+          },
+        ]}
+      />
+      <View style={styles.places}>
+        <Segments
+          options={PLACES}
+          chosen="community"
+          isStacked={width < 360 || fontScale >= 1.6}
+          onChoose={(place) => (place === 'forum' ? navigation.push('/forum') : void pages.run('pull'))}
+        />
+      </View>
+      <PagedList
+        pages={pages}
+        hasTallRows
+        select={(cards) => cards.filter(({ user }) => !user?.id || !blocked.has(user.id))}
+        row={(activity) => (
+          <ActivityCard activity={activity} {...(activity.id === target?.activityId && target.card)} />
+        )}
+        target={target && { id: target.activityId, key: target.key }}
+        empty={EMPTY}
+        failure={(error) =>
+          isOnline ? { message: apiErrorMessage(error, 'The feed could not be loaded.') } : OFFLINE
+        }
+        style={styles.list}
+      />
+      <TourModal visible={tour.isOpen} isFirstTime onClose={tour.close} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  places: { paddingHorizontal: 12, paddingTop: 10 },
+  list: { gap: 14, padding: 12 },
+});

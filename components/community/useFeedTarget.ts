@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react';
+import { useMessageParams } from '@/components/navigation/useMessageParams';
+import type { createHomeFeed, FeedTarget } from '@/lib/community/homeFeed';
+import { useListed } from '@/lib/ui/useLoad';
+
+const PARAMS = ['activityId', 'commentId', 'openComments', 'notificationTarget'] as const;
+
+/** Long enough to scroll there, to glow and to open the comments. */
+const SHOWN_MS = 2500;
+
+/** The activity that a link has led to: its card is brought in, shown once, and is then a card like any other. */
+export function useFeedTarget(feed: ReturnType<typeof createHomeFeed>) {
+  const [target, setTarget] = useState<FeedTarget | null>(null);
+  useMessageParams(PARAMS, ({ activityId, commentId, openComments, notificationTarget }) => {
+    if (!activityId) return;
+    const key = notificationTarget || `${activityId}-${commentId || 'activity'}`;
+    setTarget({ activityId, commentId, openComments: openComments === '1', key: `${key} ${Date.now()}` });
+    feed.show(activityId);
+  });
+
+  const { items } = useListed(feed.pages);
+  const isThere = target !== null && items?.some(({ id }) => id === target.activityId);
+  useEffect(() => {
+    if (!isThere) return;
+    const timer = setTimeout(setTarget, SHOWN_MS, null);
+    return () => clearTimeout(timer);
+  }, [isThere]);
+
+  return (
+    target && {
+      ...target,
+      card: {
+        notificationHighlighted: true,
+        openComments: target.openComments,
+        targetCommentId: target.commentId || undefined,
+      },
+    }
+  );
+}

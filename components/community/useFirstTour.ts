@@ -1,0 +1,25 @@
+import { useEffect, useState } from 'react';
+import { hasSeenAccountTour, takeAccountTourPending } from '@/lib/account/tour';
+import type { Listed } from '@/lib/ui/edits';
+import type { Pages } from '@/lib/ui/pages';
+import { useListed } from '@/lib/ui/useLoad';
+import { useIsFocused } from '@/platform/screenFocus';
+
+/** A new account is shown round once the feed has had its first answer, and only while the feed is in front. */
+export function useFirstTour<Item extends Listed>(pages: Pages<Item>) {
+  const [isOpen, setOpen] = useState(false);
+  const { items, failed } = useListed(pages);
+  const isReady = useIsFocused() && (items !== undefined || failed !== null);
+  useEffect(() => {
+    if (!isReady) return;
+    let isLeft = false;
+    Promise.all([hasSeenAccountTour(), takeAccountTourPending()]).then(
+      ([isSeen, isPending]) => !isLeft && (!isSeen || isPending) && setOpen(true),
+      () => {},
+    );
+    return () => {
+      isLeft = true;
+    };
+  }, [isReady]);
+  return { isOpen, close: () => setOpen(false) };
+}

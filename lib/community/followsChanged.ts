@@ -1,0 +1,4 @@
+import { createSignal } from '@/lib/signal';
+
+/** The user follows somebody, or no longer does: the feed holds other walks now. */
+export const followsChanged = createSignal();

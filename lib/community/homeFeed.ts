@@ -1,0 +1,96 @@
+import { activityEdits } from '@/lib/activities/activityEdits';
+import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
+import { asObject, isObject, type JsonObject } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { createAccountFiles } from '@/lib/storage/accountFiles';
+import { createPages } from '@/lib/ui/pages';
+import { network } from '@/platform/network';
+import { followsChanged } from './followsChanged';
+
+const PAGE_SIZE = 30;
+const MOST_CARDS = 5000;
+
+/** The first cards, for a start on a hill or on a slow line. */
+const kept = createAccountFiles({ folder: 'feed', version: 1, maxBytes: 4_000_000 });
+const FIRST_PAGE = 'first-page.json';
+
+/** What a link asks the feed to show. */
+export interface FeedTarget {
+  activityId: string;
+  commentId: string;
+  openComments: boolean;
+  /** The link itself: another one to the same activity asks anew. */
+  key: string;
+}
+
+const listIn = (reply: JsonObject, keys: string[]) =>
+  keys.map((key) => reply[key]).find((value) => Array.isArray(value));
+
+let reconnects = 0;
+network.subscribe((isOnline) => {
+  if (isOnline) reconnects += 1;
+});
+
+/** What the walkers have done whom the user follows. */
+export function createHomeFeed() {
+  let target: string | null = null;
+  let reconnectsSeen = reconnects;
+
+  /** One that no longer exists, or that the user may not see, is left out. */
+  async function loadTarget(id: string, signal: AbortSignal): Promise<ActivityCardItem[]> {
+    const options = { signal, throwOnHttpError: false };
+    const reply = await requestAsUser(`/activity/${encodeURIComponent(id)}`, options);
+    if (!reply.ok) return [];
+    const body = asObject(await reply.json());
+    return normaliseActivityCardItems([isObject(body.activity) ? body.activity : body]);
+  }
+
+  const list = createPages<ActivityCardItem>({
+    size: PAGE_SIZE,
+    most: MOST_CARDS,
+    edits: activityEdits,
+    retries: true,
+    outdatedBy: [followsChanged],
+    // The signal went and came back while another screen was in front.
+    renews: () => reconnects !== reconnectsSeen,
+    saved: async () => {
+      const items = normaliseActivityCardItems((await kept.read(FIRST_PAGE))?.posts, PAGE_SIZE);
+      return items.length > 0 ? { items, nextPage: null } : null;
+    },
+    async load(page, signal) {
+      const asked = reconnects;
+      const reply = asObject(await askAsUser(`/feed/following?page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const posts = listIn(reply, ['posts', 'feed', 'routes']);
+      let items = normaliseActivityCardItems(posts, PAGE_SIZE);
+      const wanted = page === 1 ? target : null;
+      if (wanted && !items.some(({ id }) => id === wanted)) {
+        items = [...(await loadTarget(wanted, signal)), ...items];
+      }
+      if (page === 1) {
+        reconnectsSeen = asked;
+        void kept.write(FIRST_PAGE, { posts });
+      }
+      const hasMore = asObject(reply.pagination).hasMore === true;
+      return { items, nextPage: hasMore ? page + 1 : null };
+    },
+  });
+
+  const pages: typeof list = {
+    ...list,
+    run(asking) {
+      // A pull leaves a card where the service has it. Until then it stays: somebody may be writing to it.
+      if (asking === 'pull') target = null;
+      return list.run(asking);
+    },
+  };
+
+  return {
+    pages,
+    /** Brings the activity into the feed, on top when it isn't among the first. */
+    show(activityId: string) {
+      target = activityId;
+      const { value } = list.store.getState();
+      if (!value?.items.some(({ id }) => id === activityId)) void list.run('quiet');
+    },
+  };
+}
