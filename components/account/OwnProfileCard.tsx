@@ -11,7 +11,7 @@ import { useAppTheme } from '@/components/ui/AppTheme';
 import { Press } from '@/components/ui/Press';
 import type { AccountSummary } from '@/lib/account/summary';
 import { textOn } from '@/lib/ui/colour';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, formatDate } from '@/lib/ui/format';
 import { navigation } from '@/platform/navigation';
 import { ProfileCard } from './ProfileCard';
 import { ProfileQuickActions } from './ProfileQuickActions';
@@ -26,10 +26,17 @@ const ACTIONS = [
   { label: 'Memories', Icon: ImageIcon, onPress: openFromHere('/account/memories') },
 ];
 
-/** The user's own card over their trails. */
-export function OwnProfileCard({ summary: { profile, counters } }: { summary: AccountSummary }) {
+interface Props {
+  summary: AccountSummary;
+  /** Alone on its page it says more, and the page has the ways on. */
+  isAlone?: boolean;
+}
+
+/** The user's own card over their trails, or on the page of their profile. */
+export function OwnProfileCard({ summary: { profile, counters }, isAlone = false }: Props) {
   const { accent, accentBorder } = useAppTheme();
   const [people, setPeople] = useState<FollowKind | null>(null);
+  const since = formatDate(profile.memberSince, 'YYYY');
   const { totalDistKm, uniqueHillsCount, followerCount, followingCount } = counters;
   return (
     <ProfileCard
@@ -37,6 +44,7 @@ export function OwnProfileCard({ summary: { profile, counters } }: { summary: Ac
       image={profile.image}
       location={profile.location || 'United Kingdom'}
       bio={profile.bio}
+      {...(isAlone && { bioLines: 4, note: since ? `Member since ${since}` : undefined })}
       badge={
         <Press
           aria-label="Edit profile"
@@ -64,7 +72,7 @@ export function OwnProfileCard({ summary: { profile, counters } }: { summary: Ac
         },
       ]}
     >
-      <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />
+      {!isAlone && <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />}
       <FollowerSheet kind={people} onClose={() => setPeople(null)} />
     </ProfileCard>
   );

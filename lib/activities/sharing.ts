@@ -1,7 +1,8 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { asObject, readNumber } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { readPositiveId } from '@/lib/api/read';
+import { conversationWith } from '@/lib/messages/conversationWith';
+import { requestAsUser } from '@/lib/session/asUser';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 
@@ -14,19 +15,14 @@ export const shareLink = (id: string, name: string) =>
     url: publicLink(id),
   });
 
-const positiveId = (value: unknown): number | null => {
-  const id = readNumber(value) ?? 0;
-  return Number.isSafeInteger(id) && id > 0 ? id : null;
-};
-
 /** Posts the activity in the conversation with a walker, which shows it as a card. */
 export async function sendToWalker(activityId: string, walkerId: string) {
-  const sharedRouteId = positiveId(activityId);
+  const sharedRouteId = readPositiveId(activityId);
   if (!sharedRouteId) throw new Error('This activity link is invalid. Close this screen and try again.');
-  const reply = await askAsUser('/messages', jsonBody({ targetUserId: walkerId }));
-  const conversationId = positiveId(asObject(reply).conversationId);
-  if (!conversationId) throw new Error('Conversation was not returned.');
-  await requestAsUser(`/messages/${conversationId}`, jsonBody({ content: null, sharedRouteId }));
+  await requestAsUser(
+    `/messages/${await conversationWith(walkerId)}`,
+    jsonBody({ content: null, sharedRouteId }),
+  );
 }
 
 /** Through its public link; the phone's own sheet when it doesn't open. */

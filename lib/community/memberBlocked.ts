@@ -1,6 +1,8 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
+import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
@@ -11,6 +13,11 @@ export function setBlocked(memberId: string, isBlocked: boolean) {
   if (isBlocked) ids.add(memberId);
   else ids.delete(memberId);
   blocked.setState({ ids });
+}
+
+export async function blockMember(memberId: string) {
+  await askAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
+  setBlocked(memberId, true);
 }
 
 /** Members blocked since the app started. What comes from the service later holds nothing of theirs. */

@@ -18,6 +18,8 @@ const STARTS: [light: string, hour: number][] = [
   ['dusk', 15],
 ];
 
+const FINDABLE = { findPeopleShowLocation: true, findPeopleShowBio: true, findPeopleShowStats: true };
+
 interface WalkRow {
   start_time: string;
   duration_secs: number;
@@ -27,8 +29,10 @@ interface WalkRow {
 /** The people of a table, with what they keep to themselves. */
 export function addPeople(database: Database, known: Ids): Ids {
   const people = { ...known };
-  for (const [key, id] of Object.entries(known))
+  for (const [key, id] of Object.entries(known)) {
     database.update('users', id, { image: portraitOf(`${key}.clear`) });
+    changeSettings(database, id, FINDABLE);
+  }
   for (const line of readLines('people.txt')) {
     const [key = '', name = '', location = '', bio = '', keepsBack] = fieldsOf(line);
     const email = `${key}@scarrowden.example`;
@@ -43,9 +47,7 @@ export function addPeople(database: Database, known: Ids): Ids {
     });
     people[key] = id;
     changeSettings(database, id, {
-      findPeopleShowLocation: true,
-      findPeopleShowBio: true,
-      findPeopleShowStats: true,
+      ...FINDABLE,
       isPrivate: keepsBack === 'private',
       showStats: keepsBack !== 'stats',
       showJournals: keepsBack !== 'memories',

@@ -15,13 +15,15 @@ function besides([lng, lat]: Position, km: number, bearing: number): Position {
   return [lng + east, lat + (km / DEGREE_KM) * Math.cos(bearing)];
 }
 
+const isDry = (place: Position) => isOnLand(place) && roundLakes([place])[0] === place;
+
 /** Over the hills in their order from a place in the valley, and back another way. */
 export function wayOver(hills: KnownHill[], name: string): Place[] {
   const random = seededRandom(seedOf(name));
   const [first, last] = [hills[0]!, hills.at(-1)!];
   let start: Position;
   do start = besides(first.position, 2.2 + random(), random() * 2 * Math.PI);
-  while (!isOnLand(start));
+  while (!isDry(start));
   const ground = Math.min(VALLEY_M, first.metres / 3);
   const onTheWayBack: Position = [
     (last.position[0] + start[0]) / 2 + 0.008,

@@ -1,0 +1,47 @@
+import { useLocalSearchParams } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { StatTile } from '@/components/ui/StatTile';
+import { hidesFigures, loadProfile } from '@/lib/community/publicProfile';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { HiddenByWalker } from './HiddenByWalker';
+
+/** Four totals of another walker. */
+export function CommunityStatsScreen() {
+  const walkerId = firstParam(useLocalSearchParams().id);
+  const load = useLoad(`statistics of ${walkerId}`, (signal) => loadProfile(walkerId, signal));
+  const title = load.isLoading ? 'Activity Stats' : `${load.value?.name ?? 'User'}'s Stats`;
+  return (
+    <LoadedPage
+      load={load}
+      failure="Could not load activity stats."
+      header={<PageHeader title={title} backLabel="Back" onBack={() => navigation.back('/(tabs)')} />}
+    >
+      {(profile) =>
+        hidesFigures(profile) ? (
+          <HiddenByWalker title="Activity Stats Hidden" />
+        ) : (
+          <View style={styles.tiles}>
+            <View style={styles.row}>
+              <StatTile label="Distance" value={`${profile.stats.distanceKm} km`} color={colours.leaf} />
+              <StatTile label="Summits" value={String(profile.stats.hillCount)} color={colours.warning} />
+            </View>
+            <View style={styles.row}>
+              <StatTile label="Elevation" value={`${profile.stats.elevationKm} km`} color={colours.sky} />
+              <StatTile label="Adventures" value={String(profile.routeCount)} color={colours.violet} />
+            </View>
+          </View>
+        )
+      }
+    </LoadedPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { gap: 10, padding: 16 },
+  row: { flexDirection: 'row', gap: 10 },
+});

@@ -1,0 +1,163 @@
+import Activity from 'lucide-react-native/icons/activity';
+import Award from 'lucide-react-native/icons/award';
+import Ban from 'lucide-react-native/icons/ban';
+import Check from 'lucide-react-native/icons/check';
+import FolderOpen from 'lucide-react-native/icons/folder-open';
+import ImageIcon from 'lucide-react-native/icons/image';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Trophy from 'lucide-react-native/icons/trophy';
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ProfileCard, type ProfileFigure } from '@/components/account/ProfileCard';
+import { ProfileQuickActions } from '@/components/account/ProfileQuickActions';
+import { FollowerSheet, type FollowKind } from '@/components/people/FollowerSheet';
+import { useAppTheme } from '@/components/ui/AppTheme';
+import { Button } from '@/components/ui/Button';
+import { follow, unfollow } from '@/lib/community/follows';
+import { blockMember } from '@/lib/community/memberBlocked';
+import { hidesFigures, type PublicProfile } from '@/lib/community/publicProfile';
+import { conversationWith } from '@/lib/messages/conversationWith';
+import { withQuery } from '@/lib/navigation/returnRoutes';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import { navigation } from '@/platform/navigation';
+
+interface Props {
+  walkerId: string;
+  profile: PublicProfile;
+  onChange: (changes: Partial<PublicProfile>) => void;
+}
+
+const FOLLOW_BUTTONS = {
+  none: { label: 'Follow', spoken: 'Follow', kind: 'main', Icon: UserPlus },
+  pending: { label: 'Requested', spoken: 'Cancel follow request to', kind: 'outline', Icon: Check },
+  accepted: { label: 'Following', spoken: 'Unfollow', kind: 'outline', Icon: Check },
+} as const;
+
+/** Another walker, with what one can do and where one can go from here. */
+export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
+  const { name, followStatus, followerCount, followingCount, stats, visibility } = profile;
+  const { accent, accentBorder } = useAppTheme();
+  const [people, setPeople] = useState<FollowKind | null>(null);
+
+  const toggleFollow = useAction(
+    async () => {
+      const { status, followerCount: count } = await (followStatus ? unfollow : follow)(walkerId);
+      onChange({ followStatus: status, ...(count !== undefined && { followerCount: count }) });
+    },
+    { failure: { title: 'Could not update follow', message: 'Please try again.' }, isQuietOnceClosed: true },
+  );
+  const message = useAction(
+    async () => navigation.push(`/messages?conversationId=${await conversationWith(walkerId)}`),
+    { failure: { title: 'Could not open messages', message: 'Please try again.' }, isQuietOnceClosed: true },
+  );
+  const block = useAction(
+    async () => {
+      await blockMember(walkerId);
+      void dialog.tell('Member blocked', `${name} has been blocked.`);
+      navigation.back('/(tabs)');
+    },
+    {
+      question: {
+        title: `Block ${name}?`,
+        message:
+          'You will no longer see each other’s profiles, activities, comments, messages, or notifications. You can unblock them later in Settings → Privacy.',
+        yes: 'Block',
+        isDestructive: true,
+      },
+      failure: { title: 'Could not block member', message: 'Please try again.' },
+      isQuietOnceClosed: true,
+    },
+  );
+
+  const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
+  const totals: ProfileFigure[] = [
+    { label: 'KM', value: String(stats.distanceKm) },
+    { label: 'Hills', value: String(stats.hillCount) },
+  ];
+  const page = (rest: string) => () => navigation.push(`/profile/${rest}/${encodeURIComponent(walkerId)}`);
+  return (
+    <ProfileCard
+      name={name}
+      image={profile.image}
+      location={profile.location}
+      bio={profile.bio}
+      bioLines={3}
+      figures={[
+        ...(hidesFigures(profile) ? [] : totals),
+        {
+          label: 'Followers',
+          value: String(followerCount),
+          spoken: `${followerCount} Followers`,
+          onPress: () => setPeople('followers'),
+        },
+        {
+          label: 'Following',
+          value: String(followingCount),
+          spoken: `${followingCount} Following`,
+          onPress: () => setPeople('following'),
+        },
+      ]}
+    >
+      <View style={styles.buttons}>
+        <Button
+          size="small"
+          kind={button.kind}
+          Icon={button.Icon}
+          label={button.label}
+          spoken={`${button.spoken} ${name}`}
+          isBusy={toggleFollow.isBusy}
+          onPress={toggleFollow.run}
+          style={styles.button}
+        />
+        <Button
+          size="small"
+          kind="outline"
+          Icon={MessageCircle}
+          label={message.isBusy ? 'Opening…' : 'Message'}
+          spoken={`Message ${name}`}
+          isBusy={message.isBusy}
+          onPress={message.run}
+          style={styles.button}
+        />
+      </View>
+      <ProfileQuickActions
+        accent={accent}
+        borderColor={accentBorder}
+        actions={[
+          { label: 'Summits', Icon: Trophy, disabled: !visibility.summitLog, onPress: page('hills') },
+          {
+            label: 'Challenges',
+            Icon: Award,
+            disabled: !visibility.challenges || !visibility.activityStats,
+            onPress: () => navigation.push(withQuery('/challenges', { userId: walkerId, name })),
+          },
+          { label: 'GPX', Icon: FolderOpen, disabled: !visibility.gpxLibrary, onPress: page('gpx') },
+          { label: 'Stats', Icon: Activity, disabled: !visibility.activityStats, onPress: page('stats') },
+          { label: 'Memories', Icon: ImageIcon, disabled: !visibility.memories, onPress: page('memories') },
+        ]}
+      />
+      <Button
+        size="small"
+        kind="quiet"
+        colour={colours.error}
+        Icon={Ban}
+        label={block.isBusy ? 'Blocking…' : 'Block member'}
+        spoken={`Block ${name}`}
+        isBusy={block.isBusy}
+        onPress={block.run}
+        style={styles.block}
+      />
+      <FollowerSheet kind={people} memberId={walkerId} onClose={() => setPeople(null)} />
+    </ProfileCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: 10, paddingHorizontal: 16, paddingTop: 14 },
+  button: { flex: 1 },
+  // Apart from the rest: it can't be taken back from here.
+  block: { alignSelf: 'center', marginBottom: 8 },
+});

@@ -1,0 +1,53 @@
+import { createStore, useStore } from 'zustand';
+import { jsonBody } from '@/lib/api/client';
+import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
+import { followsChanged } from './followsChanged';
+
+export type FollowStatus = 'accepted' | 'pending' | null;
+
+export const readFollowStatus = (value: unknown): FollowStatus =>
+  value === 'accepted' || value === 'pending' ? value : null;
+
+/** What the user did while the app runs: lists of walkers may not tell it. */
+const done = createStore<{ [walkerId: string]: FollowStatus }>(() => ({}));
+whenAccountChanges(() => done.setState({}, true));
+
+const set = (walkerId: string, status: FollowStatus) => done.setState({ [walkerId]: status });
+
+/** Whether the user follows a walker, or has asked to: as their list says, else as the user did it. */
+export const useFollowStatus = (walkerId: string, listed: string | null) =>
+  useStore(done, (statuses) => listed ?? statuses[walkerId] ?? null);
+
+const readCount = ({ followerCount }: JsonObject) => {
+  const count = readNumber(followerCount ?? undefined);
+  return count !== undefined && count >= 0 ? Math.floor(count) : undefined;
+};
+
+async function send(walkerId: string, method: 'POST' | 'DELETE') {
+  const reply = asObject(await askAsUser('/follow', jsonBody({ targetUserId: walkerId }, method)));
+  const status = method === 'POST' ? readFollowStatus(reply.status) : null;
+  set(walkerId, status);
+  followsChanged.emit();
+  return { status, followerCount: readCount(reply) };
+}
+
+/** The walker's new standing; a count that the service doesn't tell is undefined. */
+export const follow = (walkerId: string) => send(walkerId, 'POST');
+
+/** Ends a follow, or takes a request back. */
+export const unfollow = (walkerId: string) => send(walkerId, 'DELETE');
+
+/** For a list, which doesn't wait for the answer. */
+export async function followFromList(walkerId: string) {
+  set(walkerId, 'pending');
+  try {
+    const { status } = await follow(walkerId);
+    // A reply without a status is no refusal.
+    if (!status) set(walkerId, 'pending');
+  } catch (error) {
+    set(walkerId, null);
+    throw error;
+  }
+}

@@ -1,0 +1,11 @@
+import { jsonBody } from '@/lib/api/client';
+import { asObject, readPositiveId } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+
+/** The conversation with another member, begun when there is none yet. */
+export async function conversationWith(memberId: string): Promise<number> {
+  const reply = await askAsUser('/messages', jsonBody({ targetUserId: memberId }));
+  const id = readPositiveId(asObject(reply).conversationId);
+  if (!id) throw new Error('Conversation was not returned.');
+  return id;
+}
