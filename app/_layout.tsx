@@ -1,7 +1,7 @@
 import { ErrorScreen } from '@/components/navigation/ErrorScreen';
-import { prepareApp } from '@/components/navigation/startUp';
+import { RootLayout } from '@/components/navigation/RootLayout';
+import { prepareApp, runApp } from '@/startUp';
 
-export { RootLayout as default } from '@/components/navigation/RootLayout';
 export { ErrorScreen as ErrorBoundary };
 
 export const unstable_settings = {
@@ -12,3 +12,7 @@ export const unstable_settings = {
 };
 
 prepareApp();
+
+export default function RootRoute() {
+  return <RootLayout run={runApp} />;
+}

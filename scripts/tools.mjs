@@ -83,7 +83,14 @@ export async function installPackages() {
 }
 
 const SOURCE_FOLDERS = ['app', 'components', 'lib', 'tasks', 'platform', 'assets', 'public'];
-const SOURCE_FILES = ['index.ts', 'app.json', 'package-lock.json', 'metro.config.js', 'scripts/tools.mjs'];
+const SOURCE_FILES = [
+  'index.ts',
+  'startUp.ts',
+  'app.json',
+  'package-lock.json',
+  'metro.config.js',
+  'scripts/tools.mjs',
+];
 
 /** Unit tests, and the parts that stand in for the phone in them. */
 const isForTests = (file) => /\.(test|node)\.tsx?$/.test(file);

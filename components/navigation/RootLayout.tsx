@@ -12,12 +12,16 @@ import { useAppFonts } from '@/platform/fonts';
 import { useNavigationRoot } from '@/platform/navigation';
 import { splash } from '@/platform/splash';
 import { PlainStack } from './PlainStack';
-import { runApp } from './startUp';
 
 const SIGN_IN_SCREENS = ['login', 'signup', 'auth/google'];
 
+interface Props {
+  /** What goes on for as long as there are screens. Returns the operation that ends it. */
+  run: () => () => void;
+}
+
 /** The outermost screen: every other one is drawn inside it. */
-export function RootLayout() {
+export function RootLayout({ run }: Props) {
   const isReady = useAppFonts();
   const isDark = useColorScheme() === 'dark';
   const path = usePathname();
@@ -26,8 +30,8 @@ export function RootLayout() {
     if (!isReady) return;
     splash.hide().catch(() => {});
     // Not before: a link or a notification opens a screen, and the router hangs when there is no stack for it yet.
-    return runApp();
-  }, [isReady]);
+    return run();
+  }, [isReady, run]);
 
   if (!isReady) return null;
   return (

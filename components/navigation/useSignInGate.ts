@@ -1,6 +1,7 @@
 import { useGlobalSearchParams, usePathname, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { sessionStore } from '@/lib/session/currentSession';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 
@@ -11,7 +12,8 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 export function useSignInGate(): boolean {
   const router = useRouter();
   const currentRoute = tabAuthReturnRoute(usePathname(), useGlobalSearchParams());
-  const [hasPassed, setPassed] = useState(false);
+  // Pages opened from above the tabs have tabs of their own, which needn't ask again first.
+  const [hasPassed, setPassed] = useState(() => sessionStore.getState().session != null);
   // Until the tabs are drawn the router forgets which of them was asked for.
   const [firstRoute] = useState(currentRoute);
   const returnTo = hasPassed ? currentRoute : firstRoute;
