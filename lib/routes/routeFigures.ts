@@ -3,7 +3,7 @@ import {
   normalizeActivityType,
   ROUTING_ACTIVITY_TYPE_KEYS,
 } from '@/lib/activities/activityTypes';
-import { formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import type { RouteStats } from './planner';
 
 interface Pace {
@@ -105,3 +105,16 @@ export const figuresWithoutHeights = (distance: number): RouteStats => ({
 /** "1hr 30min", "2hr" and "20min". */
 export const formatRouteDuration = (seconds: number): string =>
   formatDuration(seconds, { h: 'hr', m: 'min', isRounded: true });
+
+interface KnownFigures {
+  distance: number | null;
+  ascent: number | null;
+  duration: number | null;
+}
+
+/** What is known of a saved route: "12.3 km", "↑ 640m", "4hr 5min". */
+export const routeFigureTexts = ({ distance, ascent, duration }: KnownFigures): string[] => [
+  ...(distance ? [formatDistance(distance, { m: 'm' })] : []),
+  ...(ascent ? [`↑ ${roundHalfUp(ascent)}m`] : []),
+  ...(duration ? [formatRouteDuration(duration)] : []),
+];

@@ -86,7 +86,7 @@ const normalizeNameKey = (name: unknown) =>
     .replaceAll('&', 'and')
     .replace(/[^a-z0-9]+/g, '');
 
-interface HillFeatures {
+export interface HillFeatures {
   features: readonly { geometry: { coordinates: readonly number[] }; properties: JsonObject }[];
 }
 

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
+
+interface Props {
+  visible: boolean;
+  /** Asked for by the back key. */
+  onClose: () => void;
+  /** Of the card, where its matter is serious. */
+  border?: string;
+  children: ReactNode;
+}
+
+/** A card in the middle of the darkened screen, for what wants an answer before anything else. */
+export function CentredDialog({ visible, onClose, border = CHARCOAL_BORDER, children }: Props) {
+  return (
+    <Modal transparent statusBarTranslucent visible={visible} animationType="fade" onRequestClose={onClose}>
+      <KeyboardAvoidingView behavior="padding" style={styles.dimmed}>
+        <View style={[styles.card, { borderColor: border }]}>
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+            {children}
+          </ScrollView>
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  dimmed: { flex: 1, justifyContent: 'center', padding: 20, backgroundColor: 'rgba(0,0,0,0.82)' },
+  card: {
+    maxHeight: '90%',
+    borderRadius: 22,
+    borderWidth: 1,
+    backgroundColor: CHARCOAL_CARD,
+  },
+  content: { gap: 14, padding: 18 },
+});

@@ -1,0 +1,108 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import FileUp from 'lucide-react-native/icons/file-up';
+import RouteIcon from 'lucide-react-native/icons/route';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { libraryChoice } from '@/lib/routes/libraryChoice';
+import type { HillFeatures } from '@/lib/routes/routeHills';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { RouteLibrary } from './RouteLibrary';
+
+interface Props {
+  fells: HillFeatures | null;
+  onImport: () => void;
+}
+
+/** Asks where a route is to come from, and shows the user's own. */
+export function LoadRouteSheet({ fells, onImport }: Props) {
+  const { isShown, error } = useStore(libraryChoice.state);
+  return (
+    <>
+      <BottomSheet
+        visible={isShown === 'chooser'}
+        title="Load route"
+        subtitle="Choose how you want to add your route."
+        onClose={libraryChoice.close}
+        footer={<Button kind="quiet" label="Cancel" onPress={libraryChoice.close} />}
+      >
+        {error !== null && (
+          <Text role="alert" style={styles.error}>
+            {error}
+          </Text>
+        )}
+        <Option
+          Icon={FileUp}
+          colour={colours.blue}
+          title="Upload GPX"
+          line="Select a GPX file from your phone"
+          onPress={() => {
+            libraryChoice.close();
+            onImport();
+          }}
+        />
+        <Option
+          Icon={RouteIcon}
+          colour={colours.leaf}
+          title="Planned routes"
+          line="Load one of your saved Scarrowden routes"
+          onPress={libraryChoice.openLibrary}
+        />
+      </BottomSheet>
+      <BottomSheet
+        isList
+        visible={isShown === 'library'}
+        title="Route library"
+        subtitle="Load a planned or completed route onto the map"
+        onClose={libraryChoice.close}
+      >
+        <RouteLibrary fells={fells} />
+      </BottomSheet>
+    </>
+  );
+}
+
+interface OptionProps {
+  Icon: LucideIcon;
+  colour: string;
+  title: string;
+  line: string;
+  onPress: () => void;
+}
+
+function Option({ Icon, colour, title, line, onPress }: OptionProps) {
+  return (
+    <Press aria-label={`${title}. ${line}`} onPress={onPress} style={styles.option}>
+      <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.14) }]}>
+        <Icon size={22} color={colour} />
+      </View>
+      <View style={styles.texts}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.line}>{line}</Text>
+      </View>
+      <ChevronRight size={18} color={colours.muted} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  error: { color: colours.error, fontSize: 14, lineHeight: 20 },
+  option: {
+    minHeight: 68,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 12,
+    borderRadius: 16,
+    backgroundColor: 'rgba(255,255,255,0.04)',
+  },
+  tile: { width: 44, height: 44, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 1 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  line: { color: colours.muted, fontSize: 13 },
+});

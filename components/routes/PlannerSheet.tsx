@@ -1,0 +1,151 @@
+import { useRef, useState } from 'react';
+import { Animated, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
+import { Press } from '@/components/ui/Press';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { plannerSheetHeights } from '@/lib/routes/plannerSheet';
+import type { HillFeatures } from '@/lib/routes/routeHills';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useBackKey } from '@/platform/backKey';
+import { LoadRouteSheet } from './LoadRouteSheet';
+import { PlannerHeader } from './PlannerHeader';
+import { PlannerStats } from './PlannerStats';
+import { PlannerTools } from './PlannerTools';
+import { PlannerWaypoints } from './PlannerWaypoints';
+import { RoutingSettings } from './RoutingSettings';
+import { SafetyDialog } from './SafetyDialog';
+import { useExpandingSheet } from './useExpandingSheet';
+import { usePlanner } from './usePlanner';
+import { type PlannerActions, usePlannerActions } from './usePlannerActions';
+
+interface Props {
+  /** The map's hills. */
+  fells: HillFeatures | null;
+  onStartActivity: () => void;
+  /** Where the sheet's upper edge lies in the map screen: what is below it is no press on the map. */
+  onSheetTopChange?: (y: number) => void;
+  /** The sheet's content is being dragged. */
+  onInteractionStart?: () => void;
+}
+
+/** The planned route in words and figures, over the lower part of the map. Mounted once; open or not. */
+export function PlannerSheet(props: Props) {
+  const isOpen = usePlanner((planner) => planner.isOpen);
+  const [isRiskKnown, setRiskKnown] = useState(false);
+  const [isSavingRisk, setSavingRisk] = useState(false);
+  const actions = usePlannerActions({ onRisk: () => setSavingRisk(true) });
+  return (
+    <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
+      {isOpen && (
+        <OpenSheet
+          {...props}
+          actions={actions}
+          isRiskKnown={isRiskKnown}
+          onRiskKnown={() => setRiskKnown(true)}
+        />
+      )}
+      <LoadRouteSheet fells={props.fells} onImport={actions.importGpx} />
+      <SafetyDialog
+        visible={isSavingRisk}
+        title="Save Shortest Route?"
+        subtitle="Final safety confirmation"
+        promise="I confirm I have researched this route and understand the risks involved"
+        yes="Save Route"
+        onYes={actions.saveDespiteRisk}
+        onClose={() => setSavingRisk(false)}
+      >
+        <Text style={styles.risk}>
+          This route was planned using Shortest Distance. It will be saved with a permanent safety warning
+          reminding you it may include dangerous or inaccessible terrain.
+        </Text>
+      </SafetyDialog>
+    </FontScaleLimit>
+  );
+}
+
+interface OpenProps extends Props {
+  actions: PlannerActions;
+  isRiskKnown: boolean;
+  onRiskKnown: () => void;
+}
+
+const close = () => routePlanner.setOpen(false);
+
+function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenProps) {
+  const { width, height } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const content = useRef<ScrollView>(null);
+  const [isExpanded, setExpanded] = useState(false);
+  const heights = plannerSheetHeights({ width, height, top });
+  useBackKey(() => {
+    close();
+    return true;
+  });
+
+  function collapse() {
+    setExpanded(false);
+    content.current?.scrollTo({ y: 0 });
+  }
+
+  const sheet = useExpandingSheet({
+    height: isExpanded ? heights.expanded : heights.collapsed,
+    isExpanded,
+    onRelease(release) {
+      if (release === 'expand') setExpanded(true);
+      else if (release === 'collapse') collapse();
+      else if (release === 'close') close();
+    },
+  });
+
+  return (
+    <Animated.View
+      style={[styles.place, { transform: [{ translateY: sheet.offset }] }]}
+      onLayout={({ nativeEvent }) => props.onSheetTopChange?.(nativeEvent.layout.y)}
+    >
+      <Animated.View style={[styles.sheet, { height: sheet.height }]}>
+        <View {...sheet.panHandlers}>
+          <Press
+            aria-label={isExpanded ? 'Shrink route planner' : 'Expand route planner'}
+            aria-expanded={isExpanded}
+            onPress={() => (isExpanded ? collapse() : setExpanded(true))}
+            style={styles.grip}
+          >
+            <View style={styles.handle} />
+          </Press>
+        </View>
+        <ScrollView
+          ref={content}
+          keyboardShouldPersistTaps="handled"
+          onScrollBeginDrag={props.onInteractionStart}
+          contentContainerStyle={[styles.content, { paddingBottom: bottom + 20 }]}
+        >
+          <PlannerHeader />
+          <PlannerStats fells={fells} />
+          <PlannerWaypoints onExpand={() => setExpanded(true)} />
+          <RoutingSettings isRiskKnown={isRiskKnown} onRiskKnown={onRiskKnown} />
+          <PlannerTools actions={actions} onStartActivity={props.onStartActivity} />
+        </ScrollView>
+      </Animated.View>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  sheet: {
+    overflow: 'hidden',
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL_CARD,
+    boxShadow: '0 -6px 24px rgba(0,0,0,0.4)',
+  },
+  grip: { height: 44, alignItems: 'center', justifyContent: 'center' },
+  handle: { width: 40, height: 4, borderRadius: 2, backgroundColor: colours.faint },
+  content: { gap: 22, paddingHorizontal: 16 },
+  risk: { color: colours.soft, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,164 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import FolderOpen from 'lucide-react-native/icons/folder-open';
+import Play from 'lucide-react-native/icons/play';
+import Save from 'lucide-react-native/icons/save';
+import Share2 from 'lucide-react-native/icons/share-2';
+import Sparkles from 'lucide-react-native/icons/sparkles';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { libraryChoice } from '@/lib/routes/libraryChoice';
+import { isRouteReady } from '@/lib/routes/plannerState';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { planSignature, savedPlan } from '@/lib/routes/saveRoute';
+import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { PlannerSection } from './PlannerSection';
+import { usePlanner } from './usePlanner';
+import type { PlannerActions } from './usePlannerActions';
+
+interface Props {
+  actions: PlannerActions;
+  onStartActivity: () => void;
+}
+
+/** What can be done with the route, and where else one can come from. */
+export function PlannerTools({ actions, onStartActivity }: Props) {
+  const isReady = usePlanner(isRouteReady);
+  const signature = usePlanner(planSignature);
+  const isSaved = useStore(savedPlan, (saved) => saved.signature === signature);
+  const isLibraryLoading = useStore(libraryChoice.state, ({ isLoading }) => isLoading);
+  const isLoading = isLibraryLoading || actions.isImporting;
+  return (
+    <PlannerSection title="PLAN & USE">
+      <Press
+        aria-label="Generate a route automatically"
+        onPress={routeGenerator.open}
+        style={styles.generate}
+      >
+        <Sparkles size={20} color={colours.leaf} />
+        <View style={styles.texts}>
+          <Text style={styles.title}>Generate Route</Text>
+          <Text style={styles.line}>Choose the essentials and compare honest options</Text>
+        </View>
+        <ChevronRight size={18} color={colours.muted} />
+      </Press>
+      {isReady ? (
+        <Button
+          size="large"
+          Icon={Play}
+          label="Start Activity"
+          spoken="Start activity"
+          onPress={onStartActivity}
+        />
+      ) : (
+        <NotReady />
+      )}
+      <Text style={styles.group}>ROUTE TOOLS</Text>
+      <View style={styles.tools}>
+        <Tool
+          Icon={Save}
+          title={actions.isSaving ? 'Saving route…' : isSaved ? 'Route saved' : 'Save route'}
+          line={isSaved ? 'Available in Planned Routes' : 'Keep it in your Planned Routes'}
+          isBusy={actions.isSaving}
+          disabled={!isReady || isSaved}
+          onPress={actions.save}
+        />
+        <Tool
+          Icon={Share2}
+          title="Export GPX"
+          line="Use this route on another device"
+          isBusy={actions.isExporting}
+          disabled={!isReady}
+          onPress={actions.exportGpx}
+        />
+        <Tool
+          Icon={FolderOpen}
+          title={isLoading ? 'Loading routes…' : 'Load a route'}
+          line="Planned, completed or GPX"
+          isBusy={isLoading}
+          onPress={libraryChoice.open}
+        />
+      </View>
+    </PlannerSection>
+  );
+}
+
+function NotReady() {
+  const count = usePlanner(({ waypoints }) => waypoints.length);
+  const isRouting = usePlanner((planner) => planner.isRouting);
+  const reason = isRouting ? 'Calculating route…' : 'Routing Failed';
+  return (
+    <View style={styles.notReady}>
+      <Play size={18} color={colours.muted} />
+      <Text style={styles.notReadyText}>{count < 2 ? 'Add waypoints to start' : reason}</Text>
+    </View>
+  );
+}
+
+interface ToolProps {
+  Icon: LucideIcon;
+  title: string;
+  line: string;
+  isBusy: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+function Tool({ Icon, title, line, isBusy, disabled = false, onPress }: ToolProps) {
+  return (
+    <Press
+      aria-label={`${title}. ${line}`}
+      aria-busy={isBusy}
+      disabled={disabled || isBusy}
+      onPress={onPress}
+      style={styles.tool}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={colours.leaf} />
+      ) : (
+        <Icon size={20} color={colours.leaf} />
+      )}
+      <View style={styles.texts}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.line}>{line}</Text>
+      </View>
+      <ChevronRight size={18} color={colours.muted} />
+    </Press>
+  );
+}
+
+const row = { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 14 } as const;
+
+const styles = StyleSheet.create({
+  generate: {
+    ...row,
+    minHeight: 62,
+    paddingVertical: 10,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: 'rgba(134,166,123,0.3)',
+    backgroundColor: 'rgba(93,122,82,0.12)',
+  },
+  texts: { flex: 1, gap: 1 },
+  title: { color: colours.text, fontSize: 15, fontWeight: '700' },
+  line: { color: colours.muted, fontSize: 13 },
+  notReady: {
+    ...row,
+    minHeight: 56,
+    justifyContent: 'center',
+    borderRadius: 18,
+    backgroundColor: CHARCOAL_ELEVATED,
+  },
+  notReadyText: { color: colours.muted, fontSize: 16, fontWeight: '700' },
+  group: { paddingTop: 6, color: colours.muted, fontSize: 12, fontWeight: '700', letterSpacing: 0.6 },
+  tools: {
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL_ELEVATED,
+  },
+  tool: { ...row, minHeight: 60, paddingVertical: 9 },
+});

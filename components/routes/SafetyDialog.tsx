@@ -1,0 +1,116 @@
+import Check from 'lucide-react-native/icons/check';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { CentredDialog } from './CentredDialog';
+
+const RED = '#ef4444';
+
+interface Props {
+  visible: boolean;
+  title: string;
+  subtitle: string;
+  /** What the user is to agree with. */
+  promise: string;
+  /** The button that goes on. */
+  yes: string;
+  onYes: () => void;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** A warning that must be agreed with before anything happens. */
+export function SafetyDialog({ visible, onClose, ...props }: Props) {
+  return (
+    <CentredDialog visible={visible} onClose={onClose} border={withOpacity(RED, 0.5)}>
+      {visible && <Warning {...props} onClose={onClose} />}
+    </CentredDialog>
+  );
+}
+
+function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Omit<Props, 'visible'>) {
+  const [isAgreed, setAgreed] = useState(false);
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={styles.sign}>
+          <TriangleAlert size={24} color={RED} />
+        </View>
+        <View style={styles.titles}>
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          <Text style={styles.subtitle}>{subtitle}</Text>
+        </View>
+      </View>
+      {children}
+      <Press
+        role="checkbox"
+        aria-checked={isAgreed}
+        aria-label={promise}
+        onPress={() => setAgreed(!isAgreed)}
+        style={styles.promise}
+      >
+        <View style={[styles.box, isAgreed && styles.ticked]}>
+          {isAgreed && <Check size={16} color={colours.white} strokeWidth={3} />}
+        </View>
+        <Text style={styles.promiseText}>{promise}</Text>
+      </Press>
+      <View style={styles.buttons}>
+        <Button kind="outline" label="Cancel" onPress={onClose} style={styles.button} />
+        <Button
+          colour={RED}
+          label={yes}
+          disabled={!isAgreed}
+          onPress={() => {
+            onClose();
+            onYes();
+          }}
+          style={styles.button}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  sign: {
+    width: 46,
+    height: 46,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: withOpacity(RED, 0.14),
+  },
+  titles: { flex: 1 },
+  title: { color: colours.text, fontSize: 19, fontWeight: '800' },
+  subtitle: { color: colours.error, fontSize: 13, fontWeight: '600' },
+  promise: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 14,
+    backgroundColor: withOpacity(RED, 0.08),
+  },
+  box: {
+    width: 24,
+    height: 24,
+    borderRadius: 7,
+    borderWidth: 2,
+    borderColor: RED,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  ticked: { backgroundColor: RED },
+  promiseText: { flex: 1, color: colours.text, fontSize: 14, lineHeight: 20 },
+  buttons: { flexDirection: 'row', gap: 10 },
+  button: { flex: 1, paddingHorizontal: 8 },
+});

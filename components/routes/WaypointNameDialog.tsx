@@ -1,0 +1,65 @@
+import Check from 'lucide-react-native/icons/check';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { TextField } from '@/components/ui/TextField';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { colours } from '@/lib/ui/theme';
+import { CentredDialog } from './CentredDialog';
+
+interface Props {
+  /** Of the waypoint; null while none is renamed. */
+  index: number | null;
+  onClose: () => void;
+}
+
+export function WaypointNameDialog({ index, onClose }: Props) {
+  return (
+    <CentredDialog visible={index !== null} onClose={onClose}>
+      {index !== null && <Form index={index} onClose={onClose} />}
+    </CentredDialog>
+  );
+}
+
+function Form({ index, onClose }: { index: number; onClose: () => void }) {
+  const [name, setName] = useState(() => routePlanner.state.getState().waypoints[index]?.name ?? '');
+  function save() {
+    routePlanner.renameRouteWaypoint(index, name);
+    onClose();
+  }
+  return (
+    <>
+      <View style={styles.head}>
+        <Text style={styles.eyebrow}>WAYPOINT NAME</Text>
+        <Text role="heading" style={styles.title}>
+          Give this point a useful name
+        </Text>
+      </View>
+      <TextField
+        label="Waypoint name"
+        hidesLabel
+        autoFocus
+        selectTextOnFocus
+        value={name}
+        onChangeText={setName}
+        maxLength={80}
+        placeholder="Waypoint"
+        returnKeyType="done"
+        onSubmitEditing={save}
+      />
+      <View style={styles.buttons}>
+        <Button kind="outline" label="Cancel" onPress={onClose} style={styles.button} />
+        <Button Icon={Check} label="Save name" disabled={!name.trim()} onPress={save} style={styles.button} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 3 },
+  eyebrow: { color: colours.leaf, fontSize: 12, fontWeight: '800', letterSpacing: 0.8 },
+  title: { color: colours.text, fontSize: 18, fontWeight: '800' },
+  buttons: { flexDirection: 'row', gap: 10 },
+  button: { flex: 1, paddingHorizontal: 8 },
+});

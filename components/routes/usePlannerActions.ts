@@ -1,0 +1,62 @@
+import { type Notice, pickGpxRoute, shareGpxText } from '@/lib/routes/gpxFiles';
+import { plannerState } from '@/lib/routes/plannerState';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { gpxOfPlan, saveRoute } from '@/lib/routes/saveRoute';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+
+const tell = ({ title, message }: Notice) => dialog.tell(title, message);
+
+interface Options {
+  /** A route by distance alone is saved only after a warning. */
+  onRisk: () => void;
+}
+
+/** Saving, exporting and importing, which go on while the planner's sheet is closed. */
+export function usePlannerActions({ onRisk }: Options) {
+  const saving = useAction(
+    async () => {
+      if (await saveRoute()) await dialog.tell('Saved', 'Route saved to your library.');
+    },
+    {
+      failure: {
+        title: 'Route not saved',
+        message: 'Scarrowden could not save this route. Please try again.',
+      },
+    },
+  );
+  const exporting = useAction(
+    async () => {
+      const planner = plannerState.getState();
+      const notice = await shareGpxText(gpxOfPlan(planner), planner.routeName);
+      if (notice) await tell(notice);
+    },
+    {
+      failure: {
+        title: 'Export failed',
+        message: 'An error occurred while exporting the GPX file.',
+        isFixed: true,
+      },
+    },
+  );
+  const importing = useAction(
+    async () => {
+      const picked = await pickGpxRoute();
+      if (!picked) return;
+      if ('title' in picked) return tell(picked);
+      routePlanner.loadGpxRoute(picked.waypoints, picked.name, picked.trace);
+    },
+    { failure: { title: 'Error', message: 'Could not read GPX file.', isFixed: true } },
+  );
+  return {
+    isSaving: saving.isBusy,
+    isExporting: exporting.isBusy,
+    isImporting: importing.isBusy,
+    save: () => (plannerState.getState().routePriority === 'shortest' ? onRisk() : void saving.run()),
+    saveDespiteRisk: () => void saving.run(),
+    exportGpx: () => void exporting.run(),
+    importGpx: () => void importing.run(),
+  };
+}
+
+export type PlannerActions = ReturnType<typeof usePlannerActions>;

@@ -1,0 +1,144 @@
+import { downloadAsUser, isUsableGpxText } from '@/lib/files/download';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { formatCount } from '@/lib/ui/format';
+import { documents } from '@/platform/documents';
+import { files } from '@/platform/files';
+import { share } from '@/platform/share';
+import { readGpxRouteName } from './gpxText';
+import {
+  isWaypointOnlyPlannerGpx,
+  MAX_PLANNER_GPX_BYTES,
+  MAX_PLANNER_GPX_SEGMENT_GAP_METRES,
+  MAX_PLANNER_GPX_SOURCE_POINTS,
+  type PlannerGpxTrace,
+  type PlannerGpxWaypoint,
+  parsePlannerGpxImport,
+} from './plannerGpx';
+
+const GPX_TYPE = 'application/gpx+xml';
+const MAX_STEM = 80;
+
+/** Why something didn't work, in words for the user. */
+export interface Notice {
+  title: string;
+  message: string;
+}
+
+const NO_SHARING: Notice = {
+  title: 'Sharing unavailable',
+  message: 'Your device does not support file sharing.',
+};
+
+/** "Crag & Tarn: #2" gives "Crag_&_Tarn_#2.gpx". */
+export function gpxFileName(routeName: string): string {
+  const stem = routeName
+    .replace(/[\\/:"*?<>|]/g, '')
+    .trim()
+    .replace(/\s+/g, '_');
+  // A letter of two units is kept whole or not at all.
+  const cut = stem.slice(0, MAX_STEM).replace(/[\ud800-\udbff]$/, '');
+  return `${cut || 'Scarrowden_Route'}.gpx`;
+}
+
+let made = 0;
+
+/** A file of its own for each try, under a name that is safe in an address; the user sees another one. */
+const temporaryFile = () => `${files.cache}route-${Date.now()}-${++made}.gpx`;
+
+/** Hands a GPX document to an app of the user's choice. */
+export async function shareGpxText(text: string, routeName: string): Promise<Notice | null> {
+  if (!(await share.canShareFiles())) return NO_SHARING;
+  const uri = temporaryFile();
+  try {
+    await files.write(uri, text);
+    await share.file(uri, { type: GPX_TYPE, title: 'Export GPX Route', name: gpxFileName(routeName) });
+    return null;
+  } finally {
+    await deleteTemporaryCacheFile(uri);
+  }
+}
+
+/** Fetches the GPX file of an activity or a plan from the service, and hands it on. */
+export async function shareGpxOfActivity(id: number | string, routeName: string): Promise<Notice | null> {
+  const uri = temporaryFile();
+  try {
+    const { status } = await downloadAsUser(`/activity/${encodeURIComponent(id)}/gpx-download`, uri);
+    if (status !== 200) {
+      return { title: 'Download failed', message: 'Could not download the GPX file. Please try again.' };
+    }
+    if ((await files.info(uri)).size > MAX_PLANNER_GPX_BYTES) {
+      return {
+        title: 'GPX unavailable',
+        message: 'This GPX file is unexpectedly large and cannot be opened safely.',
+      };
+    }
+    if (!isUsableGpxText(await files.read(uri))) {
+      return {
+        title: 'GPX unavailable',
+        message: 'Scarrowden could not create a valid GPX file for this route yet.',
+      };
+    }
+    if (!(await share.canShareFiles())) return NO_SHARING;
+    const name = gpxFileName(routeName);
+    await share.file(uri, { type: GPX_TYPE, title: `Save ${name}`, name });
+    return null;
+  } finally {
+    await deleteTemporaryCacheFile(uri);
+  }
+}
+
+export interface PickedGpxRoute {
+  waypoints: PlannerGpxWaypoint[];
+  name: string | null;
+  trace: PlannerGpxTrace | null;
+}
+
+/** What keeps a file's text from being a route, or the route. */
+export function readGpxRoute(text: string): Notice | PickedGpxRoute {
+  const { waypoints, trace, tooManyRoutePoints } = parsePlannerGpxImport(text);
+  if (tooManyRoutePoints) {
+    return {
+      title: 'GPX route is too detailed',
+      message: `This file contains more than ${formatCount(MAX_PLANNER_GPX_SOURCE_POINTS)} route points. Export a simplified GPX route and try again.`,
+    };
+  }
+  if (waypoints.length < 2) {
+    return isWaypointOnlyPlannerGpx(text)
+      ? {
+          title: 'Waypoints are not a route',
+          message:
+            'This file contains standalone map points, not an ordered route. Export a GPX track or route and try again.',
+        }
+      : { title: 'No route found', message: 'The GPX file did not contain enough track points.' };
+  }
+  if ((trace?.largestSegmentGapMetres ?? 0) > MAX_PLANNER_GPX_SEGMENT_GAP_METRES) {
+    return {
+      title: 'Separate route sections',
+      message:
+        'This GPX contains route sections more than 500 metres apart. Split it into separate GPX files and load one route at a time.',
+    };
+  }
+  return { waypoints, name: readGpxRouteName(text), trace };
+}
+
+/** Lets the user choose a GPX file; null when they don't. Rejects when it can't be read. */
+export async function pickGpxRoute(): Promise<Notice | PickedGpxRoute | null> {
+  // Many phones know a GPX file only as bytes, and would grey it out under any type.
+  const [picked] = await documents.pick();
+  if (!picked) return null;
+  try {
+    if (!/\.gpx$/i.test(picked.name)) {
+      return {
+        title: 'Choose a GPX file',
+        message: 'Only .gpx route files can be loaded into the planner.',
+      };
+    }
+    const size = picked.size ?? (await files.info(picked.uri)).size;
+    if (size > MAX_PLANNER_GPX_BYTES) {
+      return { title: 'GPX file is too large', message: 'Choose a GPX file smaller than 25 MB.' };
+    }
+    return readGpxRoute(await files.read(picked.uri));
+  } finally {
+    await deleteTemporaryCacheFile(picked.uri);
+  }
+}

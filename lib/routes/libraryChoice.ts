@@ -1,0 +1,146 @@
+import { createStore } from 'zustand/vanilla';
+import { apiErrorMessage } from '@/lib/api/client';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { requestAsUser } from '@/lib/session/asUser';
+import { dialog } from '@/platform/dialog';
+import { network } from '@/platform/network';
+import { hydratePlannedRouteLibraryEntry, type PlannedRouteLibraryEntry } from './libraryRoutes';
+import { loadPlannedRoute } from './plannerLoads';
+import {
+  keepRoute,
+  loadRouteLibrary,
+  type RouteLibrary,
+  readKeptRoute,
+  readKeptRouteLibrary,
+  routeLibrary,
+} from './routeLibrary';
+
+const ENTRY_TIMEOUT_MS = 30_000;
+
+interface LibraryChoice {
+  /** "chooser" asks where the route is to come from; "library" shows the user's own. */
+  isShown: 'chooser' | 'library' | null;
+  error: string | null;
+  isLoading: boolean;
+  routes: RouteLibrary;
+  /** Where the routes come from, when not fresh from the service. */
+  notice: string | null;
+  loadingId: number | null;
+}
+
+const nothing = (): LibraryChoice => ({
+  isShown: null,
+  error: null,
+  isLoading: false,
+  routes: { planned: [], completed: [] },
+  notice: null,
+  loadingId: null,
+});
+
+const state = createStore<LibraryChoice>(nothing);
+
+let current: AbortController | null = null;
+
+function cancel() {
+  current?.abort();
+  current = null;
+  state.setState({ loadingId: null });
+}
+
+whenAccountChanges(() => {
+  cancel();
+  state.setState(nothing());
+});
+
+const close = () => {
+  cancel();
+  state.setState({ isShown: null });
+};
+
+async function openKept(notice: string): Promise<boolean> {
+  const routes = await readKeptRouteLibrary();
+  if (routes) state.setState({ isShown: 'library', routes, notice });
+  return routes !== null;
+}
+
+const fail = (error: string) => state.setState({ isShown: 'chooser', error });
+
+/** Opens the library: fresh, else as the phone has it, else the reason stands in the chooser. */
+async function openLibrary() {
+  if (state.getState().isLoading) return;
+  state.setState({ isShown: null, error: null, isLoading: true });
+  try {
+    if (!network.isOnline()) {
+      if (await openKept('Offline routes saved on this device')) return;
+      fail('Connect once to save your route library on this device for offline use.');
+      return;
+    }
+    await loadRouteLibrary();
+    const { routes } = routeLibrary.getState();
+    if (routes) state.setState({ isShown: 'library', routes, notice: null });
+  } catch (error) {
+    if (await openKept('Could not refresh · showing routes saved on this device')) return;
+    fail(apiErrorMessage(error, 'Could not load routes. Please try again.'));
+  } finally {
+    state.setState({ isLoading: false });
+  }
+}
+
+function show(entry: PlannedRouteLibraryEntry) {
+  void keepRoute(entry);
+  loadPlannedRoute(entry);
+  close();
+}
+
+/** What the service says of one route. Rejects when it says nothing at all. */
+async function complete(entry: PlannedRouteLibraryEntry, signal: AbortSignal) {
+  const options = { timeoutMs: ENTRY_TIMEOUT_MS, signal };
+  const replies = await Promise.allSettled(
+    [`/activity/${entry.id}`, `/activity/${entry.id}/gpx-stats`].map(async (path) =>
+      (await requestAsUser(path, options)).json(),
+    ),
+  );
+  const [activity, gpx] = replies.map((reply) => (reply.status === 'fulfilled' ? reply.value : null));
+  if (activity === null && gpx === null && replies[0]?.status === 'rejected') throw replies[0].reason;
+  return hydratePlannedRouteLibraryEntry(entry, activity, gpx);
+}
+
+async function choose(entry: PlannedRouteLibraryEntry) {
+  if (state.getState().loadingId !== null) return;
+  if (entry.mapPoints) return show(entry);
+  const controller = new AbortController();
+  current = controller;
+  state.setState({ loadingId: entry.id });
+  try {
+    const whole = network.isOnline() ? await complete(entry, controller.signal) : null;
+    if (controller.signal.aborted) return;
+    if (whole?.mapPoints) return show(whole);
+    if (whole) {
+      const kind = entry.completed ? 'completed activity' : 'planned route';
+      return void dialog.tell('Could not load route', `This ${kind} does not contain route data.`);
+    }
+    const kept = await readKeptRoute(entry.id);
+    if (controller.signal.aborted) return;
+    if (kept) return show(kept);
+    void dialog.tell(
+      'Route not saved offline',
+      'Open this route once while connected, then it can be loaded from this device offline.',
+    );
+  } catch (error) {
+    const kept = await readKeptRoute(entry.id);
+    if (controller.signal.aborted) return;
+    if (kept) return show(kept);
+    void dialog.tell('Could not load route', apiErrorMessage(error, 'Check your connection and try again.'));
+  } finally {
+    if (current === controller) cancel();
+  }
+}
+
+/** The way from "Load a route" to a route of the user's library on the map. */
+export const libraryChoice = {
+  state,
+  open: () => state.setState({ isShown: 'chooser', error: null }),
+  close,
+  openLibrary,
+  choose,
+};
