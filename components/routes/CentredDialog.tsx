@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
+import { Modal } from '@/platform/modal';
 
 interface Props {
   visible: boolean;

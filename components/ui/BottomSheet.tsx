@@ -20,6 +20,8 @@ interface Props {
   isBusy?: boolean;
   /** A question that wants an answer, or a form that holds much: a tap above it doesn't close it. */
   staysOnTapAbove?: boolean;
+  /** What the screen shows above the sheet belongs to it: that stays bright, and gets more room. */
+  isSeeThrough?: boolean;
   /** The children are one list, which scrolls by itself. */
   isList?: boolean;
   /** Stays in sight below the rest. */
@@ -40,7 +42,11 @@ export function BottomSheet(props: Props) {
       onRequestClose={close}
     >
       {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
-      <KeyboardAvoidingView behavior="padding" tabIndex={-1} style={styles.dimmed}>
+      <KeyboardAvoidingView
+        behavior="padding"
+        tabIndex={-1}
+        style={[styles.screen, !props.isSeeThrough && styles.dimmed]}
+      >
         {/* Screen readers have the back key and the cross. */}
         <Pressable
           aria-hidden
@@ -54,12 +60,14 @@ export function BottomSheet(props: Props) {
   );
 }
 
-function Sheet({ title, subtitle, isBusy, isList, footer, onClose, children }: Props) {
+function Sheet({ title, subtitle, isBusy, isSeeThrough, isList, footer, onClose, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canLeave: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
   return (
-    <Animated.View style={[styles.sheet, { transform: [{ translateY: offset }] }]}>
+    <Animated.View
+      style={[styles.sheet, isSeeThrough && styles.lower, { transform: [{ translateY: offset }] }]}
+    >
       <View {...panHandlers} style={styles.strip}>
         <View style={styles.handle} />
         {title !== undefined && (
@@ -87,13 +95,8 @@ function Sheet({ title, subtitle, isBusy, isList, footer, onClose, children }: P
 }
 
 const styles = StyleSheet.create({
-  dimmed: {
-    flex: 1,
-    justifyContent: 'flex-end',
-    backgroundColor: colours.dim,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
+  screen: { flex: 1, justifyContent: 'flex-end', outlineStyle: 'solid', outlineWidth: 0 },
+  dimmed: { backgroundColor: colours.dim },
   above: { flex: 1 },
   sheet: {
     maxHeight: '88%',
@@ -104,6 +107,7 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
+  lower: { maxHeight: '78%' },
   strip: { paddingBottom: 8 },
   handle: {
     alignSelf: 'center',

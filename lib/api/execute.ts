@@ -9,6 +9,8 @@ export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal
   /** Whether a status outside 200 to 299 rejects. */
   throwOnHttpError?: boolean;
   headers?: Record<string, string>;
+  /** For a good reply that is no text: what its body is to be handed out as. */
+  readBody?: (reply: Response) => Promise<string>;
   signal?: AbortSignal | null;
 }
 
@@ -45,6 +47,7 @@ export async function executeApiRequest(
     redirectOnUnauthorized = true,
     throwOnHttpError = true,
     headers,
+    readBody = (reply) => reply.text(),
     signal,
     ...rest
   } = options;
@@ -64,7 +67,7 @@ export async function executeApiRequest(
     const reply = await fetchImpl(address, { ...rest, headers: sent, signal: controller.signal });
     const { ok, status } = reply;
     // An error status counts even when the text that came with it is lost.
-    const body = ok ? await reply.text() : await reply.text().catch(() => '');
+    const body = ok ? await readBody(reply) : await reply.text().catch(() => '');
     // Android hands out what has arrived so far when a request is given up half-way.
     if (ok && controller.signal.aborted) throw new Error('Cut short');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);

@@ -150,7 +150,7 @@ async function generate() {
   }
 }
 
-async function useMyLocation(kind: AutoRoutePointKind) {
+async function locate(kind: AutoRoutePointKind) {
   if (state.getState().locationBusy) return;
   const { start, destination } = state.getState();
   state.setState({ locationBusy: true });
@@ -192,7 +192,7 @@ export const routeGenerator = {
   choose,
   clearPoint: (kind: AutoRoutePointKind) => setPoint(kind, null),
   generate,
-  useMyLocation,
+  locate,
   /** Lets the user choose a point on the map. */
   pick(kind: AutoRoutePointKind) {
     cancel();
@@ -216,7 +216,7 @@ export const routeGenerator = {
   },
   select: (id: string) => state.setState({ selectedAlternativeId: id }),
   /** Makes the selected route the plan. */
-  use() {
+  take() {
     const { alternatives, selectedAlternativeId, activityType, routePriority } = state.getState();
     const chosen = alternatives.find(({ id }) => id === selectedAlternativeId);
     if (!chosen) return;

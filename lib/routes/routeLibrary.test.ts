@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { activityEdits } from '@/lib/activities/activityEdits';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import {
-  dropLibraryRoute,
   keepRoute,
   loadRouteLibrary,
   readKeptRoute,
@@ -58,6 +58,6 @@ it('keeps the routes for a day without signal, for their own account only', asyn
 it('forgets a deleted route on every screen', async () => {
   answerRequests(() => reply);
   await loadRouteLibrary();
-  dropLibraryRoute(1);
+  activityEdits.remove(1);
   expect(routeLibrary.getState().routes?.planned.map(({ id }) => id)).toEqual([2]);
 });

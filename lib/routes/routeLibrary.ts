@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { activityEdits } from '@/lib/activities/activityEdits';
 import type { ApiRequestOptions } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
@@ -80,10 +81,11 @@ export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntr
   return entry?.mapPoints ? entry : null;
 }
 
-/** The route has been deleted. */
-export function dropLibraryRoute(id: number) {
-  const stays = (route: PlannedRouteLibraryEntry) => route.id !== id;
-  routeLibrary.setState(({ routes }) => ({
-    routes: routes && { planned: routes.planned.filter(stays), completed: routes.completed.filter(stays) },
-  }));
-}
+activityEdits.store.subscribe((edits) => {
+  const stays = ({ id }: PlannedRouteLibraryEntry) => edits[id]?.isGone?.value !== true;
+  const { routes } = routeLibrary.getState();
+  if (!routes || (routes.planned.every(stays) && routes.completed.every(stays))) return;
+  routeLibrary.setState({
+    routes: { planned: routes.planned.filter(stays), completed: routes.completed.filter(stays) },
+  });
+});

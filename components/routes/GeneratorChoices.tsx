@@ -1,0 +1,179 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Bus from 'lucide-react-native/icons/bus';
+import Check from 'lucide-react-native/icons/check';
+import SquareParking from 'lucide-react-native/icons/square-parking';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { type AutoRouteCriteria, routeGenerator } from '@/lib/routes/routeGenerator';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+
+const DISTANCES_KM = [5, 8, 10, 15, 20, 30, 40, 50, 60, 80];
+const ACTIVITIES = ['Hiking', 'Walking', 'Running', 'Trail Running', 'Dog Walk', 'Canicross'] as const;
+
+/** What kind of walk it is to be. */
+export function GeneratorChoices() {
+  const wishes = useStore(routeGenerator.state);
+  const { start, destination, startSource } = wishes;
+  return (
+    <>
+      {destination && !start && (
+        <>
+          <Choice
+            title="START ROUTES FROM"
+            field="startSource"
+            value={startSource}
+            options={[
+              {
+                value: 'parking',
+                text: 'Car park',
+                detail: 'Drive and park',
+                Icon: SquareParking,
+                colour: '#86a67b',
+              },
+              { value: 'bus', text: 'Bus stop', detail: 'Public transport', Icon: Bus, colour: '#36c5d8' },
+            ]}
+          />
+          <Text style={styles.note}>
+            Scarrowden compares nearby {startSource === 'bus' ? 'bus stops' : 'car parks'} and only shows
+            routes reasonably close to your requested distance.
+          </Text>
+        </>
+      )}
+      <Choice
+        title="WALK TYPE"
+        field="terrainPreference"
+        value={wishes.terrainPreference}
+        options={[
+          { value: 'fell', text: 'Fell walk', detail: 'Prefer hills and summits' },
+          { value: 'low-level', text: 'Flatter walk', detail: 'Prefer lower ground' },
+        ]}
+      />
+      <Choice
+        title="ROUTE SHAPE"
+        field="mode"
+        value={wishes.mode}
+        options={[
+          { value: 'loop', text: 'Return to start' },
+          { value: 'point-to-point', text: 'Point to point', disabled: start !== null },
+        ]}
+      />
+      <Choice
+        title="APPROXIMATE DISTANCE"
+        figure={`${wishes.targetDistanceKm} km`}
+        field="targetDistanceKm"
+        value={wishes.targetDistanceKm}
+        options={DISTANCES_KM.map((value) => ({
+          value,
+          text: String(value),
+          spoken: `${value} kilometres`,
+        }))}
+      />
+      <Choice
+        title="ACTIVITY"
+        field="activityType"
+        value={wishes.activityType}
+        options={ACTIVITIES.map((value) => ({ value, text: value }))}
+      />
+      <Choice
+        title="PATH PREFERENCE"
+        field="routePriority"
+        value={wishes.routePriority}
+        options={[
+          { value: 'trail', text: 'Prefer paths' },
+          { value: 'balanced', text: 'Balanced' },
+        ]}
+      />
+    </>
+  );
+}
+
+interface Option<Value> {
+  value: Value;
+  text: string;
+  detail?: string;
+  spoken?: string;
+  Icon?: LucideIcon;
+  colour?: string;
+  disabled?: boolean;
+}
+
+interface ChoiceProps<Field extends keyof AutoRouteCriteria> {
+  title: string;
+  /** At the title's far end. */
+  figure?: string;
+  field: Field;
+  value: AutoRouteCriteria[Field];
+  options: Option<AutoRouteCriteria[Field]>[];
+}
+
+function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>) {
+  const { title, figure, field, value, options } = props;
+  return (
+    <View style={styles.choice}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{title}</Text>
+        {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
+      </View>
+      <View role="radiogroup" aria-label={title.toLowerCase()} style={styles.options}>
+        {options.map(({ value: own, text, detail, spoken, Icon, colour = colours.leaf, disabled }) => {
+          const isChosen = own === value;
+          return (
+            <Press
+              key={text}
+              role="radio"
+              aria-checked={isChosen}
+              aria-label={spoken ?? text}
+              disabled={disabled}
+              onPress={() => routeGenerator.choose({ [field]: own })}
+              style={[
+                styles.option,
+                detail !== undefined && styles.wide,
+                isChosen && {
+                  borderColor: withOpacity(colour, 0.6),
+                  backgroundColor: withOpacity(colour, 0.13),
+                },
+              ]}
+            >
+              {Icon && <Icon size={20} color={isChosen ? colour : colours.muted} />}
+              <View style={styles.optionTexts}>
+                <Text style={[styles.optionText, isChosen && { color: colour }]}>{text}</Text>
+                {detail !== undefined && <Text style={styles.detail}>{detail}</Text>}
+              </View>
+              {isChosen && detail !== undefined && <Check size={16} color={colour} />}
+            </Press>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { marginTop: -6, color: colours.muted, fontSize: 13, lineHeight: 18 },
+  choice: { gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
+  title: { color: colours.soft, fontSize: 12, fontWeight: '800', letterSpacing: 0.7 },
+  figure: { color: colours.text, fontSize: 20, fontWeight: '800' },
+  options: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  option: {
+    minWidth: 54,
+    minHeight: 44,
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 13,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.12)',
+  },
+  wide: { flexBasis: '45%', justifyContent: 'flex-start' },
+  optionTexts: { flexShrink: 1 },
+  optionText: { color: colours.soft, fontSize: 15, fontWeight: '700' },
+  detail: { color: colours.muted, fontSize: 12 },
+});

@@ -1,0 +1,181 @@
+import MapIcon from 'lucide-react-native/icons/map';
+import Plus from 'lucide-react-native/icons/plus';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { apiErrorMessage } from '@/lib/api/client';
+import {
+  choosePlannedTrails,
+  PLANNED_ROUTE_SORT_OPTIONS,
+  type PlannedRouteSort,
+  type PlannedTrail,
+  regionsOf,
+  toPlannedTrail,
+} from '@/lib/routes/plannedTrails';
+import { loadRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
+import { routeSaved } from '@/lib/routes/saveRoute';
+import { counted } from '@/lib/ui/format';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { PlannedRouteCard } from './PlannedRouteCard';
+import { SortSheet } from './SortSheet';
+
+const FONT_SCALE_LIMIT = 1.5;
+
+async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
+  await loadRouteLibrary({ signal });
+  return routeLibrary.getState().routes?.planned.map(toPlannedTrail) ?? [];
+}
+
+const planOnMap = () => navigation.push('/(tabs)/map');
+
+/** The routes that somebody means to walk one day. */
+export function PlannedTrailsScreen() {
+  const { value, error, reload } = useLoad('planned', loadTrails, {
+    outdatedBy: [routeSaved, activityAdded],
+  });
+  const trails = useEdited(activityEdits, value ?? []);
+  return (
+    <FontScaleLimit value={FONT_SCALE_LIMIT}>
+      <View style={styles.screen}>
+        <PageHeader
+          title="Planned Trails"
+          subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
+          backLabel="Back"
+          onBack={() => navigation.back('/(tabs)/mytrails')}
+        />
+        {value === undefined && !error && <Spinner fills label="Loading your planned trails" />}
+        {value === undefined && error !== undefined && (
+          <View style={styles.failure}>
+            <LoadFailureState
+              message={apiErrorMessage(error, 'Your planned trails could not be loaded.')}
+              onRetry={reload}
+            />
+          </View>
+        )}
+        {value !== undefined && trails.length === 0 && (
+          <EmptyState
+            Icon={MapIcon}
+            title="No planned trails yet"
+            text="Plan a route on the map or upload a GPX file to build your wishlist."
+            button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
+          />
+        )}
+        {trails.length > 0 && <Trails trails={trails} />}
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+function Trails({ trails }: { trails: PlannedTrail[] }) {
+  const [search, setSearch] = useState('');
+  const [region, setRegion] = useState<string | null>(null);
+  const [sort, setSort] = useState<PlannedRouteSort>('added');
+  const [isSorting, setSorting] = useState(false);
+  const regions = regionsOf(trails);
+  const shown = choosePlannedTrails(trails, { search, region, sort });
+  const chosen = regions.find(({ slug }) => slug === region);
+  const order = PLANNED_ROUTE_SORT_OPTIONS.find(({ key }) => key === sort);
+
+  const top = (
+    <View style={styles.top}>
+      <View style={styles.row}>
+        <View style={styles.search}>
+          <SearchField
+            label="Search planned routes"
+            placeholder="Search routes…"
+            text={search}
+            onChangeText={setSearch}
+          />
+        </View>
+        <Button
+          kind="outline"
+          size="small"
+          Icon={SlidersHorizontal}
+          label={order?.label ?? ''}
+          spoken={`Sorted by ${order?.label}. Change the order`}
+          onPress={() => setSorting(true)}
+        />
+      </View>
+      {regions.length >= 2 && (
+        <ChipRow label="Region">
+          <Chip Icon={MapIcon} label="All" isOn={region === null} onPress={() => setRegion(null)} />
+          {regions.map(({ slug, name }) => (
+            <Chip
+              key={slug}
+              label={name}
+              isOn={region === slug}
+              onPress={() => setRegion(region === slug ? null : slug)}
+            />
+          ))}
+        </ChipRow>
+      )}
+      {chosen && (
+        <Text style={styles.found}>
+          {chosen.name} · {counted(shown.length, 'route')}
+        </Text>
+      )}
+      <Button
+        kind="outline"
+        colour={colours.leaf}
+        size="small"
+        Icon={Plus}
+        label="Plan a New Route"
+        onPress={planOnMap}
+      />
+    </View>
+  );
+
+  return (
+    <>
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => String(id)}
+        initialNumToRender={3}
+        maxToRenderPerBatch={3}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        ListHeaderComponent={top}
+        renderItem={({ item }) => <PlannedRouteCard route={item} />}
+        ListEmptyComponent={
+          <View style={styles.none}>
+            <Text style={styles.noneText}>No routes match your {search.trim() ? 'search' : 'filter'}.</Text>
+            <Button
+              kind="quiet"
+              colour={colours.leaf}
+              label="Clear filters"
+              onPress={() => {
+                setSearch('');
+                setRegion(null);
+              }}
+            />
+          </View>
+        }
+      />
+      <SortSheet visible={isSorting} sort={sort} onChange={setSort} onClose={() => setSorting(false)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  failure: { flex: 1, justifyContent: 'center', padding: 16 },
+  list: { gap: 16, padding: 16, paddingBottom: 32 },
+  top: { gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  search: { flex: 1 },
+  found: { color: colours.muted, fontSize: 14 },
+  none: { alignItems: 'center', gap: 6, paddingVertical: 40 },
+  noneText: { color: colours.muted, fontSize: 16 },
+});

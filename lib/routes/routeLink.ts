@@ -1,0 +1,83 @@
+import { webApi } from '@/lib/api/address';
+import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
+import { asObject, asText, isObject, readAmount, readNumber, readText } from '@/lib/api/read';
+import type { LngLat } from '@/lib/maps/geo';
+import { requestAsVisitor } from '@/lib/session/asUser';
+import { parseRouteLine } from './routePayload';
+
+const MAX_TOKEN_LENGTH = 4096;
+
+/** A route that somebody has followed a link to. */
+export interface RouteLinkSummary {
+  id: number;
+  name: string;
+  activityType: string;
+  /** Metres, and seconds; 0 when unknown. */
+  distance: number;
+  ascent: number;
+  duration: number;
+  /** Walked, not just planned. */
+  completed: boolean;
+  /** Planned by distance alone. */
+  shortestRoute: boolean;
+  mapPoints: LngLat[] | null;
+  /** In the user's own library. */
+  isOwn: boolean;
+  /** Opened by a link's token, which the map takes over. */
+  isTransfer: boolean;
+}
+
+function readRoute(value: unknown): RouteLinkSummary {
+  const route = asObject(value);
+  const id = readNumber(route.id) ?? 0;
+  if (!isObject(value) || !Number.isSafeInteger(id) || id < 1) throw new ApiError('No route.', 404);
+  const line = parseRouteLine(route.mapPoints);
+  return {
+    id,
+    name: readText(route.name, 500) ?? 'Untitled route',
+    activityType: asText(route.activityType)?.slice(0, 100) ?? 'hiking',
+    distance: readAmount(route.distance),
+    ascent: readAmount(route.ascent),
+    duration: readAmount(route.duration),
+    completed: route.completed === true,
+    shortestRoute: route.shortestRoute === true,
+    mapPoints: line.length >= 2 ? line : null,
+    isOwn: route.isOwner === true,
+    isTransfer: false,
+  };
+}
+
+export const isRouteId = (id: string) => /^[1-9]\d*$/.test(id);
+export const readLinkToken = (token: string) =>
+  token.length > 0 && token.length <= MAX_TOKEN_LENGTH ? token : null;
+
+/** A refusal says that there is no route for this user; anything else may pass. */
+async function ask(request: Promise<ApiReply>): Promise<unknown> {
+  const reply = await request;
+  if (reply.ok) return reply.json();
+  if (reply.status >= 500) throw new ApiError('Scarrowden is having trouble right now.', reply.status);
+  return null;
+}
+
+const QUIETLY = { throwOnHttpError: false, redirectOnUnauthorized: false };
+
+/**
+ * The route behind a link: with the link's own token, as the signed-in user sees it, or as everybody does. Null when it
+ * is gone; rejects when that can't be told.
+ */
+export async function findLinkedRoute(
+  id: string,
+  token: string | null,
+  signal: AbortSignal,
+): Promise<RouteLinkSummary | null> {
+  if (!isRouteId(id)) return null;
+  if (token) {
+    const path = webApi(`/routes/${id}/transfer?token=${encodeURIComponent(token)}`);
+    const reply = await ask(apiRequest(path, { ...QUIETLY, signal }));
+    if (reply) return { ...readRoute(asObject(reply).route), isTransfer: true };
+  }
+  const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal }));
+  if (own) return readRoute(asObject(own).activity ?? own);
+  const open = await ask(apiRequest(webApi(`/routes/${id}/open-info`), { ...QUIETLY, signal }));
+  return open ? { ...readRoute(asObject(open).route), isOwn: false } : null;
+}

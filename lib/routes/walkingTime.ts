@@ -1,0 +1,40 @@
+import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { formatDuration } from '@/lib/ui/format';
+
+const SHORTEST_M = 100;
+/** An hour on top for every so many metres up. */
+const CLIMB_PER_HOUR_M = 600;
+
+interface Way {
+  /** Metres. */
+  distance: number | null;
+  ascent: number | null;
+  /** Seconds, as recorded or planned. */
+  duration: number | null;
+  activityType: string | null;
+}
+
+function timeText({ distance, ascent, duration }: Way, speedKph: number): string | null {
+  if (duration && duration >= 60) return formatDuration(duration, { isRounded: true });
+  if (!distance || distance < SHORTEST_M) return null;
+  const hours = distance / 1000 / speedKph + (ascent ?? 0) / CLIMB_PER_HOUR_M;
+  return `~${formatDuration(hours * 3600, { isRounded: true })}`;
+}
+
+/** "2h 5m", or "~2h 5m" for a plan without a time: planned trails reckon with rests. */
+export function plannedTimeText(way: Way): string | null {
+  const type = way.activityType?.toLowerCase() ?? '';
+  return timeText(way, type.includes('run') ? 7.5 : type.includes('walk') ? 4 : 3.5);
+}
+
+const MOVING_KPH = new Map([
+  ['canicross', 9],
+  ['running', 10],
+  ['trail_running', 8],
+  ['walking', 5],
+  ['dog_walk', 4.5],
+]);
+
+/** The same for a route that somebody has sent: time on the move. */
+export const sharedTimeText = (way: Way): string | null =>
+  timeText(way, MOVING_KPH.get(normalizeActivityType(way.activityType)) ?? 4);
