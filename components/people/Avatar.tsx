@@ -28,21 +28,9 @@ export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
   const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
   const colour = props.colour ?? PALETTE[letter.charCodeAt(0) % PALETTE.length]!;
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  if (uri && uri !== failed) {
-    return (
-      <View style={[styles.circle, circle, { backgroundColor: withOpacity(colour, 0.25) }]}>
-        <Picture
-          source={{ uri }}
-          fadeMs={FADE_MS}
-          style={StyleSheet.absoluteFill}
-          onError={() => setFailed(uri)}
-        />
-      </View>
-    );
-  }
   const tint = { backgroundColor: withOpacity(colour, 0.19), borderColor: withOpacity(colour, 0.38) };
   return (
-    <View aria-hidden style={[styles.circle, styles.ring, circle, tint]}>
+    <View aria-hidden style={[styles.circle, circle, tint]}>
       {Icon ? (
         <Icon size={size * 0.5} color={colour} />
       ) : (
@@ -50,12 +38,16 @@ export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
           {letter}
         </Text>
       )}
+      {uri && uri !== failed && (
+        <Picture source={{ uri }} fadeMs={FADE_MS} style={styles.picture} onError={() => setFailed(uri)} />
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  circle: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
-  ring: { borderWidth: 1.5 },
+  circle: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center', borderWidth: 1.5 },
+  // Over the ring too.
+  picture: { position: 'absolute', inset: -1.5 },
   letter: { fontWeight: '800', letterSpacing: 0.5 },
 });

@@ -4,7 +4,7 @@ import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
-  count: number;
+  count: number | string;
   colour?: string;
 }
 

@@ -125,6 +125,10 @@ export function createChat({ conversationId, targetId, onUnavailable }: Options)
   return {
     store,
     refresh,
+    retry() {
+      setState({ status: 'loading' });
+      void refresh();
+    },
     /** The chat is in front, until the operation is called that this returns. */
     look() {
       isLooking = true;

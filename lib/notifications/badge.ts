@@ -1,5 +1,6 @@
 import { apiRequest } from '@/lib/api/client';
 import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { notifications } from '@/platform/notifications';
@@ -8,6 +9,9 @@ import {
   setNotificationUnreadCount,
   subscribeToNotificationUnreadCount,
 } from './unreadCount';
+
+/** Messages have been read. */
+export const messagesRead = createSignal();
 
 const MAX_BADGE = 99;
 const MAX_LISTED = 100;
@@ -91,6 +95,7 @@ export function syncBadge(): () => void {
       // A map download reports its progress many times a minute.
       if (data.notificationType !== 'offline_map_progress') sync();
     }),
+    messagesRead.subscribe(sync),
     subscribeToNotificationUnreadCount((count) => void setBadge(count + unreadMessageCount)),
   ];
   return () => {

@@ -1,0 +1,104 @@
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { createPending } from '@/lib/messages/attachments';
+import { createChat } from '@/lib/messages/chat';
+import { type Conversation, conversationEdits } from '@/lib/messages/inbox';
+import { takeInterruptedPick } from '@/lib/messages/picking';
+import { createVoiceRecorder } from '@/lib/messages/voiceNote';
+import { messagesRead } from '@/lib/notifications/badge';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { useEdited } from '@/lib/ui/useLoad';
+import { useBackKey } from '@/platform/backKey';
+import { dialog } from '@/platform/dialog';
+import { useFocusEffect } from '@/platform/screenFocus';
+import { ChatHeader } from './ChatHeader';
+import { Composer } from './Composer';
+import { MessageList } from './MessageList';
+import { RequestPanel } from './RequestPanel';
+import { ChatSettings } from './settings/ChatSettings';
+
+interface Props {
+  conversation: Conversation;
+  /** A message to open at. */
+  targetId: string | null;
+  userId: string;
+  onBack: () => void;
+}
+
+/** One conversation. Another one gets a screen of its own: nothing of this one reaches it. */
+export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
+  const [conversation = props.conversation] = useEdited(conversationEdits, [props.conversation]);
+  const { id } = conversation;
+  const [isInSettings, setInSettings] = useState(false);
+
+  const [{ chat, pending, recorder }] = useState(() => {
+    const files = createPending();
+    return {
+      chat: createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable }),
+      pending: files,
+      recorder: createVoiceRecorder(files.set),
+    };
+  });
+
+  function leaveUnavailable() {
+    conversationEdits.remove(id);
+    onBack();
+    void dialog.tell(
+      'Conversation unavailable',
+      'This conversation is no longer available and has been removed from this inbox.',
+    );
+  }
+
+  useEffect(() => {
+    const close = [chat.open(), pending.open(), messagesRead.emit];
+    void takeInterruptedPick(pending, id);
+    return () => {
+      for (const step of close) step();
+    };
+  }, [chat, pending, id]);
+  useFocusEffect(chat.look);
+  useFocusEffect(recorder.look);
+  useBackKey(() => {
+    onBack();
+    return true;
+  });
+
+  const isRequest = conversation.isRequest && conversation.createdById !== userId;
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <TopoBackground />
+      <ChatHeader
+        conversation={conversation}
+        isRequest={isRequest}
+        onBack={onBack}
+        onSettings={() => setInSettings(true)}
+      />
+      <View style={styles.list}>
+        <MessageList chat={chat} targetId={targetId} userId={userId} />
+      </View>
+      {isRequest ? (
+        <RequestPanel
+          conversation={conversation}
+          onAnswered={(answer) => (answer === 'accept' ? void chat.refresh() : onBack())}
+        />
+      ) : (
+        <Composer conversation={conversation} chat={chat} pending={pending} recorder={recorder} />
+      )}
+      {isInSettings && (
+        <ChatSettings
+          conversation={conversation}
+          chat={chat}
+          userId={userId}
+          onClose={() => setInSettings(false)}
+          onLeft={onBack}
+        />
+      )}
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { flex: 1 },
+});

@@ -1,0 +1,135 @@
+import Camera from 'lucide-react-native/icons/camera';
+import ImageIcon from 'lucide-react-native/icons/image';
+import Navigation from 'lucide-react-native/icons/navigation';
+import Paperclip from 'lucide-react-native/icons/paperclip';
+import Send from 'lucide-react-native/icons/send-horizontal';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { TextInput } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { Pending } from '@/lib/messages/attachments';
+import type { Chat } from '@/lib/messages/chat';
+import { type Conversation, nameOf } from '@/lib/messages/inbox';
+import { type AttachmentSource, attachFrom } from '@/lib/messages/picking';
+import type { VoiceRecorder } from '@/lib/messages/voiceNote';
+import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { dialog } from '@/platform/dialog';
+import { PendingPreview } from './PendingPreview';
+import { RoutePicker } from './RoutePicker';
+import { VoiceButton } from './VoiceButton';
+
+const MOST_LETTERS = 1000;
+
+const SOURCES = [
+  { source: 'camera', Icon: Camera, label: 'Take a photo or video' },
+  { source: 'library', Icon: ImageIcon, label: 'Choose photo or video' },
+  { source: 'files', Icon: Paperclip, label: 'Attach a file' },
+] as const;
+
+interface Props {
+  conversation: Conversation;
+  chat: Chat;
+  pending: Pending;
+  recorder: VoiceRecorder;
+}
+
+/** What somebody is about to say, with at most one file beside it. */
+export function Composer({ conversation, chat, pending, recorder }: Props) {
+  const { attachment } = useStore(pending.store);
+  const [text, setText] = useState('');
+  const [isSending, setSending] = useState(false);
+  const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
+  const [isChoosingRoute, setChoosingRoute] = useState(false);
+  const content = text.trim();
+  const name = nameOf(conversation);
+
+  async function attach(source: AttachmentSource) {
+    setOpenSource(source);
+    await attachFrom(source, pending, conversation.id);
+    setOpenSource(null);
+  }
+
+  async function send() {
+    setSending(true);
+    try {
+      const isSent = attachment
+        ? await pending.send(attachment, (media) => chat.send({ content, ...media }))
+        : await chat.send({ content });
+      // What was typed meanwhile is the next message.
+      if (isSent) setText((now) => (now.trim() === content ? '' : now));
+    } catch (error) {
+      void dialog.tell('Upload failed', apiErrorMessage(error, 'Could not upload the file.'));
+    }
+    setSending(false);
+  }
+
+  return (
+    <View style={styles.composer}>
+      <PendingPreview pending={pending} />
+      <View style={styles.tools}>
+        {SOURCES.map(({ source, Icon, label }) => (
+          <IconButton
+            key={source}
+            Icon={Icon}
+            label={label}
+            isBusy={openSource === source}
+            disabled={openSource !== null || isSending}
+            onPress={() => attach(source)}
+          />
+        ))}
+        <VoiceButton recorder={recorder} disabled={isSending} />
+        <IconButton Icon={Navigation} label="Share a route" onPress={() => setChoosingRoute(true)} />
+      </View>
+      <View style={styles.row}>
+        <TextInput
+          multiline
+          maxLength={MOST_LETTERS}
+          value={text}
+          onChangeText={setText}
+          aria-label={`Message ${name}`}
+          placeholder={`Message ${name}…`}
+          style={styles.input}
+        />
+        <IconButton
+          Icon={Send}
+          label="Send message"
+          colour={colours.white}
+          isBusy={isSending}
+          disabled={content === '' && !attachment}
+          onPress={send}
+          style={styles.send}
+        />
+      </View>
+      {isChoosingRoute && <RoutePicker chat={chat} onClose={() => setChoosingRoute(false)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  composer: {
+    paddingHorizontal: 10,
+    // The record button rises out of the tab bar.
+    paddingBottom: 24,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: CHARCOAL_BORDER,
+    backgroundColor: CHARCOAL,
+  },
+  tools: { flexDirection: 'row', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    maxHeight: 100,
+    paddingHorizontal: 16,
+    paddingVertical: 11,
+    borderRadius: 22,
+    fontSize: 16,
+    lineHeight: 21,
+    color: colours.text,
+    backgroundColor: CHARCOAL_ELEVATED,
+  },
+  send: { backgroundColor: colours.action },
+});

@@ -1,0 +1,99 @@
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import SquarePen from 'lucide-react-native/icons/square-pen';
+import Users from 'lucide-react-native/icons/users';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { IconButton } from '@/components/ui/IconButton';
+import { PagedList } from '@/components/ui/PagedList';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { SearchField } from '@/components/ui/SearchField';
+import { Segments } from '@/components/ui/Segments';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { type Conversation, type Inbox, type InboxFilter, selectConversations } from '@/lib/messages/inbox';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { ConversationRow } from './ConversationRow';
+import { NewConversationSheet } from './NewConversationSheet';
+import { NewGroupSheet } from './NewGroupSheet';
+
+const FILTERS = [
+  { key: 'all', label: 'All' },
+  { key: 'chats', label: 'Chats' },
+  { key: 'groups', label: 'Groups' },
+  { key: 'requests', label: 'Requests' },
+] as const;
+
+const START = 'Find walkers and start a conversation.';
+
+const EMPTY: Record<InboxFilter, { title: string; text: string }> = {
+  all: { title: 'No messages yet', text: START },
+  chats: { title: 'No chats yet', text: START },
+  groups: { title: 'No group chats yet', text: 'Create a group to plan and chat together.' },
+  requests: { title: 'No message requests', text: 'New message requests will appear here.' },
+};
+
+const NOTHING_FOUND = { title: 'No results', text: 'Try a different search.' };
+
+interface Props {
+  inbox: Inbox;
+  onOpen: (conversation: Conversation) => void;
+}
+
+export function InboxView({ inbox, onOpen }: Props) {
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState<InboxFilter>('all');
+  const [sheet, setSheet] = useState<'chat' | 'group' | null>(null);
+  const begin = (conversation: Conversation | null) => {
+    setSheet(null);
+    if (conversation) onOpen(conversation);
+    else void inbox.run('pull');
+  };
+  return (
+    <View style={styles.screen}>
+      <TopoBackground />
+      <PageHeader
+        title="Messages"
+        onBack={() => navigation.back('/')}
+        actions={
+          <>
+            <IconButton Icon={Users} label="Create a group chat" onPress={() => setSheet('group')} />
+            <IconButton
+              Icon={SquarePen}
+              label="Start a new conversation"
+              colour={colours.leaf}
+              onPress={() => setSheet('chat')}
+            />
+          </>
+        }
+      />
+      <View style={styles.tools}>
+        <SearchField
+          label="Search conversations"
+          placeholder="Search conversations…"
+          clearLabel="Clear conversation search"
+          text={search}
+          onChangeText={setSearch}
+        />
+        <Segments options={FILTERS} chosen={filter} onChoose={setFilter} />
+      </View>
+      <PagedList
+        pages={inbox}
+        select={(all) => selectConversations(all, filter, search)}
+        row={(conversation) => (
+          <ConversationRow conversation={conversation} onPress={() => onOpen(conversation)} />
+        )}
+        empty={{ Icon: MessageCircle, ...(search ? NOTHING_FOUND : EMPTY[filter]) }}
+        failure="Your conversations could not be loaded. Check your connection and try again."
+        style={styles.list}
+      />
+      <NewConversationSheet visible={sheet === 'chat'} onClose={() => setSheet(null)} onCreated={begin} />
+      <NewGroupSheet visible={sheet === 'group'} onClose={() => setSheet(null)} onCreated={begin} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  tools: { gap: 10, padding: 12, paddingBottom: 4 },
+  list: { gap: 6, padding: 12 },
+});

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { MediaViewer } from '@/components/media/MediaViewer';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import type { Chat } from '@/lib/messages/chat';
+import { mediaOf } from '@/lib/messages/media';
+import type { ChatMessage } from '@/lib/messages/records';
+import { colours } from '@/lib/ui/theme';
+import { MessageRow } from './MessageRow';
+import { useTargetMessage } from './useTargetMessage';
+
+/** Whoever reads the newest messages goes on reading them. */
+const NEAR_END_PX = 72;
+
+interface Props {
+  chat: Chat;
+  targetId: string | null;
+  userId: string;
+}
+
+/** A conversation's messages, the newest at the bottom. */
+export function MessageList({ chat, targetId, userId }: Props) {
+  const { thread, isLoadingOlder } = useStore(chat.store);
+  const [viewedId, setViewedId] = useState<string | null>(null);
+  // The list grows upwards from its lower edge.
+  const messages = thread.messages.toReversed();
+  const { highlightedId, ...target } = useTargetMessage(messages, targetId);
+  if (messages.length === 0) return <NoMessages chat={chat} />;
+
+  const photos = viewedId ? thread.messages.flatMap((message) => photoOf(message) ?? []) : [];
+  const viewed = photos.findIndex(({ id }) => id === viewedId);
+  return (
+    <>
+      <FlatList
+        {...target}
+        inverted
+        data={messages}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => (
+          <MessageRow
+            message={item}
+            olderTime={messages[index + 1]?.createdAt}
+            isMine={item.senderId === userId}
+            isHighlighted={item.id === highlightedId}
+            onOpenImage={setViewedId}
+          />
+        )}
+        initialNumToRender={20}
+        maxToRenderPerBatch={10}
+        windowSize={9}
+        onEndReached={chat.loadOlder}
+        onEndReachedThreshold={0.25}
+        maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: NEAR_END_PX }}
+        keyboardDismissMode="on-drag"
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        ListFooterComponent={isLoadingOlder ? <Spinner label="Loading older messages" /> : null}
+      />
+      <MediaViewer
+        photos={photos}
+        startIndex={viewed < 0 ? null : viewed}
+        onClose={() => setViewedId(null)}
+      />
+    </>
+  );
+}
+
+function photoOf(message: ChatMessage) {
+  const media = mediaOf(message);
+  return media?.type === 'image' ? { id: media.id, url: media.url } : null;
+}
+
+function NoMessages({ chat }: { chat: Chat }) {
+  const { status, message } = useStore(chat.store);
+  if (status === 'loading') return <Spinner fills showsLabel label="Loading conversation…" />;
+  return (
+    <View style={styles.empty}>
+      {status === 'error' ? (
+        <LoadFailureState compact message={message} onRetry={chat.retry} />
+      ) : (
+        <>
+          <Text style={styles.title}>No messages here yet</Text>
+          <Text style={styles.text}>Start the conversation using the message box below.</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 10, padding: 14 },
+  empty: { flex: 1, justifyContent: 'center', gap: 6, padding: 24 },
+  title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },
+  text: { color: colours.muted, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '@/components/people/Avatar';
+import { Text } from '@/components/ui/Text';
+import { fmtDateLabel, fmtTime, sameDay } from '@/lib/messages/labels';
+import type { ChatMessage } from '@/lib/messages/records';
+import { withOpacity } from '@/lib/ui/colour';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { MessageAttachment } from './MessageAttachment';
+
+interface Props {
+  message: ChatMessage;
+  /** Of the message before it; none for the oldest. */
+  olderTime?: string;
+  isMine: boolean;
+  isHighlighted: boolean;
+  onOpenImage: (id: string) => void;
+}
+
+export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenImage }: Props) {
+  const { content, createdAt, sender } = message;
+  const isFirstOfDay = olderTime === undefined || !sameDay(createdAt, olderTime);
+  const attachment = <MessageAttachment message={message} isMine={isMine} onOpenImage={onOpenImage} />;
+  return (
+    <View>
+      {isFirstOfDay && <Text style={styles.day}>{fmtDateLabel(createdAt)}</Text>}
+      <View style={[styles.row, isMine && styles.mineRow, isHighlighted && styles.highlighted]}>
+        {!isMine && <Avatar image={sender?.image} name={sender?.name ?? ''} size={30} />}
+        <View style={[styles.parts, isMine && styles.mineParts]}>
+          {attachment}
+          {!!content?.trim() && (
+            <Text selectable style={[styles.bubble, isMine ? styles.mine : styles.theirs]}>
+              {content}
+            </Text>
+          )}
+          <Text style={styles.time}>{fmtTime(createdAt)}</Text>
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  day: { paddingVertical: 10, color: colours.muted, fontSize: 13, fontWeight: '600', textAlign: 'center' },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '86%' },
+  mineRow: { alignSelf: 'flex-end' },
+  highlighted: {
+    padding: 6,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: colours.leaf,
+    backgroundColor: withOpacity(colours.leaf, 0.14),
+  },
+  parts: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
+  mineParts: { alignItems: 'flex-end' },
+  bubble: {
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 18,
+    overflow: 'hidden',
+    fontSize: 16,
+    lineHeight: 22,
+  },
+  mine: { borderBottomRightRadius: 5, color: colours.white, backgroundColor: colours.action },
+  theirs: { borderBottomLeftRadius: 5, color: colours.text, backgroundColor: CHARCOAL_ELEVATED },
+  time: { color: colours.muted, fontSize: 12, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,55 @@
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { MemberPicker } from '@/components/people/MemberPicker';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import type { MemberSummary } from '@/lib/api/members';
+import type { Conversation } from '@/lib/messages/inbox';
+import { openCreated, startConversation } from '@/lib/messages/starting';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+
+interface Props {
+  visible: boolean;
+  onClose: () => void;
+  /** Null when it exists but couldn't be opened. */
+  onCreated: (conversation: Conversation | null) => void;
+}
+
+/** Finds somebody and opens a private conversation with them. */
+export function NewConversationSheet({ visible, onClose, onCreated }: Props) {
+  const [startedId, setStartedId] = useState<string | null>(null);
+  const start = useAction(
+    async ({ id }: MemberSummary) => {
+      setStartedId(id);
+      onCreated(await openCreated(await startConversation(id)));
+    },
+    {
+      failure: {
+        title: 'Could not start conversation',
+        message: 'Please check your connection and try again.',
+      },
+    },
+  );
+  return (
+    <BottomSheet visible={visible} title="New conversation" isBusy={start.isBusy} onClose={onClose}>
+      <MemberPicker
+        autoFocus
+        texts={{
+          label: 'Search for someone to message',
+          ready: 'Choose someone to open a private conversation.',
+        }}
+        disabled={start.isBusy}
+        rowLabel={(name) => `Start conversation with ${name}`}
+        rowEnd={({ id }) =>
+          start.isBusy && id === startedId ? (
+            <ActivityIndicator size="small" color={colours.leaf} />
+          ) : (
+            <MessageCircle size={19} color={colours.leaf} />
+          )
+        }
+        onPick={start.run}
+      />
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,42 @@
+import Paperclip from 'lucide-react-native/icons/paperclip';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { IconTile } from '@/components/ui/IconTile';
+import { Text } from '@/components/ui/Text';
+import type { Pending, PendingChatAttachment } from '@/lib/messages/attachments';
+import { colours } from '@/lib/ui/theme';
+import { Picture } from '@/platform/picture';
+import { VoiceNote } from './VoiceNote';
+
+/** The file that goes with the next message. While it is on its way, it can't be taken off. */
+export function PendingPreview({ pending }: { pending: Pending }) {
+  const { attachment, isSending } = useStore(pending.store);
+  if (!attachment) return null;
+  return (
+    <View style={styles.preview}>
+      <Content attachment={attachment} />
+      <IconButton Icon={X} label="Remove attachment" disabled={isSending} onPress={pending.remove} />
+    </View>
+  );
+}
+
+function Content({ attachment: { uri, type, name } }: { attachment: PendingChatAttachment }) {
+  if (type.startsWith('image/')) return <Picture source={{ uri }} style={styles.picture} />;
+  if (type.startsWith('audio/')) return <VoiceNote uri={uri} isPending />;
+  return (
+    <>
+      <IconTile Icon={Paperclip} colour={colours.leaf} size={48} />
+      <Text numberOfLines={2} style={styles.name}>
+        {name}
+      </Text>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  preview: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 10 },
+  picture: { width: 72, height: 72, borderRadius: 14 },
+  name: { flexShrink: 1, color: colours.text, fontSize: 15, fontWeight: '600' },
+});

@@ -1,0 +1,51 @@
+import Check from 'lucide-react-native/icons/check';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { type Conversation, nameOf, type RequestAnswer } from '@/lib/messages/inbox';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useRequestAnswer } from './useRequestAnswer';
+
+interface Props {
+  conversation: Conversation;
+  onAnswered: (answer: RequestAnswer) => void;
+}
+
+/** Stands in the composer's place until a stranger has been answered. */
+export function RequestPanel({ conversation, onAnswered }: Props) {
+  const { run, running } = useRequestAnswer(conversation, onAnswered);
+  return (
+    <View style={styles.panel}>
+      <Text style={styles.title}>{nameOf(conversation)} wants to message you</Text>
+      <Text style={styles.text}>Accept to reply, or decline to remove the request.</Text>
+      <View style={styles.buttons}>
+        <Button
+          kind="outline"
+          Icon={X}
+          label={running === 'reject' ? 'Declining…' : 'Decline'}
+          spoken="Decline message request"
+          disabled={running !== null}
+          onPress={() => run('reject')}
+          style={styles.button}
+        />
+        <Button
+          Icon={Check}
+          label={running === 'accept' ? 'Accepting…' : 'Accept'}
+          spoken="Accept message request"
+          disabled={running !== null}
+          onPress={() => run('accept')}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: 6, padding: 16, backgroundColor: CHARCOAL_CARD },
+  title: { color: colours.text, fontSize: 17, fontWeight: '700' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  buttons: { flexDirection: 'row', gap: 10, marginTop: 8 },
+  button: { flex: 1 },
+});

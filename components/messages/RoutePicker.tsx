@@ -1,0 +1,114 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import Navigation from 'lucide-react-native/icons/navigation';
+import Send from 'lucide-react-native/icons/send-horizontal';
+import { useState } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { IconTile } from '@/components/ui/IconTile';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Press } from '@/components/ui/Press';
+import { Segments } from '@/components/ui/Segments';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import type { Chat } from '@/lib/messages/chat';
+import type { ChatSharedRoute } from '@/lib/messages/records';
+import { askRouteLibrary, type RouteShelf } from '@/lib/messages/routeLibrary';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { RouteFigures } from './ChatRouteCard';
+
+const SHELVES = [
+  { key: 'completed', label: 'Completed' },
+  { key: 'planned', label: 'Planned' },
+  { key: 'saved', label: 'Saved' },
+] as const;
+
+/** Sends one of the user's routes into the chat; mounted while it is open. */
+export function RoutePicker({ chat, onClose }: { chat: Chat; onClose: () => void }) {
+  const { value: library, error, reload } = useLoad('route library', askRouteLibrary);
+  const [shelf, setShelf] = useState<RouteShelf>('completed');
+  const [sendingId, setSendingId] = useState<number | null>(null);
+
+  async function send({ id }: ChatSharedRoute) {
+    setSendingId(id);
+    const isSent = await chat.send({ content: '', sharedRouteId: id });
+    setSendingId(null);
+    if (isSent) onClose();
+  }
+
+  return (
+    <BottomSheet visible isList title="Share a Route" onClose={onClose}>
+      <View style={styles.shelves}>
+        <Segments options={SHELVES} chosen={shelf} onChoose={setShelf} />
+      </View>
+      {library ? (
+        <FlatList
+          data={library[shelf]}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => (
+            <RouteRow
+              route={item}
+              isBusy={item.id === sendingId}
+              disabled={sendingId !== null}
+              onPress={() => send(item)}
+            />
+          )}
+          ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}
+          contentContainerStyle={styles.list}
+        />
+      ) : (
+        <View style={styles.waiting}>
+          {error ? (
+            <LoadFailureState
+              compact
+              message="Your route library could not be loaded. Check your connection and try again."
+              onRetry={reload}
+            />
+          ) : (
+            <Spinner />
+          )}
+        </View>
+      )}
+    </BottomSheet>
+  );
+}
+
+interface RowProps {
+  route: ChatSharedRoute;
+  isBusy: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const RouteRow = ({ route, isBusy, disabled, onPress }: RowProps) => (
+  <Press
+    aria-label={`Send route ${route.name}`}
+    aria-busy={isBusy}
+    disabled={disabled}
+    onPress={onPress}
+    style={styles.row}
+  >
+    <IconTile Icon={MapPin} colour={colours.leaf} size={42} />
+    <View style={styles.texts}>
+      <Text numberOfLines={1} style={styles.name}>
+        {route.name}
+      </Text>
+      <RouteFigures route={route} />
+    </View>
+    {isBusy ? (
+      <ActivityIndicator size="small" color={colours.leaf} />
+    ) : (
+      <Send size={19} color={colours.leaf} />
+    )}
+  </Press>
+);
+
+const styles = StyleSheet.create({
+  shelves: { paddingHorizontal: 16, paddingBottom: 8 },
+  list: { paddingHorizontal: 16, paddingBottom: 16 },
+  waiting: { minHeight: 200, justifyContent: 'center', padding: 16 },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '600' },
+});

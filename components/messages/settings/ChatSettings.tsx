@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Segments } from '@/components/ui/Segments';
+import type { Chat } from '@/lib/messages/chat';
+import { type Conversation, conversationEdits, nameOf } from '@/lib/messages/inbox';
+import { GroupHeader } from './GroupHeader';
+import { GroupMembersTab } from './GroupMembersTab';
+import { MemberReport } from './MemberReport';
+import { MemberSection } from './MemberSection';
+import { MuteSwitch } from './MuteSwitch';
+import { SharedContent } from './SharedContent';
+import { useGroupMembers } from './useGroupMembers';
+
+const SHARED = [
+  { key: 'media', label: 'Media' },
+  { key: 'files', label: 'Files' },
+  { key: 'gpx', label: 'GPX' },
+] as const;
+const TABS = [{ key: 'members', label: 'Members' }, ...SHARED] as const;
+
+interface Props {
+  conversation: Conversation;
+  chat: Chat;
+  userId: string;
+  onClose: () => void;
+  /** The user is no longer part of it. */
+  onLeft: () => void;
+}
+
+/** What belongs to one conversation; mounted while it is open. */
+export function ChatSettings({ conversation, chat, userId, onClose, onLeft }: Props) {
+  const { id, isGroup, otherParticipants } = conversation;
+  const partner = isGroup ? undefined : otherParticipants[0];
+  const [tab, setTab] = useState<(typeof TABS)[number]['key']>(isGroup ? 'members' : 'media');
+  const [isReporting, setReporting] = useState(false);
+  const group = useGroupMembers(conversation, leave);
+
+  function leave() {
+    conversationEdits.remove(id);
+    onLeft();
+  }
+
+  const name = nameOf(conversation);
+  return (
+    <BottomSheet
+      visible
+      title={isReporting ? `Report ${name}` : 'Chat Settings'}
+      staysOnTapAbove={isReporting}
+      onClose={onClose}
+    >
+      {isReporting && partner ? (
+        <MemberReport member={partner} conversationId={id} onBack={() => setReporting(false)} />
+      ) : (
+        <>
+          <MuteSwitch conversationId={id} isGroup={isGroup} />
+          {isGroup && <GroupHeader conversation={conversation} people={group.people} />}
+          {partner && (
+            <MemberSection
+              member={partner}
+              onReport={() => setReporting(true)}
+              onClose={onClose}
+              onBlocked={leave}
+            />
+          )}
+          <Segments options={isGroup ? TABS : SHARED} chosen={tab} onChoose={setTab} />
+          {tab === 'members' ? (
+            <GroupMembersTab group={group} userId={userId} />
+          ) : (
+            <SharedContent kind={tab} chat={chat} />
+          )}
+        </>
+      )}
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,77 @@
+import Ban from 'lucide-react-native/icons/ban';
+import Flag from 'lucide-react-native/icons/flag';
+import { StyleSheet, View } from 'react-native';
+import { MemberRow } from '@/components/people/MemberRow';
+import { Button } from '@/components/ui/Button';
+import type { MemberSummary } from '@/lib/api/members';
+import { blockMember } from '@/lib/community/memberBlocked';
+import { useAction } from '@/lib/ui/useAction';
+import { navigation } from '@/platform/navigation';
+
+interface Props {
+  member: MemberSummary;
+  onReport: () => void;
+  onClose: () => void;
+  onBlocked: () => void;
+}
+
+/** The other person of a private chat. */
+export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
+  const { id, name } = member;
+  const block = useAction(
+    async () => {
+      await blockMember(id);
+      onBlocked();
+    },
+    {
+      question: {
+        title: `Block ${name}?`,
+        message:
+          'You will no longer see each other’s profiles, activities, comments, messages, or notifications. You can unblock them later in Settings → Privacy.',
+        yes: 'Block',
+        isDestructive: true,
+      },
+      failure: { title: 'Could not block member', message: 'Please try again.' },
+    },
+  );
+  return (
+    <View>
+      <MemberRow
+        member={member}
+        detail="View profile"
+        label={`View ${name}'s profile`}
+        onPress={() => {
+          onClose();
+          navigation.push(`/profile/${encodeURIComponent(id)}`);
+        }}
+      />
+      <View style={styles.buttons}>
+        <Button
+          size="small"
+          kind="danger"
+          Icon={Flag}
+          label="Report User"
+          spoken={`Report ${name}`}
+          disabled={block.isBusy}
+          onPress={onReport}
+          style={styles.button}
+        />
+        <Button
+          size="small"
+          kind="danger"
+          Icon={Ban}
+          label={block.isBusy ? 'Blocking…' : 'Block User'}
+          spoken={`Block ${name}`}
+          isBusy={block.isBusy}
+          onPress={block.run}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: 8, marginTop: 6 },
+  button: { flex: 1 },
+});

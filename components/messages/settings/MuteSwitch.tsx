@@ -1,0 +1,36 @@
+import BellOff from 'lucide-react-native/icons/bell-off';
+import { useEffect, useState } from 'react';
+import { SwitchRow } from '@/components/ui/SwitchRow';
+import { isConversationMuted, setConversationMuted } from '@/lib/messages/muting';
+import { useAction } from '@/lib/ui/useAction';
+
+interface Props {
+  conversationId: string;
+  isGroup: boolean;
+}
+
+export function MuteSwitch({ conversationId, isGroup }: Props) {
+  const [isMuted, setMuted] = useState(false);
+  useEffect(() => {
+    void isConversationMuted(conversationId).then(setMuted);
+  }, [conversationId]);
+  const change = useAction((muted: boolean) => setConversationMuted(conversationId, muted), {
+    failure: { title: 'Notification setting not changed', message: 'Please try again.' },
+    isQuietOnceClosed: true,
+    early(muted) {
+      setMuted(muted);
+      return () => setMuted(!muted);
+    },
+  });
+  return (
+    <SwitchRow
+      Icon={BellOff}
+      label="Mute notifications"
+      text="Hide alerts and sounds from this chat on this device."
+      spoken={isGroup ? 'Mute group notifications' : 'Mute notifications'}
+      isOn={isMuted}
+      isBusy={change.isBusy}
+      onChange={change.run}
+    />
+  );
+}

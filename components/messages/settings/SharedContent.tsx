@@ -1,0 +1,85 @@
+import FileText from 'lucide-react-native/icons/file-text';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import VideoIcon from 'lucide-react-native/icons/video';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { MediaView } from '@/components/media/MediaView';
+import { MediaViewer } from '@/components/media/MediaViewer';
+import { MenuRow } from '@/components/ui/MenuRow';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import type { Chat } from '@/lib/messages/chat';
+import { openMedia, type SharedMedia, sharedContent } from '@/lib/messages/media';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+
+const NOTHING = {
+  media: 'No media shared yet.',
+  files: 'No files shared yet.',
+  gpx: 'No GPX files shared yet.',
+};
+
+interface Props {
+  kind: keyof typeof NOTHING;
+  chat: Chat;
+}
+
+/** What the messages that have been loaded have brought. */
+export function SharedContent({ kind, chat }: Props) {
+  const { thread } = useStore(chat.store);
+  const [viewed, setViewed] = useState<number | null>(null);
+  const content = sharedContent(thread.messages);
+  const items = content[kind];
+  if (items.length === 0) return <Text style={styles.nothing}>{NOTHING[kind]}</Text>;
+  if (kind !== 'media') {
+    return (
+      <View>
+        {items.map((item) => (
+          <FileRow key={item.id} item={item} isGpx={kind === 'gpx'} />
+        ))}
+      </View>
+    );
+  }
+  const photos = items.filter(({ type }) => type === 'image');
+  return (
+    <View style={styles.grid}>
+      {items.map((item) =>
+        item.type === 'image' ? (
+          <Press key={item.id} aria-label="Open shared image" onPress={() => setViewed(photos.indexOf(item))}>
+            <MediaView url={item.url} mediaType="image" style={styles.tile} />
+          </Press>
+        ) : (
+          <Press
+            key={item.id}
+            aria-label="Open shared video"
+            onPress={() => openMedia(item, 'Video')}
+            style={[styles.tile, styles.video]}
+          >
+            <VideoIcon size={28} color={colours.leaf} />
+          </Press>
+        ),
+      )}
+      <MediaViewer photos={photos} startIndex={viewed} onClose={() => setViewed(null)} />
+    </View>
+  );
+}
+
+function FileRow({ item, isGpx }: { item: SharedMedia; isGpx: boolean }) {
+  const isVoice = item.type === 'audio';
+  const what = isGpx ? 'GPX file' : isVoice ? 'Voice note' : 'File';
+  return (
+    <MenuRow
+      role="link"
+      Icon={isGpx ? MapPin : FileText}
+      label={isVoice ? 'Voice note' : item.name}
+      onPress={() => openMedia(item, what)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  nothing: { minHeight: 120, paddingTop: 40, color: colours.muted, fontSize: 15, textAlign: 'center' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  tile: { width: 100, height: 100, borderRadius: 14 },
+  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: CHARCOAL_ELEVATED },
+});

@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { askGroupMembers, type MemberAction, runMemberAction } from '@/lib/messages/groups';
+import type { Conversation } from '@/lib/messages/inbox';
+import { type Question, useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+
+function questionFor(action: MemberAction): Question | null {
+  switch (action.kind) {
+    case 'remove':
+      return {
+        title: `Remove ${action.member.name}?`,
+        message: 'They will no longer be able to read or send messages in this group.',
+        yes: 'Remove',
+        isDestructive: true,
+      };
+    case 'leave':
+      return {
+        title: 'Leave this group?',
+        message: 'You will stop receiving its messages and will need to be added again to return.',
+        yes: 'Leave group',
+        isDestructive: true,
+      };
+    case 'delete':
+      return {
+        title: 'Delete this group for everyone?',
+        message: 'All messages and shared files in this group will be permanently deleted.',
+        yes: 'Delete group',
+        isDestructive: true,
+      };
+    default:
+      return null;
+  }
+}
+
+const FAILURES = {
+  add: 'Member not added',
+  remove: 'Member not removed',
+  admin: 'Admin role not changed',
+  leave: 'Could not leave group',
+  delete: 'Group not deleted',
+};
+
+/** The people of a group, and what is being done to one of them; nothing for a private chat. */
+export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => void) {
+  const {
+    value: people,
+    error,
+    reload,
+  } = useLoad(id, async (signal) => (isGroup ? askGroupMembers(id, signal) : null));
+  const [running, setRunning] = useState<MemberAction | null>(null);
+  const { run } = useAction(
+    async (action: MemberAction) => {
+      setRunning(action);
+      try {
+        await runMemberAction(id, action);
+      } finally {
+        setRunning(null);
+      }
+      if (action.kind === 'leave' || action.kind === 'delete') onLeft();
+      else reload();
+    },
+    {
+      question: questionFor,
+      failure: ({ kind }) => ({ title: FAILURES[kind], message: 'Please try again.' }),
+    },
+  );
+  return { people: people ?? undefined, error, reload, running, run };
+}
+
+export type Group = ReturnType<typeof useGroupMembers>;

@@ -1,0 +1,75 @@
+import { jsonBody } from '@/lib/api/client';
+import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
+import { asObject, asText } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { dialog } from '@/platform/dialog';
+import { photos } from '@/platform/photos';
+import { isSmallEnough, pendingFileFromPickerAsset, uploadAttachment } from './attachments';
+import { conversationEdits } from './inbox';
+
+export const MOST_MEMBERS = 50;
+const PHOTO_QUALITY = 0.82;
+
+const pathOf = (groupId: string, part: 'members' | 'group') => `/messages/${groupId}/${part}`;
+
+export interface GroupMembers {
+  members: MemberSummary[];
+  /** Of whoever is signed in. */
+  isAdmin: boolean;
+}
+
+export async function askGroupMembers(groupId: string, signal?: AbortSignal): Promise<GroupMembers> {
+  const reply = asObject(await askAsUser(pathOf(groupId, 'members'), { signal }));
+  return {
+    members: normaliseMemberList(reply.members, MOST_MEMBERS),
+    isAdmin: reply.currentUserIsAdmin === true,
+  };
+}
+
+export async function renameGroup(groupId: string, name: string) {
+  await requestAsUser(pathOf(groupId, 'group'), jsonBody({ name }, 'PATCH'));
+  conversationEdits.settle(groupId, { name });
+}
+
+/** Lets the user choose a square picture and makes it the group's. */
+export async function changeGroupPhoto(groupId: string) {
+  const [picked] = await photos.pick({ square: true, quality: PHOTO_QUALITY });
+  if (!picked) return;
+  try {
+    const photo = pendingFileFromPickerAsset(picked);
+    if (!(await isSmallEnough(photo))) {
+      void dialog.tell('Photo too large', 'Choose a group photo that is 25 MB or smaller.');
+      return;
+    }
+    const { mediaUrl, mediaType } = await uploadAttachment(photo);
+    if (mediaType !== 'image') throw new Error('Choose a valid image.');
+    const reply = asObject(await askAsUser(pathOf(groupId, 'group'), jsonBody({ image: mediaUrl }, 'PATCH')));
+    conversationEdits.settle(groupId, { groupImage: asText(reply.groupImage) ?? mediaUrl });
+  } finally {
+    await deleteTemporaryCacheFile(picked.uri);
+  }
+}
+
+/** What can be done to a group's people, one at a time. */
+export type MemberAction =
+  { kind: 'add' | 'remove' | 'admin'; member: MemberSummary } | { kind: 'leave' | 'delete' };
+
+export function runMemberAction(groupId: string, action: MemberAction): Promise<unknown> {
+  const [members, group] = [pathOf(groupId, 'members'), pathOf(groupId, 'group')];
+  switch (action.kind) {
+    case 'add':
+      return requestAsUser(members, jsonBody({ userId: action.member.id }));
+    case 'remove':
+      return requestAsUser(members, jsonBody({ userId: action.member.id }, 'DELETE'));
+    case 'admin': {
+      const { id, isAdmin } = action.member;
+      return requestAsUser(group, jsonBody({ targetUserId: id, isAdmin: !isAdmin }, 'PATCH'));
+    }
+    case 'leave':
+      // Nobody named means whoever asks.
+      return requestAsUser(members, jsonBody({}, 'DELETE'));
+    case 'delete':
+      return requestAsUser(group, { method: 'DELETE' });
+  }
+}

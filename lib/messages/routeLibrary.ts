@@ -1,0 +1,19 @@
+import { asObject } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { type ChatSharedRoute, normaliseMessageRoutes } from './records';
+
+export type RouteShelf = 'completed' | 'planned' | 'saved';
+
+/** What a user can share in a chat: their own walks and plans, and what they have saved of others. */
+export async function askRouteLibrary(signal: AbortSignal): Promise<Record<RouteShelf, ChatSharedRoute[]>> {
+  const [feed, saved] = await Promise.all([
+    askAsUser('/account/feed', { signal }),
+    askAsUser('/account/saved', { signal }),
+  ]);
+  const own = normaliseMessageRoutes(asObject(feed).routes);
+  return {
+    completed: own.filter(({ completed }) => completed),
+    planned: own.filter(({ completed }) => !completed),
+    saved: normaliseMessageRoutes(asObject(saved).posts),
+  };
+}
