@@ -1,4 +1,6 @@
+import { activityAdded } from '@/lib/activities/activityEdits';
 import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import { sendMedia } from '@/lib/activities/mediaUpload';
 import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
 import { asObject, readNumber, readText } from '@/lib/api/read';
 import { activityMediaIsTooLarge } from '@/lib/imports/limits';
@@ -12,7 +14,6 @@ import {
 import { roundHalfUp } from '@/lib/ui/format';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
-import { appendFile } from '@/platform/formFile';
 import { location } from '@/platform/location';
 import { navigation } from '@/platform/navigation';
 import { appendRecordingDebugEvent, computeElapsed, locationStore } from './locationStore';
@@ -22,7 +23,6 @@ import { noteFailure } from './recordingLog';
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
-const PHOTO_TIMEOUT_MS = 120_000;
 
 /** What the walker says about the walk before it is saved. */
 export interface ActivityForm {
@@ -98,27 +98,19 @@ const PHOTO_TYPES = new Map([
   ['heif', 'image/heif'],
 ]);
 
-async function uploadPhoto(activityId: number, uri: string, index: number, token: string) {
+async function uploadPhoto(activityId: number, uri: string, index: number) {
   if (await activityMediaIsTooLarge(uri)) throw new Error('This photo is larger than 20 MB.');
   const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(uri.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
-  const body = new FormData();
   const name = `photo_${Date.now()}_${index}.${extension}`;
-  await appendFile(body, 'file', { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' });
-  await apiRequest(`/activity/${activityId}/photos`, {
-    method: 'POST',
-    body,
-    token,
-    timeoutMs: PHOTO_TIMEOUT_MS,
-    redirectOnUnauthorized: false,
-  });
+  await sendMedia(activityId, { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' });
 }
 
 /** Adds the photos one after another, and tells of each that failed why. */
-async function uploadPhotos(activityId: number, photos: readonly string[], token: string): Promise<string[]> {
+async function uploadPhotos(activityId: number, photos: readonly string[]): Promise<string[]> {
   const failures: string[] = [];
   for (const [index, uri] of photos.entries()) {
     try {
-      await uploadPhoto(activityId, uri, index, token);
+      await uploadPhoto(activityId, uri, index);
     } catch (error) {
       failures.push(apiErrorMessage(error, 'Network error'));
     }
@@ -160,7 +152,8 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
       backgroundTaskAvailable: location.backgroundAvailable,
     });
   }
-  const photoFailures = await uploadPhotos(activityId, form.photos, token);
+  const photoFailures = await uploadPhotos(activityId, form.photos);
+  activityAdded.emit();
   if (!isHeld()) return;
   forgetRecording();
   tellSaved({ photoFailures, isCleared });

@@ -43,13 +43,12 @@ export function FormScroll({ children, ...props }: ComponentProps<typeof ScrollV
   );
 }
 
-/** For a part that must be seen when it appears, and when the given text changes. */
-export function useIntoView(text: string) {
+/** For a part that must be seen when it appears, and when the given text changes; null for one that may wait. */
+export function useIntoView(text: string | null) {
   const part = useRef<View>(null);
   const bringIntoView = useRef(use(Scroller));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text is another thing to see.
   useEffect(() => {
-    if (part.current) bringIntoView.current(part.current);
+    if (part.current && text !== null) bringIntoView.current(part.current);
   }, [text]);
   return part;
 }

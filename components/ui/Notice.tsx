@@ -33,13 +33,13 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Something to know about the screen or the form it stands on. In a form it comes into view by itself. */
+/** Something to know about the screen or the form it stands on. In a form, news come into view by themselves. */
 export function Notice({ kind = 'info', title, text, action, onClose, style, ...look }: Props) {
   const { role } = KINDS[kind];
   const { Icon, colour } = { ...KINDS[kind], ...look };
   return (
     <View
-      ref={useIntoView(text)}
+      ref={useIntoView(role ? text : null)}
       role={role}
       aria-live={role && 'polite'}
       style={[

@@ -30,6 +30,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   /** Of the field in use, "#rrggbb". */
   accent?: string;
   disabled?: boolean;
+  /** A text of several paragraphs: the field begins with room for them. */
+  isLong?: boolean;
   ref?: Ref<PlainTextInput>;
 }
 
@@ -46,6 +48,7 @@ export function TextField(props: Props) {
     isSecret,
     accent,
     disabled,
+    isLong,
     ...input
   } = props;
   const { value, maxLength, multiline } = input;
@@ -80,7 +83,7 @@ export function TextField(props: Props) {
             setFocused(false);
             input.onBlur?.(event);
           }}
-          style={[styles.input, multiline && styles.tall]}
+          style={[styles.input, multiline && styles.tall, isLong && styles.long]}
         />
         {unit && <Text style={styles.unit}>{unit}</Text>}
         {isSecret && (
@@ -134,6 +137,7 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   tall: { minHeight: 96, lineHeight: 22, textAlignVertical: 'top' },
+  long: { minHeight: 200 },
   unit: { color: colours.muted, fontSize: 15 },
   reveal: { marginRight: -12 },
   below: { flexDirection: 'row', gap: 10 },

@@ -1,0 +1,121 @@
+import { useLocalSearchParams } from 'expo-router';
+import Check from 'lucide-react-native/icons/check';
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import Users from 'lucide-react-native/icons/users';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { MemberRow } from '@/components/people/MemberRow';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { inviteParticipant } from '@/lib/activities/participants';
+import { activityPath } from '@/lib/activities/requests';
+import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
+import { asObject } from '@/lib/api/read';
+import { activityAuthReturnRoute, firstParam, signInRoute } from '@/lib/navigation/returnRoutes';
+import { askAsUser } from '@/lib/session/asUser';
+import { useSession } from '@/lib/session/useSession';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { SignInRequiredState } from './SignInRequiredState';
+
+/** Invites those whom the walker follows to an activity. */
+export function Screen() {
+  const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
+  const session = useSession();
+  const header = (
+    <PageHeader
+      title="Invite Participant"
+      subtitle="They can accept or decline your activity invitation"
+      onBack={() => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails')}
+      backLabel="Back to activity"
+    />
+  );
+  if (session !== null) return <People activityId={id} header={header} />;
+  return (
+    <View style={styles.screen}>
+      {header}
+      <SignInRequiredState
+        title="Sign in to invite someone"
+        message="Sign in again and Scarrowden will bring you straight back to this activity."
+        onSignIn={() => navigation.replace(signInRoute(activityAuthReturnRoute(id, 'add-participant')))}
+      />
+    </View>
+  );
+}
+
+function People({ activityId, header }: { activityId: string; header: React.ReactElement }) {
+  const load = useLoad('following', async (signal) =>
+    normaliseMemberList(asObject(await askAsUser('/account/followers?type=following', { signal })).users),
+  );
+  return (
+    <LoadedPage
+      header={header}
+      load={load}
+      failure={{
+        always: 'Your following list could not be loaded. Check your connection and try again.',
+      }}
+    >
+      {(people) => (
+        <FlatList
+          data={people}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <Person person={item} activityId={activityId} />}
+          ListEmptyComponent={
+            <EmptyState
+              Icon={Users}
+              title="No one to add yet"
+              text="Follow other walkers first, then you can invite them to join your activities."
+            />
+          }
+          contentContainerStyle={styles.list}
+        />
+      )}
+    </LoadedPage>
+  );
+}
+
+function Person({ person, activityId }: { person: MemberSummary; activityId: string }) {
+  const [isInvited, setInvited] = useState(false);
+  const invite = useAction(
+    async () => {
+      await inviteParticipant(activityId, person.id);
+      setInvited(true);
+    },
+    {
+      failure: {
+        title: 'Invitation not sent',
+        message: 'They may already have a pending invitation or be a participant.',
+      },
+    },
+  );
+  return (
+    <MemberRow
+      member={person}
+      avatarSize={48}
+      end={
+        <Button
+          size="small"
+          kind={isInvited ? 'quiet' : 'outline'}
+          colour={colours.leaf}
+          Icon={isInvited ? Check : UserPlus}
+          label={isInvited ? 'Invited' : invite.isBusy ? 'Sending…' : 'Invite'}
+          spoken={isInvited ? `${person.name} is invited` : `Invite ${person.name}`}
+          isBusy={invite.isBusy}
+          disabled={isInvited}
+          onPress={invite.run}
+          style={styles.button}
+        />
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { flexGrow: 1, padding: 16 },
+  button: { alignSelf: 'center' },
+});

@@ -1,0 +1,101 @@
+import { useLocalSearchParams } from 'expo-router';
+import Camera from 'lucide-react-native/icons/camera';
+import { useState } from 'react';
+import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MediaView } from '@/components/media/MediaView';
+import { MediaViewer } from '@/components/media/MediaViewer';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Press } from '@/components/ui/Press';
+import { type ActivityMediaItem, normaliseActivityMedia } from '@/lib/activities/activityParts';
+import { activityPath } from '@/lib/activities/requests';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+import { asObject, readText } from '@/lib/api/read';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { askAsVisitor } from '@/lib/session/asUser';
+import { counted } from '@/lib/ui/format';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+
+const COLUMNS = 3;
+const BATCH = 12;
+const SIDES_AND_GAPS = 48;
+
+async function askPhotos(id: string, signal: AbortSignal) {
+  const [photos, activity] = await Promise.all([
+    askAsVisitor(activityPath(id, '/photos'), { signal }),
+    askAsVisitor(activityPath(id), { signal }).catch(() => null),
+  ]);
+  const { activity: inner, name } = asObject(activity);
+  return {
+    title: readText(asObject(inner).name ?? name, 500) ?? 'Photos',
+    photos: normaliseActivityMedia(asObject(photos).photos).filter(({ url }) =>
+      normaliseSafeHttpsUrl(url, WEB_ORIGIN),
+    ),
+  };
+}
+
+/** All photos and videos of one activity. */
+export function Screen() {
+  const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
+  const load = useLoad(id, (signal) => askPhotos(id, signal));
+  const { title = 'Photos', photos } = load.value ?? {};
+  return (
+    <LoadedPage
+      header={
+        <PageHeader
+          title={title}
+          subtitle={photos && counted(photos.length, 'media item')}
+          onBack={() => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails')}
+          backLabel="Back"
+        />
+      }
+      load={load}
+      failure="Activity photos could not be loaded."
+    >
+      {(value) => <Grid photos={value.photos} />}
+    </LoadedPage>
+  );
+}
+
+function Grid({ photos }: { photos: ActivityMediaItem[] }) {
+  const [viewedIndex, setViewedIndex] = useState<number | null>(null);
+  const side = Math.max(1, (useWindowDimensions().width - SIDES_AND_GAPS) / COLUMNS);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <>
+      <FlatList
+        data={photos}
+        numColumns={COLUMNS}
+        initialNumToRender={BATCH}
+        maxToRenderPerBatch={BATCH}
+        windowSize={5}
+        keyExtractor={(photo) => photo.id}
+        renderItem={({ item: { url, mediaType, caption }, index }) => (
+          <Press
+            aria-label={`Open media ${index + 1} of ${photos.length}${caption ? `, ${caption}` : ''}`}
+            onPress={() => setViewedIndex(index)}
+            style={[styles.cell, { width: side, height: side }]}
+          >
+            <MediaView url={url} mediaType={mediaType} style={StyleSheet.absoluteFill} />
+          </Press>
+        )}
+        ListEmptyComponent={<EmptyState Icon={Camera} title="No photos or videos for this activity yet." />}
+        columnWrapperStyle={photos.length > 0 && styles.row}
+        contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
+      />
+      {viewedIndex !== null && (
+        <MediaViewer photos={photos} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexGrow: 1, gap: 4, padding: 16 },
+  row: { gap: 4 },
+  cell: { overflow: 'hidden', borderRadius: 10 },
+});

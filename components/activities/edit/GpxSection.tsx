@@ -1,0 +1,86 @@
+import Download from 'lucide-react-native/icons/download';
+import RouteIcon from 'lucide-react-native/icons/route';
+import Upload from 'lucide-react-native/icons/upload';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Notice } from '@/components/ui/Notice';
+import { Text } from '@/components/ui/Text';
+import type { ActivityEditor } from '@/lib/activities/activityEditor';
+import { attachGpx, pickGpx } from '@/lib/activities/gpxAttach';
+import { downloadActivityGpx } from '@/lib/activities/gpxDownload';
+import { colours } from '@/lib/ui/theme';
+import { confirm, useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+
+const askToReplace = () =>
+  confirm({
+    title: 'Replace the route?',
+    message: 'The track of this activity will be replaced. Download it first if you want to keep it.',
+    yes: 'Replace GPX',
+    isDestructive: true,
+  });
+
+export function GpxSection({ editor }: { editor: ActivityEditor }) {
+  const hasGpx = useStore(editor.store, (state) => state.hasGpx);
+  const [result, setResult] = useState('');
+  const replace = useAction(
+    async () => {
+      const file = await pickGpx();
+      if (!file || (hasGpx && !(await askToReplace()))) return;
+      setResult('');
+      const { summary, ...figures } = await attachGpx(editor.id, file);
+      await editor.setTrack(figures);
+      setResult(`GPX uploaded ✔ ${summary}`);
+      void dialog.tell('GPX Updated', `Route data updated.\n${summary} ascent`);
+    },
+    { failure: { title: 'GPX not uploaded', message: 'Please try again.' } },
+  );
+  const download = useAction(() => downloadActivityGpx(editor.id, editor.store.getState().saved.name), {
+    failure: { title: 'GPX not downloaded', message: 'Please try again.' },
+  });
+  return (
+    <Card title="GPS Data">
+      {hasGpx ? (
+        <Notice
+          Icon={RouteIcon}
+          title="GPX file attached"
+          text="Download your GPS data or replace it below."
+        />
+      ) : (
+        <Text style={styles.note}>
+          No GPS data attached. Upload a GPX file to add route trace, elevation, and splits.
+        </Text>
+      )}
+      {hasGpx && (
+        <Button
+          kind="outline"
+          Icon={Download}
+          label="Download"
+          spoken="Download GPX"
+          isBusy={download.isBusy}
+          onPress={download.run}
+        />
+      )}
+      <Button
+        kind="outline"
+        Icon={Upload}
+        label={replace.isBusy ? 'Uploading…' : hasGpx ? 'Replace GPX' : 'Upload GPX'}
+        isBusy={replace.isBusy}
+        onPress={replace.run}
+      />
+      {result !== '' && (
+        <Text role="status" style={styles.result}>
+          {result}
+        </Text>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  result: { color: colours.good, fontSize: 14, fontWeight: '600' },
+});

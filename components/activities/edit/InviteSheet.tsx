@@ -1,0 +1,59 @@
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { useStore } from 'zustand';
+import { MemberPicker } from '@/components/people/MemberPicker';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import type { ActivityEditor } from '@/lib/activities/activityEditor';
+import { inviteParticipant } from '@/lib/activities/participants';
+import type { MemberSummary } from '@/lib/api/members';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+
+interface Props {
+  editor: ActivityEditor;
+  onClose: () => void;
+}
+
+/** Stays open, so that several people can be invited in a row. Mounted while it is open. */
+export function InviteSheet({ editor, onClose }: Props) {
+  const participants = useStore(editor.store, (state) => state.participants);
+  const [invitedId, setInvitedId] = useState<string | null>(null);
+  const invite = useAction(
+    async ({ id }: MemberSummary) => {
+      setInvitedId(id);
+      const added = await inviteParticipant(editor.id, id);
+      await editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
+    },
+    { failure: { title: 'Participant not invited', message: 'Please try again.' } },
+  );
+  return (
+    <BottomSheet
+      visible
+      title="Invite a participant"
+      subtitle="They can accept or decline the activity invitation."
+      onClose={onClose}
+    >
+      <MemberPicker
+        path="/users/search?limit=12&q="
+        texts={{
+          label: 'Search Scarrowden members',
+          placeholder: 'Search Scarrowden members',
+          none: 'No available members found.',
+          failure: 'People search unavailable',
+        }}
+        without={participants.map(({ userId }) => userId)}
+        disabled={invite.isBusy}
+        onPick={invite.run}
+        rowLabel={(name) => `Invite ${name}`}
+        rowEnd={({ id }) =>
+          invite.isBusy && id === invitedId ? (
+            <ActivityIndicator size="small" color={colours.leaf} />
+          ) : (
+            <UserPlus size={19} color={colours.leaf} />
+          )
+        }
+      />
+    </BottomSheet>
+  );
+}

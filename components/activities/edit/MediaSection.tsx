@@ -1,0 +1,49 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { PickedFiles } from '@/components/ui/PickedFiles';
+import { Text } from '@/components/ui/Text';
+import type { ActivityEditor } from '@/lib/activities/activityEditor';
+import { createMediaPicker } from '@/lib/activities/mediaPicker';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { MediaRow } from './MediaRow';
+
+export function MediaSection({ editor }: { editor: ActivityEditor }) {
+  const media = useStore(editor.store, ({ form }) => form.media);
+  const [picker] = useState(() => createMediaPicker(editor));
+  const { files, isLocked } = useStore(picker.list.store);
+  useEffect(() => {
+    picker.list.open();
+    // What is on its way goes on, and tells when it fails.
+    return picker.list.leave;
+  }, [picker]);
+  const add = useAction(picker.add, {
+    failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
+  });
+  return (
+    <Card title="Photos & Videos">
+      {media.map((item, index) => (
+        <MediaRow key={item.id} item={item} index={index} count={media.length} editor={editor} />
+      ))}
+      {files.length > 0 && <PickedFiles list={picker.list} noun="photo" />}
+      <Button
+        kind="outline"
+        Icon={ImagePlus}
+        label={
+          isLocked ? 'Uploading…' : media.length > 0 ? 'Add More Photos / Videos' : 'Upload Photos & Videos'
+        }
+        isBusy={add.isBusy}
+        onPress={add.run}
+      />
+      {media.length > 0 && (
+        <Text style={styles.note}>Captions and order are stored when you save changes.</Text>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({ note: { color: colours.muted, fontSize: 13 } });

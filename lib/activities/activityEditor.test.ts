@@ -1,0 +1,139 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { secureStore } from '@/platform/secureStore';
+import { createActivityEditor } from './activityEditor';
+import {
+  changesOf,
+  type EditForm,
+  hasChanges,
+  moveMedia,
+  parseActivityDateTime,
+  problemWith,
+} from './editing';
+
+const photo = (id: number, caption: string | null = null) => ({
+  id,
+  url: `/p/${id}`,
+  caption,
+  mediaType: null,
+});
+
+const FORM: EditForm = {
+  name: 'Ridge',
+  description: '',
+  activityType: 'hiking',
+  isPrivate: false,
+  date: '2027-02-27',
+  time: '09:30',
+  visibility: {
+    distance: true,
+    ascent: true,
+    duration: true,
+    pace: true,
+    heartRate: true,
+    photos: true,
+    map: true,
+    allowGpxDownload: true,
+  },
+  media: [photo(1), photo(2)],
+};
+
+beforeEach(async () => {
+  vi.unstubAllGlobals();
+  await secureStore.set('api_token', 'a'.repeat(64));
+  await secureStore.set('user_id', '1');
+});
+
+const edit = () =>
+  createActivityEditor({ id: '7', form: FORM, updatedAt: 'v1', hasGpx: true, participants: [] });
+
+/** A service that counts versions and refuses a change of an older one, as ours does. */
+function service() {
+  const held = { version: 1, name: 'Ridge', isAnswerLost: false };
+  const requests = answerRequests(({ method, path, body }) => {
+    const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
+    if (method === 'GET') return { id: 7, updatedAt: `v${held.version}` };
+    if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 409;
+    held.version += 1;
+    if (name) held.name = name;
+    if (held.isAnswerLost) {
+      held.isAnswerLost = false;
+      return noConnection();
+    }
+    return path.includes('/photos/') ? { updatedAt: `v${held.version}` } : {};
+  });
+  return { held, ...requests };
+}
+
+test('a save after its own photos, people and track have changed is not refused', async () => {
+  const { held } = service();
+  const editor = edit();
+  editor.set({ name: 'Long ridge' });
+  await editor.removeMedia(1);
+  held.version += 1;
+  await editor.setTrack({ distance: 1000, ascent: 100 });
+  held.version += 1;
+  await editor.setParticipants((all) => all);
+  expect(await editor.save()).toBe(true);
+  expect(held.name).toBe('Long ridge');
+  expect(await editor.save()).toBe(false);
+});
+
+test('a save whose answer was lost can be tried again', async () => {
+  const { held } = service();
+  const editor = edit();
+  editor.set({ name: 'Long ridge' });
+  held.isAnswerLost = true;
+  await expect(editor.save()).rejects.toThrow();
+  editor.set({ name: 'Sharp ridge' });
+  expect(await editor.save()).toBe(true);
+  expect(held.name).toBe('Sharp ridge');
+});
+
+test('somebody else’s change is not written over', async () => {
+  const { held } = service();
+  const editor = edit();
+  editor.set({ description: 'Windy' });
+  held.version += 1;
+  await expect(editor.save()).rejects.toThrow();
+  await expect(editor.save()).rejects.toThrow();
+  expect(editor.store.getState().form.description).toBe('Windy');
+});
+
+test('photos that come and go at once leave captions and order unsaved', async () => {
+  service();
+  const editor = edit();
+  editor.set({ media: [photo(2, 'The top'), photo(1)] });
+  await editor.addMedia(photo(3), 'v1');
+  await editor.removeMedia(1);
+  const { form, saved } = editor.store.getState();
+  expect(changesOf(form, saved)).toEqual({
+    photoOrder: [2, 3],
+    photoCaptions: [
+      { id: 2, caption: 'The top' },
+      { id: 3, caption: null },
+    ],
+  });
+  editor.set({ media: form.media.with(0, photo(2, '')) });
+  expect(hasChanges(editor.store.getState().form, saved)).toBe(false);
+});
+
+test.each([
+  ['2027-02-31', '09:30'],
+  ['2027-13-01', '09:30'],
+  ['2027-02-27', '24:00'],
+  ['27-02-2027', '09:30'],
+])('%s %s is no moment: it counts as a change and can’t be saved', (date, time) => {
+  expect(parseActivityDateTime(date, time)).toBeNull();
+  expect(hasChanges({ ...FORM, date, time }, FORM)).toBe(true);
+  expect(problemWith({ ...FORM, date, time })).toMatchObject(['Check the date and time', expect.anything()]);
+});
+
+test('a photo changes places with its neighbour, and stays at the ends', () => {
+  const ids = (index: number, by: -1 | 1) => moveMedia(FORM.media, index, by).map(({ id }) => id);
+  expect([ids(0, 1), ids(0, -1), ids(1, 1)]).toEqual([
+    [2, 1],
+    [1, 2],
+    [1, 2],
+  ]);
+});

@@ -1,0 +1,106 @@
+import { createStore } from 'zustand/vanilla';
+import { ApiError, jsonBody } from '@/lib/api/client';
+import { asObject, asText } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { activityChanged, activityEdits } from './activityEdits';
+import { changesOf, type EditedMedia, type EditForm } from './editing';
+import type { ActivityParticipant, Editable } from './editorSource';
+import { activityPath, deletePhoto } from './requests';
+
+interface EditorState {
+  form: EditForm;
+  /** The form as the service has it. */
+  saved: EditForm;
+  participants: ActivityParticipant[];
+  hasGpx: boolean;
+}
+
+const without = (media: EditedMedia[], id: number) => media.filter((item) => item.id !== id);
+
+/**
+ * An activity while its owner edits it. Texts, privacy, captions and order wait for the save; photos, people and the
+ * track change at once, and so that they don't count as unsaved they change both forms.
+ */
+export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
+  const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
+  const { getState, setState } = store;
+  let version = updatedAt;
+  let isVersionUnsure = false;
+
+  /** After a change that has acted at once: the service refuses a save that knows nothing of it. */
+  async function renewVersion() {
+    const reply = asObject(await askAsUser(activityPath(id)).catch(() => null));
+    const newest = asText(asObject(reply.activity ?? reply).updatedAt);
+    if (newest) version = newest;
+    isVersionUnsure = !newest && version !== null;
+  }
+
+  function tellOthers() {
+    const { saved } = getState();
+    const { name, description, activityType, isPrivate, media } = saved;
+    activityEdits.settle(id, {
+      name,
+      description,
+      activityType,
+      isPrivate,
+      photos: media.map((item) => ({ ...item, id: String(item.id) })),
+    });
+    activityChanged.emit(id);
+  }
+
+  /** Takes over what the service has changed. Without its new version, that is asked for. */
+  async function takeOver(change: (media: EditedMedia[]) => EditedMedia[], newVersion: string | null) {
+    setState(({ form, saved }) => ({
+      form: { ...form, media: change(form.media) },
+      saved: { ...saved, media: change(saved.media) },
+    }));
+    if (newVersion) version = newVersion;
+    else await renewVersion();
+    tellOthers();
+  }
+
+  return {
+    id,
+    store,
+    set: (part: Partial<EditForm>) => setState(({ form }) => ({ form: { ...form, ...part } })),
+    /** Sends what differs; false when there is nothing to send. */
+    async save(): Promise<boolean> {
+      const { form, saved } = getState();
+      const changes = changesOf(form, saved);
+      if (Object.keys(changes).length === 0) return false;
+      // The try before may have arrived, and only its answer got lost.
+      if (isVersionUnsure) await renewVersion();
+      const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
+      try {
+        await requestAsUser(activityPath(id), jsonBody(body, 'PATCH'));
+      } catch (error) {
+        isVersionUnsure ||= !(error instanceof ApiError && error.status !== undefined);
+        throw error;
+      }
+      setState({ saved: { ...form, name: form.name.trim() }, form: { ...form, name: form.name.trim() } });
+      if (changes.startTime) activityEdits.settle(id, { startTime: changes.startTime });
+      tellOthers();
+      return true;
+    },
+    addMedia: (item: EditedMedia, newVersion: string | null) =>
+      takeOver((media) => [...media, item], newVersion),
+    async removeMedia(mediaId: number) {
+      const reply = await deletePhoto(id, String(mediaId));
+      await takeOver((media) => without(media, mediaId), asText(asObject(reply).updatedAt));
+    },
+    async setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
+      setState(({ participants }) => ({ participants: change(participants) }));
+      await renewVersion();
+      activityChanged.emit(id);
+    },
+    /** The service has worked out the activity's figures from another track. */
+    async setTrack(figures: { distance: number; ascent: number }) {
+      setState({ hasGpx: true });
+      activityEdits.settle(id, figures);
+      await renewVersion();
+      activityChanged.emit(id);
+    },
+  };
+}
+
+export type ActivityEditor = ReturnType<typeof createActivityEditor>;

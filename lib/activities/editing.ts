@@ -1,0 +1,115 @@
+import { formatDate } from '@/lib/ui/format';
+import type { ActivityDetail } from './activityDetail';
+import { type ActivityTypeKey, normalizeActivityType } from './activityTypes';
+
+export interface EditedMedia {
+  id: number;
+  url: string;
+  caption: string | null;
+  mediaType: string | null;
+}
+
+/** What other members see of an activity, in the order in which it is compared and sent. */
+export const VISIBILITY_KEYS = [
+  'distance',
+  'ascent',
+  'duration',
+  'pace',
+  'heartRate',
+  'photos',
+  'map',
+  'allowGpxDownload',
+] as const;
+
+export type VisibilityKey = (typeof VISIBILITY_KEYS)[number];
+type Visibility = Record<VisibilityKey, boolean>;
+
+/** What waits for "Save Changes". */
+export interface EditForm {
+  name: string;
+  description: string;
+  activityType: ActivityTypeKey;
+  isPrivate: boolean;
+  /** "2027-03-01" and "09:30", by the phone's clock. */
+  date: string;
+  time: string;
+  visibility: Visibility;
+  media: EditedMedia[];
+}
+
+const MOST_NAME_LETTERS = 100;
+const MOST_CAPTION_LETTERS = 500;
+
+/** Null unless both name a moment: the engine would read 31 February as 3 March. */
+export function parseActivityDateTime(date: string, time: string): string | null {
+  if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || !/^\d{2}:\d{2}$/.test(time)) return null;
+  const moment = new Date(`${date}T${time}:00`);
+  return formatDate(moment, 'YYYY-MM-DD HH:mm') === `${date} ${time}` ? moment.toISOString() : null;
+}
+
+export function editFormOf(activity: ActivityDetail, media: EditedMedia[]): EditForm {
+  const { name, description, activityType, isPrivate, startTime, createdAt, visibilitySettings } = activity;
+  const moment = [startTime || createdAt, new Date()].find((each) => formatDate(each) !== null);
+  return {
+    name,
+    description,
+    activityType: normalizeActivityType(activityType),
+    isPrivate,
+    date: formatDate(moment, 'YYYY-MM-DD')!,
+    time: formatDate(moment, 'HH:mm')!,
+    visibility: Object.fromEntries(
+      VISIBILITY_KEYS.map((key) => [key, visibilitySettings[key] ?? true]),
+    ) as Visibility,
+    media,
+  };
+}
+
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+const signatureOf = (media: EditedMedia[]) => media.map(({ id, caption }) => [id, caption ?? '']);
+
+/**
+ * What differs from the form as the service has it, as it is to be sent. A date that can't be read is null: it is a
+ * change that can't be saved.
+ */
+export function changesOf(form: EditForm, saved: EditForm) {
+  const { name, description, isPrivate, activityType, date, time, visibility, media } = form;
+  return {
+    ...(name.trim() !== saved.name && { name: name.trim() }),
+    ...(description !== saved.description && { description }),
+    ...(isPrivate !== saved.isPrivate && { isPrivate }),
+    ...(activityType !== saved.activityType && { activityType }),
+    ...((date !== saved.date || time !== saved.time) && { startTime: parseActivityDateTime(date, time) }),
+    // Both ends of a public route are always cut off: nobody's door is shown.
+    ...(!isSame(visibility, saved.visibility) && {
+      visibilitySettings: { ...visibility, hideStartEnd: true },
+    }),
+    ...(!isSame(signatureOf(media), signatureOf(saved.media)) && {
+      photoOrder: media.map(({ id }) => id),
+      photoCaptions: media.map(({ id, caption }) => ({ id, caption: caption || null })),
+    }),
+  };
+}
+
+export const hasChanges = (form: EditForm, saved: EditForm) => Object.keys(changesOf(form, saved)).length > 0;
+
+/** Why the form can't be saved as it is: an alert's title and text. */
+export function problemWith({ name, date, time, media }: EditForm): [title: string, text: string] | null {
+  const length = name.trim().length;
+  if (length === 0 || length > MOST_NAME_LETTERS) {
+    return ['Check the activity name', 'Use a name between 1 and 100 characters.'];
+  }
+  if (!parseActivityDateTime(date, time)) {
+    return ['Check the date and time', 'Use the format YYYY-MM-DD for the date and HH:MM for the time.'];
+  }
+  if (media.some(({ caption }) => (caption?.length ?? 0) > MOST_CAPTION_LETTERS)) {
+    return ['Caption too long', 'Photo and video captions must be 500 characters or fewer.'];
+  }
+  return null;
+}
+
+/** The item changes places with its neighbour; at the ends of the list nothing happens. */
+export function moveMedia(media: EditedMedia[], index: number, by: -1 | 1): EditedMedia[] {
+  const [item, other] = [media[index], media[index + by]];
+  if (!item || !other) return media;
+  return media.with(index, other).with(index + by, item);
+}

@@ -1,0 +1,65 @@
+import { ApiError } from '@/lib/api/client';
+import { asObject, asText, type JsonObject, readNumber, readRecords, readText } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { normaliseActivityDetail } from './activityDetail';
+import { normaliseActivityMedia } from './activityParts';
+import { type EditedMedia, editFormOf } from './editing';
+import { activityPath } from './requests';
+
+/** Somebody who was invited to share an activity. */
+export interface ActivityParticipant {
+  /** Of the invitation. */
+  id: number;
+  userId: string;
+  name: string;
+  image: string | null;
+  /** Neither "accepted" nor "declined": still open. */
+  status: string;
+}
+
+export function readParticipant(entry: JsonObject): ActivityParticipant | null {
+  const id = readNumber(entry.id) ?? 0;
+  if (!Number.isSafeInteger(id) || id < 1) return null;
+  return {
+    id,
+    userId: String(entry.userId ?? '')
+      .trim()
+      .slice(0, 300),
+    name: readText(entry.name, 500) ?? 'Scarrowden member',
+    image: asText(entry.image)?.slice(0, 4096) ?? null,
+    status: asText(entry.status)?.slice(0, 100) ?? '',
+  };
+}
+
+const readMedia = (value: unknown): EditedMedia[] =>
+  normaliseActivityMedia(value).flatMap(({ id: given, ...item }) => {
+    const id = readNumber(given) ?? 0;
+    return Number.isSafeInteger(id) && id > 0 ? { id, ...item } : [];
+  });
+
+/** All that the editor begins with, or null for whoever may not edit it. */
+export async function askEditable(id: string, signal: AbortSignal) {
+  const ask = (rest = '') => askAsUser(activityPath(id, rest), { signal });
+  let reply: JsonObject;
+  try {
+    reply = asObject(await ask());
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 403) return null;
+    throw error;
+  }
+  const raw = asObject(reply.activity ?? reply);
+  if (raw.isOwner !== true) return null;
+  if (typeof raw.isPrivate !== 'boolean') throw new Error('Activity privacy was missing from the response');
+  const activity = normaliseActivityDetail(raw);
+  if (!activity) throw new Error('The activity response was invalid.');
+  const [photos, participants] = await Promise.all([ask('/photos'), ask('/participants').catch(() => null)]);
+  return {
+    id,
+    form: editFormOf(activity, readMedia(asObject(photos).photos)),
+    updatedAt: activity.updatedAt,
+    hasGpx: activity.hasGpx,
+    participants: readRecords(asObject(participants).participants, 1000, readParticipant),
+  };
+}
+
+export type Editable = NonNullable<Awaited<ReturnType<typeof askEditable>>>;

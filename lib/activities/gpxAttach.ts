@@ -1,0 +1,58 @@
+import { asObject, readFigure } from '@/lib/api/read';
+import {
+  activityUploadIsTooLarge,
+  GPX_UPLOAD_MIME_TYPES,
+  isGpxUploadName,
+  MAX_GPX_UPLOAD_BYTES,
+} from '@/lib/imports/limits';
+import { askAsUser } from '@/lib/session/asUser';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { roundHalfUp } from '@/lib/ui/format';
+import { dialog } from '@/platform/dialog';
+import { documents } from '@/platform/documents';
+import type { PickedDocument } from '@/platform/documents.types';
+import { appendFile } from '@/platform/formFile';
+import { activityPath } from './requests';
+
+const TYPE = 'application/gpx+xml';
+const LIMIT_MS = 90_000;
+
+async function problemWith({ uri, name, size }: PickedDocument): Promise<[string, string] | null> {
+  if (!isGpxUploadName(name)) {
+    return ['Choose a GPX file', 'Only .gpx route files can replace an activity route.'];
+  }
+  return (await activityUploadIsTooLarge(uri, size, MAX_GPX_UPLOAD_BYTES))
+    ? ['GPX file is too large', 'Choose a GPX file that is 25 MB or smaller.']
+    : null;
+}
+
+/** A GPX file of the walker's choice, or null; they are told when it can't be one. */
+export async function pickGpx(): Promise<PickedDocument | null> {
+  const [file] = await documents.pick({ types: [...GPX_UPLOAD_MIME_TYPES, 'application/octet-stream'] });
+  const problem = file && (await problemWith(file));
+  if (!problem) return file ?? null;
+  void dialog.tell(...problem);
+  await deleteTemporaryCacheFile(file.uri);
+  return null;
+}
+
+/** The service takes the file for the activity's track and works its figures out anew. */
+export async function attachGpx(activityId: string, { uri, name }: PickedDocument) {
+  const body = new FormData();
+  try {
+    await appendFile(body, 'gpxFile', { uri, name, type: TYPE });
+    const request = { method: 'POST', body, timeoutMs: LIMIT_MS };
+    const reply = asObject(await askAsUser(activityPath(activityId, '/attach-gpx'), request));
+    const [distanceKm, ascent] = [readFigure(reply.distanceKm) ?? -1, readFigure(reply.ascentM) ?? -1];
+    if (reply.success !== true || distanceKm < 0 || ascent < 0) {
+      throw new Error('Upload failed. Check the file is a valid GPX.');
+    }
+    return {
+      distance: distanceKm * 1000,
+      ascent,
+      summary: `${distanceKm.toFixed(1)}km · ↑${roundHalfUp(ascent)}m`,
+    };
+  } finally {
+    await deleteTemporaryCacheFile(uri);
+  }
+}

@@ -1,0 +1,44 @@
+import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
+import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
+import { dialog } from '@/platform/dialog';
+import { photos } from '@/platform/photos';
+import type { ActivityEditor } from './activityEditor';
+import { uploadMedia } from './mediaUpload';
+
+const NAMELESS = {
+  image: ['This photo', 'jpg', 'image/jpeg'],
+  video: ['This video', 'mp4', 'video/mp4'],
+} as const;
+
+/** Photos and videos that an activity gets at once, as they are picked. */
+export function createMediaPicker(editor: ActivityEditor) {
+  const list = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
+
+  async function send({ uri, kind = 'image', name, type }: PickedFile) {
+    const [, extension, usualType] = NAMELESS[kind];
+    const file = { uri, name: name ?? `upload-${Date.now()}.${extension}`, type: type ?? usualType };
+    const { media, updatedAt } = await uploadMedia(editor.id, file);
+    await editor.addMedia(media, updatedAt);
+  }
+
+  return {
+    list,
+    /** What failed before stays on the list and is tried again. Rejects at the first failure. */
+    async add() {
+      const refused = await list.choose((most) => photos.pick({ kinds: ['image', 'video'], most }));
+      if (refused?.tooLarge.length) {
+        const names = refused.tooLarge.map(({ name, kind = 'image' }) => name ?? NAMELESS[kind][0]);
+        const verb = names.length === 1 ? 'is' : 'are';
+        void dialog.tell(
+          'File too large',
+          `${names.join(', ')} ${verb} larger than 20 MB. Choose a smaller file.`,
+        );
+      }
+      try {
+        await list.send(send, { stopAtFailure: true });
+      } finally {
+        await list.forgetSent();
+      }
+    },
+  };
+}
