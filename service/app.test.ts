@@ -45,7 +45,7 @@ test.each([
     { body: 'x', headers: { 'Content-Type': 'multipart/form-data' } },
     400,
   ],
-  ['more than a photo', '/api/mobile/login', { body: new Uint8Array(2 ** 25 + 1) }, 413],
+  ['more than any file', '/api/mobile/login', { body: new Uint8Array(2 ** 26) }, 413],
   ['an address of nothing', '/api/nothing', {}, 404],
 ])('%s is refused', async (_, path, request, status) => {
   const { app } = client();

@@ -25,8 +25,8 @@ import { registerRecording } from './recording';
 import { registerRoutes } from './routes';
 import { registerUpdates } from './updates';
 
-/** A photo of 20 MB with room for its form, or the track of a very long day. */
-const MAX_BODY_BYTES = 32 * 1024 * 1024;
+/** An activity file of 50 MB with room for its form. */
+const MAX_BODY_BYTES = 52 * 1024 * 1024;
 
 export interface AppOptions {
   /** Path of the SQLite file; in memory when left out. */

@@ -7,6 +7,7 @@ import { hillsDemonstration } from './hills';
 import { messageDemonstration } from './messages';
 import { routeDemonstration } from './routes';
 import { settingsDemonstration } from './settings';
+import { stravaDemonstration } from './strava';
 import { trailsDemonstration } from './trails';
 
 /**
@@ -22,6 +23,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of routes': routeDemonstration,
   'demonstration of hills': hillsDemonstration,
   'demonstration of trails': trailsDemonstration,
+  'demonstration of strava': stravaDemonstration,
 };
 
 export function addDemonstration(database: Database, isSmall: boolean) {

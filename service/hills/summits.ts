@@ -11,12 +11,12 @@ export function createSummitView(database: Database) {
       UNION ALL
       SELECT user_id, activity_fells.name, start_time, activities.id
       FROM activities JOIN activity_fells ON activity_id = activities.id
-      WHERE completed AND deleted_at IS NULL
+      WHERE completed AND deleted_at IS NULL AND NOT is_tagged
       UNION ALL
       SELECT activity_participants.user_id, activity_fells.name, start_time, activities.id
       FROM activity_participants JOIN activities ON activities.id = activity_participants.activity_id
       JOIN activity_fells ON activity_fells.activity_id = activities.id
-      WHERE status = 'accepted' AND completed AND deleted_at IS NULL`);
+      WHERE status = 'accepted' AND completed AND deleted_at IS NULL AND NOT is_tagged`);
 }
 
 export interface SummitState {

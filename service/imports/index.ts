@@ -1,14 +1,34 @@
 import type { Context } from 'hono';
 import { migrate } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
-import { readBody } from '../core/input';
+import { isId, readBody } from '../core/input';
+import { registerJournal } from './journal';
 import { dismissImportJob, importJobs, importNext, ownImportJob } from './store';
+import { registerStrava } from './strava';
 import { importTables } from './tables';
+import { registerUpload } from './upload';
 
 const IMPORTED_AT_ONCE = 5;
 
-export function registerImports(app: App, { database, requireUser }: Core) {
+export function registerImports(app: App, core: Core) {
+  const { database, requireUser } = core;
   migrate(database, 'imports', importTables);
+  registerUpload(app, core);
+  registerJournal(app, core);
+  registerStrava(app, core);
+
+  /** An import that wasn't wanted goes to the bin as a whole. */
+  app.post('/api/mobile/activity/batch-delete', requireUser, async (context) => {
+    const { ids } = await readBody(context);
+    if (!Array.isArray(ids) || !ids.every(isId)) throw new Refusal(400, 'Choose the activities to delete.');
+    database.run(
+      `UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ')
+       WHERE user_id = ? AND deleted_at IS NULL AND id IN (SELECT value FROM json_each(?))`,
+      context.get('user').id,
+      JSON.stringify(ids),
+    );
+    return context.json({ success: true });
+  });
 
   const jobOf = (context: Context<Env>) =>
     ownImportJob(database, Number(context.req.param('id')), context.get('user').id);

@@ -1,5 +1,5 @@
 import { addActivity, type NewActivity } from '../activities/store';
-import type { Database } from '../core/database';
+import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
 
 interface JobRow {
@@ -30,8 +30,11 @@ function reply({ id, type, status, completed_at, total, done, activity_ids }: Jo
   };
 }
 
+/** `more` are columns that only some kinds of activity have. */
+type Waiting = NewActivity & { more?: Columns };
+
 /** Activities that are to be imported a few at a time, each time the app asks for it. */
-export function addImportJob(database: Database, userId: number, type: string, activities: NewActivity[]) {
+export function addImportJob(database: Database, userId: number, type: string, activities: Waiting[]) {
   return database.transaction(() => {
     const sql = 'INSERT INTO import_jobs (user_id, type) VALUES (?, ?)';
     const { lastInsertRowid: id } = database.run(sql, userId, type);
@@ -72,9 +75,10 @@ export function importNext(database: Database, jobId: number, most: number) {
       most,
     );
     for (const { position, waiting } of items) {
+      const { more, ...activity }: Waiting = JSON.parse(waiting);
       database.run(
         'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
-        addActivity(database, JSON.parse(waiting)),
+        addActivity(database, activity, more),
         jobId,
         position,
       );

@@ -16,4 +16,14 @@ export const importTables: Step[] = [
      activity_id INTEGER REFERENCES activities ON DELETE SET NULL,
      PRIMARY KEY (job_id, position)
    ) STRICT`,
+  // What Strava would answer for an account that is connected to it.
+  `CREATE TABLE strava_activities (
+     id INTEGER PRIMARY KEY,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     name TEXT NOT NULL,
+     sport_type TEXT NOT NULL,
+     start_time TEXT NOT NULL,
+     points TEXT NOT NULL
+   ) STRICT;
+   CREATE INDEX strava_activities_of_user ON strava_activities (user_id, start_time)`,
 ];

@@ -1,0 +1,64 @@
+import type { Database, Step } from '../core/database';
+import { seededRandom } from '../maps/data';
+import { knownHills } from '../maps/hills';
+import { CAT_BELLS } from './content';
+import { walkerIds } from './people';
+import { type Place, walk } from './walks';
+
+const DAY_MS = 24 * 60 * 60_000;
+const COUNT = 64;
+const FIRST_ID = 9_100_200_300;
+const SPORTS = ['Hike', 'Hike', 'Hike', 'Walk', 'Run', 'TrailRun'];
+const OWN_NAMES = [
+  'Over the tops with Tom',
+  'Snow!',
+  'Two hours stolen from a Tuesday',
+  'Lost the path, found a better one',
+];
+
+/** Up a hill and down by another side, from a place some two kilometres away. */
+function wayOver([lng, lat]: [number, number], metres: number, random: () => number): Place[] {
+  const around = (turn: number, degrees: number, share: number): Place => [
+    lat + degrees * Math.cos(turn),
+    lng + (degrees * Math.sin(turn)) / Math.cos((lat * Math.PI) / 180),
+    Math.round(metres * share),
+  ];
+  const turn = random() * 2 * Math.PI;
+  const start = around(turn, 0.02, 0.25);
+  return [start, around(turn + 0.3, 0.01, 0.65), [lat, lng, metres], around(turn - 0.6, 0.012, 0.6), start];
+}
+
+function addStravaActivities(database: Database) {
+  const { rowan } = walkerIds(database);
+  const random = seededRandom(11);
+  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!;
+  const hills = knownHills().filter(({ region }) => region === 'lake-district');
+  const today = Math.floor(Date.now() / DAY_MS) * DAY_MS;
+  const add = (at: number, name: string, sport: string, way: Place[], startMs: number) =>
+    database.insert('strava_activities', {
+      id: FIRST_ID + at * 7919,
+      user_id: rowan,
+      name,
+      sport_type: sport,
+      start_time: new Date(startMs).toISOString(),
+      points: JSON.stringify(walk(way, startMs)),
+    });
+
+  // This one was recorded here, too.
+  const recorded = database.first<{ start_time: string }>(
+    'SELECT start_time FROM activities WHERE user_id = ? AND name LIKE ?',
+    rowan,
+    'Cat%ells%',
+  )!;
+  add(0, 'Morning Hike', 'Hike', CAT_BELLS.way, Date.parse(recorded.start_time));
+  for (let at = 1; at < COUNT; at++) {
+    const { position, metres } = pick(hills);
+    const startMs = today - (at * 7 + 4) * DAY_MS + (7 + Math.floor(random() * 9)) * 60 * 60_000;
+    const sport = pick(SPORTS);
+    const part = new Date(startMs).getUTCHours() < 12 ? 'Morning' : 'Afternoon';
+    const name = random() < 0.2 ? pick(OWN_NAMES) : `${part} ${sport.replace('TrailRun', 'Trail Run')}`;
+    add(at, name, sport, wayOver(position, metres, random), startMs);
+  }
+}
+
+export const stravaDemonstration: Step[] = [addStravaActivities];

@@ -1,0 +1,80 @@
+import { strToU8, zipSync } from 'fflate';
+import { expect, it } from 'vitest';
+import { readActivityFile } from './files';
+
+const START = Date.parse('2026-05-02T09:30:00Z');
+
+const GPX = `<?xml version="1.0"?>
+<gpx xmlns:x="a"><metadata><name>Not this</name></metadata>
+<trk><name><![CDATA[Up & down]]></name><type>hiking</type>
+<trkseg><!-- <trkpt lat="1" lon="1"/> --><trkpt lat="54.5" lon='-3.1'><ele>120.5</ele><time>2026-05-02T09:30:00Z</time>
+<extensions><x:hr>120</x:hr></extensions></trkpt><trkpt lat="54.501" lon="-3.1"/></trkseg>
+<trkseg><trkpt lon="-3.2" lat="54.51"><time>2026-05-02T10:30:00Z</time></trkpt></trkseg></trk></gpx>`;
+
+const TCX = `<TrainingCenterDatabase><Activities><Activity Sport="Running"><Lap><Track>
+<Trackpoint><Time>2026-05-02T09:30:00Z</Time><Position><LatitudeDegrees>54.5</LatitudeDegrees><LongitudeDegrees>-3.1</LongitudeDegrees></Position><AltitudeMeters>80</AltitudeMeters></Trackpoint>
+<Trackpoint><Time>2026-05-02T09:30:05Z</Time><HeartRateBpm><Value>99</Value></HeartRateBpm></Trackpoint>
+<Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position></Trackpoint>
+</Track></Lap></Activity></Activities></TrainingCenterDatabase>`;
+
+/** A FIT file as a watch writes it: definitions, a sport, a point with a full and one with a short time. */
+function fit(): Buffer {
+  const seconds = (START - Date.UTC(1989, 11, 31)) / 1000;
+  const u16 = (value: number) => [value & 0xff, value >> 8];
+  const u32 = (value: number) => [...u16(value & 0xffff), ...u16((value >>> 16) & 0xffff)];
+  const degrees = (value: number) => u32(Math.round((value / 180) * 2 ** 31));
+  const place = (lat: number, lng: number, metres: number) => [
+    ...degrees(lat),
+    ...degrees(lng),
+    ...u16((metres + 500) * 5),
+  ];
+  const data = [
+    [0x40, 0, 0, ...u16(12), 2, 0, 1, 0, 1, 1, 0],
+    [0x00, 1, 3],
+    [0x41, 0, 0, ...u16(20), 4, 253, 4, 0x86, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84],
+    [0x01, ...u32(seconds), ...place(54.5, -3.1, 120)],
+    // The same without a time, and with a field of the maker's own.
+    [0x62, 0, 0, ...u16(20), 3, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 1, 0, 2, 0],
+    [0x80 | (2 << 5) | ((seconds + 7) & 0x1f), ...place(54.501, -3.1, 130), 9, 9],
+  ].flat();
+  return Buffer.from([12, 0x10, 0, 0, ...u32(data.length), ...Buffer.from('.FIT'), ...data, 0, 0]);
+}
+
+it('reads the tracks of a GPX file with their gaps, and not its comments', () => {
+  const [walk] = readActivityFile('Walk.GPX', Buffer.from(GPX));
+  expect(walk).toMatchObject({ name: 'Up & down', sport: 'hiking', fileName: 'Walk' });
+  expect(walk!.points).toEqual([
+    { lat: 54.5, lng: -3.1, ele: 120.5, time: START },
+    { lat: 54.501, lng: -3.1, ele: null, time: null },
+    { lat: 54.51, lng: -3.2, ele: null, time: START + 3_600_000, segmentBreak: true },
+  ]);
+});
+
+it('reads what watches write', () => {
+  const [run] = readActivityFile('run.tcx', Buffer.from(TCX));
+  expect(run!.sport).toBe('Running');
+  expect(run!.points).toEqual([
+    { lat: 54.5, lng: -3.1, ele: 80, time: START },
+    { lat: 54.51, lng: -3.11, ele: null, time: START + 60_000 },
+  ]);
+
+  const [trail] = readActivityFile('run.fit', fit());
+  expect(trail!.sport).toBe('trail running');
+  expect(trail!.points.map(({ lat, lng, ele, time }) => [lat.toFixed(4), lng.toFixed(4), ele, time])).toEqual(
+    [
+      ['54.5000', '-3.1000', 120, START],
+      ['54.5010', '-3.1000', 130, START + 7000],
+    ],
+  );
+});
+
+it('unpacks archives, and refuses what it can’t read with a sentence', () => {
+  const zip = zipSync({ 'a/one.gpx': strToU8(GPX), 'two.tcx': strToU8(TCX), 'notes.txt': strToU8('x') });
+  expect(readActivityFile('all.zip', Buffer.from(zip)).map(({ fileName }) => fileName)).toEqual([
+    'one',
+    'two',
+  ]);
+  expect(() => readActivityFile('all.zip', Buffer.from(zip.slice(0, 200)))).toThrow('damaged');
+  expect(() => readActivityFile('run.fit', fit().subarray(0, 60))).toThrow('damaged');
+  expect(() => readActivityFile('walk.kml', Buffer.from(GPX))).toThrow('Choose a GPX');
+});

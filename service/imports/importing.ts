@@ -1,0 +1,109 @@
+import { suggestName } from '../activities/names';
+import type { NewActivity } from '../activities/store';
+import type { TrackPoint } from '../activities/track';
+import type { Database } from '../core/database';
+import type { Core } from '../core/http';
+import type { Position } from '../maps/grid';
+import { hillsAlong } from '../routes/hills';
+import type { FileRecording } from './files/recording';
+import { measureTrack } from './measure';
+
+const TYPES = new Map([
+  ['hike', 'hiking'],
+  ['hiking', 'hiking'],
+  ['walk', 'walking'],
+  ['walking', 'walking'],
+  ['run', 'running'],
+  ['running', 'running'],
+  ['trailrun', 'trail_running'],
+  ['trailrunning', 'trail_running'],
+]);
+
+/** Our own word for what a device or another service calls an activity. */
+export const activityTypeOf = (sport: string | null, otherwise: string): string =>
+  TYPES.get((sport ?? '').toLowerCase().replace(/[^a-z]/g, '')) ?? otherwise;
+
+/** A file's points as our own records have them. Where it has no times, all points get the one that is handed in. */
+export function trackOf({ points }: Pick<FileRecording, 'points'>, otherwiseMs: number): TrackPoint[] {
+  let latest = points.find(({ time }) => time !== null)?.time ?? otherwiseMs;
+  return points.map(({ time, ...point }) => {
+    // Clocks are set right on the way.
+    latest = Math.max(latest, time ?? latest);
+    return { ...point, time: latest };
+  });
+}
+
+export interface Imported {
+  userId: number;
+  track: TrackPoint[];
+  activityType: string;
+  /** The hills decide when there is none. */
+  name?: string;
+  description?: string;
+  isPrivate: boolean;
+}
+
+/** The activity that a recording from elsewhere makes, with the hills that it leads over. */
+export function readImported(
+  catalogue: Core['catalogue'],
+  { userId, track, activityType, name, description = '', isPrivate }: Imported,
+): NewActivity {
+  const line = track.map(({ lat, lng }): Position => [lng, lat]);
+  const fells = hillsAlong(line, catalogue().hills).map(({ hill }) => hill.name);
+  return {
+    userId,
+    recordingKey: null,
+    name: name || suggestName(activityType, track[0]!.time, fells),
+    description,
+    activityType,
+    isPrivate,
+    fells,
+    track,
+    ...measureTrack(track),
+  };
+}
+
+const SAME_START_S = 300;
+const SAME_DISTANCE = 0.1;
+
+/** An activity of the user's that looks like this one: it began at the same time and is about as long. */
+export const findSame = (database: Database, userId: number, track: TrackPoint[]) =>
+  database.first<{ id: number; name: string }>(
+    `SELECT id, name FROM activities
+     WHERE user_id = ?1 AND completed AND deleted_at IS NULL
+       AND abs(unixepoch(start_time) - ?2) < ${SAME_START_S}
+       AND abs(distance_m - ?3) <= ${SAME_DISTANCE} * max(distance_m, ?3)
+     ORDER BY id LIMIT 1`,
+    userId,
+    Math.round(track[0]!.time / 1000),
+    measureTrack(track).distanceM,
+  );
+
+/** An activity as the app reviews it after an import. */
+export function importedReply(database: Database, id: number) {
+  const row = database.first<{
+    name: string;
+    activity_type: string;
+    start_time: string;
+    duration_secs: number;
+    distance_m: number;
+    ascent_m: number;
+    sketch: string;
+  }>(
+    `SELECT name, activity_type, start_time, duration_secs, distance_m, ascent_m, sketch
+     FROM activities JOIN activity_tracks ON activity_id = activities.id WHERE activities.id = ?`,
+    id,
+  )!;
+  const sketch: [number, number][][] = JSON.parse(row.sketch);
+  return {
+    id,
+    name: row.name,
+    activityType: row.activity_type,
+    startTime: row.start_time,
+    endTime: new Date(Date.parse(row.start_time) + row.duration_secs * 1000).toISOString(),
+    distance: row.distance_m,
+    ascent: row.ascent_m,
+    duration: row.duration_secs,
+    mapPoints: JSON.stringify(sketch.flat().map(([lat, lng]) => ({ lat, lng }))),
+  };
+}

@@ -1,0 +1,149 @@
+import { ACTIVITY_WORDS, suggestName } from '../activities/names';
+import { addActivity } from '../activities/store';
+import { personOf } from '../community/people';
+import type { Columns, Database } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { type Fields, isFields, readBody } from '../core/input';
+import { addOnce } from '../core/repeats';
+import { places } from '../maps/ground';
+import { knownHills } from '../maps/hills';
+import { notify } from '../notifications/notify';
+
+const MAX_TAGS = 500;
+const MAX_INVITED = 100;
+const MAX_TEXT = 100_000;
+const MOST_PLACES = 8;
+
+/** Noon, which is the same day everywhere in these islands. */
+export function readDay(value: unknown): number {
+  const time =
+    typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? Date.parse(`${value}T12:00Z`) : NaN;
+  if (Number.isNaN(time))
+    throw new Refusal(400, 'Write the date as year, month and day, such as 2026-05-31.');
+  return time;
+}
+
+/** Forms send lists as JSON texts. */
+function readList(value: unknown, most: number): unknown[] {
+  let list = value;
+  try {
+    if (typeof value === 'string') list = JSON.parse(value);
+  } catch {
+    list = null;
+  }
+  return Array.isArray(list) ? list.slice(0, most) : [];
+}
+
+export interface TaggedFell {
+  name: string;
+  isSummited: boolean;
+}
+
+const readFell = (value: unknown): TaggedFell[] =>
+  isFields(value) && typeof value.name === 'string' && value.name
+    ? [{ name: value.name.slice(0, 200), isSummited: value.summited === true }]
+    : [];
+
+const cut = (value: unknown, most: number) => (typeof value === 'string' ? value.trim().slice(0, most) : '');
+
+/** What a walker says of a day, beside a file or without one. */
+export function readDetails(fields: Fields) {
+  const { activityType, isPrivate, locationName, locationLat, locationLng } = fields;
+  const type = typeof activityType === 'string' && ACTIVITY_WORDS.has(activityType) ? activityType : 'hiking';
+  const description = cut(fields.description ?? fields.body, MAX_TEXT);
+  const name = cut(fields.name ?? fields.title, 500);
+  const [lat, lng] = [Number(locationLat), Number(locationLng)];
+  const hasPlace = typeof locationName === 'string' && Number.isFinite(lat) && Number.isFinite(lng);
+  const isHidden = isPrivate !== false && isPrivate !== 'false';
+  const columns: Columns = hasPlace
+    ? { location_name: locationName.slice(0, 500), location_lat: lat, location_lng: lng }
+    : {};
+  return {
+    activity: { ...(name && { name }), description, activityType: type, isPrivate: isHidden },
+    columns,
+    /** Of an earlier try, whose answer the walker never heard. */
+    changes: { ...(name && { name }), description, activity_type: type, is_private: isHidden, ...columns },
+    taggedFells: readList(fields.taggedFells, MAX_TAGS).flatMap(readFell),
+    participantIds: readList(fields.participantIds, MAX_INVITED).map(Number),
+  };
+}
+
+/** Adds the hills that a walker names to those that the track leads over. Gives how many are new summits. */
+export function tagHills(database: Database, activityId: number, tagged: readonly TaggedFell[]): number {
+  const known = database.all<{ name: string }>(
+    'SELECT name FROM activity_fells WHERE activity_id = ?',
+    activityId,
+  );
+  const names = new Set(known.map(({ name }) => name));
+  const fresh = tagged.filter(({ name }) => !names.has(name) && names.add(name));
+  for (const [at, { name, isSummited }] of fresh.entries()) {
+    const position = known.length + at;
+    database.insert('activity_fells', { activity_id: activityId, position, name, is_tagged: !isSummited });
+  }
+  return fresh.filter(({ isSummited }) => isSummited).length;
+}
+
+/** Asks others whether they were there. */
+export function invite(database: Database, activityId: number, ownerId: number, userIds: readonly number[]) {
+  for (const userId of new Set(userIds)) {
+    if (userId === ownerId || !personOf(database, userId, ownerId)) continue;
+    const participantId = database.insert('activity_participants', {
+      activity_id: activityId,
+      user_id: userId,
+    });
+    notify(database, { to: userId, from: ownerId, type: 'participant_request', activityId, participantId });
+  }
+}
+
+/** Days out that nobody recorded, and the places to put them at. */
+export function registerJournal(app: App, { database, requireUser }: Core) {
+  app.post('/api/mobile/journal', requireUser, async (context) => {
+    const userId = context.get('user').id;
+    const body = await readBody(context);
+    const day = readDay(body.date);
+    const { activity, columns, changes, taggedFells, participantIds } = readDetails(body);
+    if (!activity.description) throw new Refusal(400, 'Write something for your journal entry.');
+    const summits = taggedFells.filter(({ isSummited }) => isSummited).map(({ name }) => name);
+    const id = addOnce(database, context, {
+      add() {
+        const added = addActivity(
+          database,
+          {
+            name: suggestName(activity.activityType, day, summits),
+            ...activity,
+            userId,
+            recordingKey: null,
+            durationSecs: 0,
+            distanceM: 0,
+            ascentM: 0,
+            descentM: 0,
+            fells: [],
+            track: [],
+          },
+          { source_id: 'journal', recorded_live: false, start_time: new Date(day).toISOString(), ...columns },
+        );
+        tagHills(database, added, taggedFells);
+        invite(database, added, userId, participantIds);
+        return added;
+      },
+      change: (earlier) => database.update('activities', earlier, changes),
+    });
+    return context.json({ success: true, route: { id }, summitedCount: summits.length }, 201);
+  });
+
+  app.get('/api/journal/location-search', (context) => {
+    const wanted = (context.req.query('q') ?? '').trim().toLowerCase();
+    if (wanted.length < 2) return context.json([]);
+    const found = [
+      ...places().map(({ name, kind, position }) => ({ name, displayName: `${name}, ${kind}`, position })),
+      ...knownHills().map(({ name, area, regionName, position }) => ({
+        name,
+        displayName: `${name}, ${area}, ${regionName}`,
+        position,
+      })),
+    ].filter(({ name }) => name.toLowerCase().includes(wanted));
+    return context.json(
+      found.slice(0, MOST_PLACES).map(({ position: [lng, lat], ...place }) => ({ ...place, lat, lng })),
+    );
+  });
+}

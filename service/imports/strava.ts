@@ -1,0 +1,170 @@
+import { settingsOf } from '../accounts/settings';
+import { addActivity, type NewActivity } from '../activities/store';
+import type { TrackPoint } from '../activities/track';
+import type { Columns } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { isId, readBody } from '../core/input';
+import { activityTypeOf, findSame, importedReply, readImported } from './importing';
+import { measureTrack } from './measure';
+import { encodeLine } from './polyline';
+import { addImportJob } from './store';
+
+const MOST_AT_ONCE = 200;
+const MOST_IN_JOB = 5000;
+const LINE_POINTS = 120;
+const LATEST_MS = 30 * 24 * 60 * 60_000;
+
+/** Names that a device gives by itself say less than the hills do. */
+const GENERIC_NAME = /^(?:Morning|Lunch|Afternoon|Evening|Night) (?:Hike|Walk|Run|Trail Run)$/;
+
+interface Row {
+  id: number;
+  name: string;
+  sport_type: string;
+  start_time: string;
+  points: string;
+}
+
+const sourceOf = (id: number) => `strava:${id}`;
+
+/** The activities that an account has on Strava, and their way over here. */
+export function registerStrava(app: App, { database, requireUser, catalogue }: Core) {
+  function requireConnection(userId: number) {
+    const settings = settingsOf(database, userId);
+    if (!settings.stravaConnected) throw new Refusal(409, 'Connect Strava in Settings → Connected Apps.');
+    return settings;
+  }
+
+  /** The user's activity that this one has become, or that was recorded here at the same time. */
+  const existing = (userId: number, { id, points }: Row) =>
+    database.first<{ id: number; name: string }>(
+      'SELECT id, name FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL',
+      userId,
+      sourceOf(id),
+    ) ?? findSame(database, userId, JSON.parse(points));
+
+  function readRow(userId: number, row: Row): NewActivity {
+    const { stravaAutoRename, activitiesPrivateByDefault } = settingsOf(database, userId);
+    return readImported(catalogue, {
+      userId,
+      track: JSON.parse(row.points),
+      activityType: activityTypeOf(row.sport_type, 'unknown'),
+      name: stravaAutoRename && GENERIC_NAME.test(row.name) ? '' : row.name,
+      isPrivate: activitiesPrivateByDefault,
+    });
+  }
+
+  const columnsOf = ({ id }: Row): Columns => ({ source_id: sourceOf(id), recorded_live: false });
+
+  const bin = (id: number) =>
+    database.run("UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?", id);
+
+  function reply(userId: number, row: Row) {
+    const track: TrackPoint[] = JSON.parse(row.points);
+    const { distanceM, ascentM, durationSecs } = measureTrack(track);
+    const step = Math.max(1, Math.floor(track.length / LINE_POINTS));
+    const line = track.filter((_, at) => at % step === 0 || at === track.length - 1);
+    const imported = database.first<{ id: number; name: string }>(
+      'SELECT id, name FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL',
+      userId,
+      sourceOf(row.id),
+    );
+    const [start, end] = [track[0]!, track.at(-1)!];
+    return {
+      id: row.id,
+      name: row.name,
+      type: row.sport_type.replace('TrailRun', 'Run'),
+      sport_type: row.sport_type,
+      start_date: row.start_time,
+      distance: distanceM,
+      total_elevation_gain: ascentM,
+      moving_time: durationSecs,
+      average_speed: durationSecs > 0 ? distanceM / durationSecs : 0,
+      alreadyImported: imported !== undefined,
+      importedRoute: imported ?? null,
+      map: { summary_polyline: encodeLine(line) },
+      start_latlng: [start.lat, start.lng],
+      end_latlng: [end.lat, end.lng],
+    };
+  }
+
+  app.get('/api/mobile/strava/activities', requireUser, (context) => {
+    const userId = context.get('user').id;
+    requireConnection(userId);
+    const page = Number(context.req.query('page') ?? 1);
+    const perPage = Number(context.req.query('perPage') ?? 30);
+    if (!isId(page) || !isId(perPage) || perPage > MOST_AT_ONCE) {
+      throw new Refusal(400, 'That page does not exist.');
+    }
+    const rows = database.all<Row>(
+      'SELECT * FROM strava_activities WHERE user_id = ? ORDER BY start_time DESC LIMIT ? OFFSET ?',
+      userId,
+      perPage + 1,
+      (page - 1) * perPage,
+    );
+    return context.json({
+      activities: rows.slice(0, perPage).map((row) => reply(userId, row)),
+      hasMore: rows.length > perPage,
+    });
+  });
+
+  app.post('/api/mobile/strava/import', requireUser, async (context) => {
+    const userId = context.get('user').id;
+    requireConnection(userId);
+    const { stravaActivityId, force } = await readBody(context);
+    const row = database.first<Row>(
+      'SELECT * FROM strava_activities WHERE id = ? AND user_id = ?',
+      Number(stravaActivityId),
+      userId,
+    );
+    if (!row) throw new Refusal(404, 'This activity could not be found on Strava.');
+    const earlier = existing(userId, row);
+    if (earlier && force !== true) {
+      return context.json({ success: false, duplicate: true, existingRoute: earlier });
+    }
+    const id = database.transaction(() => {
+      if (earlier) bin(earlier.id);
+      return addActivity(database, readRow(userId, row), columnsOf(row));
+    });
+    return context.json({ success: true, route: importedReply(database, id) });
+  });
+
+  app.post('/api/mobile/strava/sync', requireUser, (context) => {
+    const userId = context.get('user').id;
+    requireConnection(userId);
+    const latest = database
+      .all<Row>(
+        'SELECT * FROM strava_activities WHERE user_id = ? AND start_time > ? ORDER BY start_time DESC',
+        userId,
+        new Date(Date.now() - LATEST_MS).toISOString(),
+      )
+      .filter((row) => !existing(userId, row));
+    const ids = latest.map((row) => addActivity(database, readRow(userId, row), columnsOf(row)));
+    return context.json({
+      imported: ids.length,
+      importedActivities: ids.map((id) => importedReply(database, id)),
+    });
+  });
+
+  app.post('/api/import-jobs', requireUser, async (context) => {
+    const userId = context.get('user').id;
+    requireConnection(userId);
+    const { type, activityIds, force } = await readBody(context);
+    const isSound = type === 'strava' && Array.isArray(activityIds) && activityIds.length <= MOST_IN_JOB;
+    if (!isSound) throw new Refusal(400, 'Choose the activities to import.');
+    const chosen = new Set(activityIds);
+    const rows = database
+      .all<Row>('SELECT * FROM strava_activities WHERE user_id = ? ORDER BY start_time DESC', userId)
+      .filter(({ id }) => chosen.has(id));
+    const jobId = database.transaction(() => {
+      const fresh = rows.filter((row) => {
+        const earlier = existing(userId, row);
+        if (earlier && force === true) bin(earlier.id);
+        return !earlier || force === true;
+      });
+      const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsOf(row) }));
+      return addImportJob(database, userId, type, activities);
+    });
+    return context.json({ job: { id: String(jobId) } }, 201);
+  });
+}

@@ -1,0 +1,77 @@
+import { expect, it } from 'vitest';
+import { client } from '../testing';
+
+/** Over Catbells, at a time long ago. */
+const point = (lat: number, minute: number) =>
+  `<trkpt lat="${lat}" lon="-3.1713"><ele>${200 + minute * 5}</ele><time>2019-06-01T09:${String(minute).padStart(2, '0')}:00Z</time></trkpt>`;
+const GPX = `<gpx><trk><trkseg>${[54.56, 54.564, 54.5681, 54.572].map((lat, at) => point(lat, at * 15)).join('')}</trkseg></trk></gpx>`;
+
+const form = (fields: Record<string, string | File>) => {
+  const data = new FormData();
+  for (const [name, value] of Object.entries(fields)) data.append(name, value);
+  return data;
+};
+const file = () => new File([GPX], 'Old walk.gpx');
+
+it('a file becomes an activity of its own day with the hills it leads over, and only once', async () => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const upload = (path = '/gpx/upload') => send('POST', path, { token, body: form({ file: file() }) });
+  const first = await upload();
+  expect(first.body).toMatchObject({
+    success: true,
+    route: { name: 'Old walk', startTime: '2019-06-01T09:00:00.000Z' },
+  });
+  const { body } = await send('GET', `/activity/${first.body.route.id}`, { token });
+  expect(body.baggedFells).toMatchObject([{ name: 'Catbells' }]);
+
+  const second = await upload();
+  expect(second.status).toBe(409);
+  expect(second.body).toMatchObject({ duplicate: true, existingRoute: { name: 'Old walk' } });
+  expect((await upload('/gpx/upload?force=true')).body.success).toBe(true);
+});
+
+it('an upload whose answer was lost is one activity, as private as its walker has made it since', async () => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const upload = (isPrivate: string) =>
+    send('POST', '/gpx/upload', {
+      token,
+      headers: { 'Idempotency-Key': 'form-1' },
+      body: form({
+        activityFile: file(),
+        name: 'My walk',
+        date: '2026-05-31',
+        activityType: 'walking',
+        isPrivate,
+      }),
+    });
+  const first = await upload('false');
+  const second = await upload('true');
+  expect(second.body.route.id).toBe(first.body.route.id);
+  const { body } = await send('GET', '/account/gpx', { token });
+  expect(body.completedRoutes).toMatchObject([{ name: 'My walk', isPrivate: true }]);
+});
+
+it('a journal entry logs the hills that were reached, and asks those who were there', async () => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const bryn = await signUp('Bryn');
+  const entry = {
+    body: 'Wind from the west.',
+    date: '2026-05-31',
+    activityType: 'hiking',
+    isPrivate: false,
+    taggedFells: [
+      { id: 1, name: 'Skiddaw', summited: true },
+      { id: 2, name: 'Blencathra', summited: false },
+    ],
+    participantIds: [String(bryn.user.id)],
+  };
+  expect((await send('POST', '/journal', { token, body: { ...entry, date: '31 May' } })).status).toBe(400);
+  const { body } = await send('POST', '/journal', { token, body: entry });
+  expect(body).toMatchObject({ success: true, summitedCount: 1 });
+  expect((await send('GET', '/fells/bag', { token })).body.baggedSlugs).toEqual(['skiddaw']);
+  const news = await send('GET', '/notifications', { token: bryn.token });
+  expect(news.body.notifications).toMatchObject([{ type: 'participant_request' }]);
+});

@@ -1,0 +1,78 @@
+import { settingsOf } from '../accounts/settings';
+import { addActivity } from '../activities/store';
+import { type App, type Core, Refusal } from '../core/http';
+import { readForm } from '../core/input';
+import { addOnce } from '../core/repeats';
+import { type NamedRecording, readActivityFile } from './files';
+import { activityTypeOf, findSame, importedReply, readImported, trackOf } from './importing';
+import { invite, readDay, readDetails, tagHills } from './journal';
+
+const MAX_FILE_BYTES = 52_428_800;
+
+/** Every recording of the file is an activity that the walker has already. */
+class Duplicate extends Refusal {
+  constructor(readonly existingRoute: { id: number; name: string }) {
+    super(409, `You already have this activity: ${existingRoute.name.slice(0, 150)}.`);
+  }
+}
+
+/** Takes activity files: alone, as "file", or as "activityFile" with all that their walker has to say. */
+export function registerUpload(app: App, { database, requireUser, catalogue }: Core) {
+  function addRecordings(
+    recordings: NamedRecording[],
+    userId: number,
+    { day, details, isForced }: { day: number; details: Details; isForced: boolean },
+  ): number {
+    const tracks = recordings.map((recording) => ({ recording, track: trackOf(recording, day) }));
+    const fresh = tracks.filter(({ track }) => isForced || !findSame(database, userId, track));
+    if (fresh.length === 0) throw new Duplicate(findSame(database, userId, tracks[0]!.track)!);
+    const { activitiesPrivateByDefault } = settingsOf(database, userId);
+    const [first] = fresh.map(({ recording: { sport, name, fileName }, track }) =>
+      addActivity(
+        database,
+        readImported(catalogue, {
+          userId,
+          track,
+          activityType: activityTypeOf(sport, 'hiking'),
+          name: name ?? fileName,
+          isPrivate: activitiesPrivateByDefault,
+          ...details?.activity,
+        }),
+        { recorded_live: false, ...details?.columns },
+      ),
+    );
+    if (details) {
+      tagHills(database, first!, details.taggedFells);
+      invite(database, first!, userId, details.participantIds);
+    }
+    return first!;
+  }
+
+  app.post('/api/mobile/gpx/upload', requireUser, async (context) => {
+    const form = await readForm(context);
+    const file = form.activityFile ?? form.file;
+    if (!(file instanceof File)) throw new Refusal(400, 'The file is missing.');
+    if (file.size > MAX_FILE_BYTES) throw new Refusal(413, 'This file is larger than 50 MB.');
+    const recordings = readActivityFile(file.name, Buffer.from(await file.arrayBuffer()));
+    if (recordings.length === 0) throw new Refusal(422, 'There is no track in this file.');
+    const details = form.activityFile ? readDetails(form) : null;
+    const day = details ? readDay(form.date) : Date.now();
+    const isForced = context.req.query('force') === 'true';
+    try {
+      const id = addOnce(database, context, {
+        add: () =>
+          database.transaction(() =>
+            addRecordings(recordings, context.get('user').id, { day, details, isForced }),
+          ),
+        change: (earlier) => details && database.update('activities', earlier, details.changes),
+      });
+      return context.json({ success: true, route: importedReply(database, id) });
+    } catch (error) {
+      if (!(error instanceof Duplicate)) throw error;
+      const { message, existingRoute } = error;
+      return context.json({ success: false, error: message, duplicate: true, existingRoute }, 409);
+    }
+  });
+}
+
+type Details = ReturnType<typeof readDetails> | null;
