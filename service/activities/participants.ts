@@ -15,6 +15,13 @@ const participantsOf = (database: Database, activityId: number) =>
     )
     .map(({ user_id, ...rest }) => ({ ...rest, userId: String(user_id) }));
 
+/** Asks somebody whether they were there, and gives the invitation's id. */
+export function invite(database: Database, activityId: number, from: number, to: number): number {
+  const participantId = database.insert('activity_participants', { activity_id: activityId, user_id: to });
+  notify(database, { to, from, type: 'participant_request', activityId, participantId });
+  return participantId;
+}
+
 /** Owners invite people to an activity; `community/invitations` has their answers. */
 export function registerParticipants(app: App, { database, requireUser }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/participants';
@@ -34,18 +41,8 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
     if (participantsOf(database, activity.id).some((one) => Number(one.userId) === userId)) {
       throw new Refusal(409, 'This walker has been invited already.');
     }
-    const participantId = database.insert('activity_participants', {
-      activity_id: activity.id,
-      user_id: userId,
-    });
+    const participantId = invite(database, activity.id, ownerId, userId);
     touch(database, activity.id);
-    notify(database, {
-      to: userId,
-      from: ownerId,
-      type: 'participant_request',
-      activityId: activity.id,
-      participantId,
-    });
     const added = participantsOf(database, activity.id).find(({ id }) => id === participantId);
     return context.json(added, 201);
   });

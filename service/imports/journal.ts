@@ -1,4 +1,5 @@
 import { ACTIVITY_WORDS, suggestName } from '../activities/names';
+import { invite } from '../activities/participants';
 import { addActivity } from '../activities/store';
 import { personOf } from '../community/people';
 import type { Columns, Database } from '../core/database';
@@ -7,7 +8,6 @@ import { type Fields, isFields, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { places } from '../maps/ground';
 import { knownHills } from '../maps/hills';
-import { notify } from '../notifications/notify';
 
 const MAX_TAGS = 500;
 const MAX_INVITED = 100;
@@ -83,15 +83,16 @@ export function tagHills(database: Database, activityId: number, tagged: readonl
   return fresh.filter(({ isSummited }) => isSummited).length;
 }
 
-/** Asks others whether they were there. */
-export function invite(database: Database, activityId: number, ownerId: number, userIds: readonly number[]) {
+/** Asks others whether they were there, as far as they can be found. */
+export function inviteAll(
+  database: Database,
+  activityId: number,
+  ownerId: number,
+  userIds: readonly number[],
+) {
   for (const userId of new Set(userIds)) {
-    if (userId === ownerId || !personOf(database, userId, ownerId)) continue;
-    const participantId = database.insert('activity_participants', {
-      activity_id: activityId,
-      user_id: userId,
-    });
-    notify(database, { to: userId, from: ownerId, type: 'participant_request', activityId, participantId });
+    if (userId !== ownerId && personOf(database, userId, ownerId))
+      invite(database, activityId, ownerId, userId);
   }
 }
 
@@ -123,7 +124,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
           { source_id: 'journal', recorded_live: false, start_time: new Date(day).toISOString(), ...columns },
         );
         tagHills(database, added, taggedFells);
-        invite(database, added, userId, participantIds);
+        inviteAll(database, added, userId, participantIds);
         return added;
       },
       change: (earlier) => database.update('activities', earlier, changes),

@@ -5,7 +5,7 @@ import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile } from './files';
 import { activityTypeOf, findSame, importedReply, readImported, trackOf } from './importing';
-import { invite, readDay, readDetails, tagHills } from './journal';
+import { inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
 
@@ -43,7 +43,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     );
     if (details) {
       tagHills(database, first!, details.taggedFells);
-      invite(database, first!, userId, details.participantIds);
+      inviteAll(database, first!, userId, details.participantIds);
     }
     return first!;
   }
