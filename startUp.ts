@@ -4,8 +4,10 @@ import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
 import { registerPushToken } from '@/lib/notifications/pushToken';
 import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { endRefusedSession } from '@/lib/session/session';
+import { removeAccountExports } from '@/lib/settings/exportFiles';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { versionCheck } from '@/lib/updates/versionCheck';
 import { keepAppFiles } from '@/platform/appFiles';
@@ -38,6 +40,7 @@ export function prepareApp() {
     },
   });
   pressWithSpace();
+  whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {
     const isHeard = !(await isMutedConversationNotification(data, title));

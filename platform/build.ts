@@ -9,6 +9,13 @@ export const build = {
   geocodingOrigin: process.env.EXPO_PUBLIC_GEOCODING_ORIGIN || 'https://api.mapbox.com',
   // Of the installed package: code that came over the air may bring settings of a newer one.
   version: Application.nativeApplicationVersion ?? '1.0.0',
+  codeVersion: Constants.expoConfig?.version ?? null,
+  nativeVersion: Application.nativeApplicationVersion,
+  buildNumber:
+    Application.nativeBuildVersion ??
+    Constants.expoConfig?.ios?.buildNumber ??
+    Constants.expoConfig?.android?.versionCode?.toString() ??
+    null,
   versionCode: Constants.expoConfig?.android?.versionCode ?? 1,
   applicationId: Constants.expoConfig?.android?.package ?? 'com.scarrowden.app',
   isStoreBuild: process.env.EXPO_PUBLIC_DISTRIBUTION === 'store',

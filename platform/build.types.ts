@@ -6,6 +6,11 @@ export interface BuildInfo {
   geocodingOrigin: string;
   version: string;
   versionCode: number;
+  /** Version that the running code was built as, which may have come over the air; null when it wasn't named. */
+  codeVersion: string | null;
+  /** Version and number of the installed package, when the phone tells. */
+  nativeVersion: string | null;
+  buildNumber: string | null;
   /** The app's name among all Android apps. */
   applicationId: string;
   /** Sold through a store, which then updates the app itself. */

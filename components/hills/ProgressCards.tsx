@@ -1,5 +1,5 @@
-import { useRef } from 'react';
-import { type GestureResponderEvent, ScrollView, StyleSheet } from 'react-native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type ClassificationSummary, completionOf, listColour } from '@/lib/hills/listLibrary';
@@ -14,21 +14,14 @@ interface Props {
   onOpen: (list: ClassificationSummary) => void;
 }
 
-const pointOf = ({ nativeEvent }: GestureResponderEvent) => ({ x: nativeEvent.pageX, y: nativeEvent.pageY });
-
 /** The hill lists that the user has begun, side by side. A swipe through them opens none. */
 export function ProgressCards({ lists, onOpen }: Props) {
-  const guard = useRef(createTapGuard()).current;
+  const [guard] = useState(createTapGuard);
   return (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      scrollEventThrottle={16}
-      onScroll={guard.scrolled}
-      onScrollBeginDrag={guard.scrollBegan}
-      onScrollEndDrag={guard.scrollEnded}
-      onMomentumScrollBegin={guard.scrollBegan}
-      onMomentumScrollEnd={guard.scrollEnded}
+      {...guard.scrollProps}
       style={styles.strip}
       contentContainerStyle={styles.cards}
     >
@@ -39,10 +32,8 @@ export function ProgressCards({ lists, onOpen }: Props) {
           <Press
             key={list.id}
             aria-label={`${list.title}, ${list.baggedFells} of ${list.totalFells} complete`}
-            onPressIn={(event) => guard.touchBegan(pointOf(event))}
-            onPress={(event) => {
-              if (guard.isTap(pointOf(event))) onOpen(list);
-            }}
+            guard={guard}
+            onPress={() => onOpen(list)}
             style={[styles.card, { borderColor: withOpacity(colour, 0.3) }]}
           >
             <ClassificationIcon classification={list.slug} size={36} />

@@ -1,8 +1,8 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { SheetMessage } from '@/components/ui/SheetMessage';
 import { colours } from '@/lib/ui/theme';
-import { SheetMessage } from './SheetMessage';
 
 interface Props {
   visible: boolean;

@@ -3,9 +3,9 @@ import Zap from 'lucide-react-native/icons/zap';
 import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { SheetMessage } from '@/components/ui/SheetMessage';
 import { colours } from '@/lib/ui/theme';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
-import { SheetMessage } from './SheetMessage';
 
 interface Props {
   warning: BatteryWarning | null;

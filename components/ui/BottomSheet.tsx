@@ -16,6 +16,8 @@ interface Props {
   /** Heads the sheet, with a cross beside it; both stay while the rest scrolls. */
   title?: string;
   subtitle?: string;
+  /** Spoken of the cross. */
+  closeLabel?: string;
   /** Something is being sent: nothing closes the sheet meanwhile. */
   isBusy?: boolean;
   /** A question that wants an answer, or a form that holds much: a tap above it doesn't close it. */
@@ -60,7 +62,18 @@ export function BottomSheet(props: Props) {
   );
 }
 
-function Sheet({ title, subtitle, isBusy, isSeeThrough, isList, footer, onClose, children }: Props) {
+function Sheet(props: Props) {
+  const {
+    title,
+    closeLabel = 'Close',
+    subtitle,
+    isBusy,
+    isSeeThrough,
+    isList,
+    footer,
+    onClose,
+    children,
+  } = props;
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canLeave: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
@@ -78,7 +91,13 @@ function Sheet({ title, subtitle, isBusy, isSeeThrough, isList, footer, onClose,
               </Text>
               {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
             </View>
-            <IconButton Icon={X} label="Close" disabled={isBusy} onPress={onClose} style={styles.cross} />
+            <IconButton
+              Icon={X}
+              label={closeLabel}
+              disabled={isBusy}
+              onPress={onClose}
+              style={styles.cross}
+            />
           </View>
         )}
       </View>

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { TapGuard } from '@/lib/ui/tapGuard';
 import { colours } from '@/lib/ui/theme';
 import { IconTile } from './IconTile';
 import { Press } from './Press';
@@ -15,7 +16,10 @@ interface Props {
   /** At the row's end: what is set now, or how many there are. */
   value?: string;
   onPress: () => void;
+  /** In place of the label. */
+  spoken?: string;
   hint?: string;
+  guard?: TapGuard;
   /** Takes something away: red, and no arrow. */
   isDanger?: boolean;
   /** Leaves the app or the page: a link. */
@@ -31,10 +35,11 @@ export function MenuRow(props: Props) {
   return (
     <Press
       role={props.role}
-      aria-label={[label, value].filter(Boolean).join(', ')}
+      aria-label={props.spoken ?? [label, value].filter(Boolean).join(', ')}
       accessibilityHint={props.hint ?? text}
       aria-busy={isBusy}
       disabled={disabled || isBusy}
+      guard={props.guard}
       onPress={props.onPress}
       style={styles.row}
     >

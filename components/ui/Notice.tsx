@@ -27,7 +27,7 @@ interface Props {
   Icon?: LucideIcon;
   colour?: string;
   /** What can be done about it. */
-  action?: { label: string; onPress: () => void; isBusy?: boolean };
+  action?: { label: string; spoken?: string; onPress: () => void; isBusy?: boolean };
   /** Puts a cross at its end. */
   onClose?: () => void;
   style?: StyleProp<ViewStyle>;

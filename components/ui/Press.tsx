@@ -1,16 +1,23 @@
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import type { TapGuard } from '@/lib/ui/tapGuard';
 
 interface Props extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
+  /** In a list that scrolls fast: a finger that stops it presses nothing. */
+  guard?: TapGuard;
 }
 
 /** Whatever can be pressed: a button unless it has another role, and dimmed while it is pressed or can't be. */
-export function Press({ disabled = false, style, ...props }: Props) {
+export function Press({ disabled = false, style, guard, ...props }: Props) {
   return (
     <Pressable
       role="button"
       aria-disabled={disabled ?? false}
       {...props}
+      {...(guard && {
+        onPressIn: guard.pressIn,
+        onPress: (event) => guard.isDeliberate(event) && props.onPress?.(event),
+      })}
       disabled={disabled}
       style={({ pressed }) => [style, pressed && styles.pressed, disabled && styles.disabled]}
     />

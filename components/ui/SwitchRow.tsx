@@ -10,6 +10,8 @@ interface Props {
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   Icon?: LucideIcon;
+  /** Below the text, in red: what being off means. */
+  badge?: string;
   /** Of the icon. */
   colour?: string;
   /** Spoken, when the label says how things are and not what is switched. */
@@ -34,6 +36,7 @@ export function SwitchRow(props: Props) {
     <Press
       role="switch"
       aria-label={props.spoken ?? label}
+      accessibilityHint={text}
       aria-checked={isOn}
       aria-busy={isBusy}
       disabled={disabled || isBusy}
@@ -42,8 +45,9 @@ export function SwitchRow(props: Props) {
     >
       {Icon && <Icon size={22} color={colour} />}
       <View style={styles.texts}>
-        <Text style={styles.label}>{label}</Text>
+        <Text style={[styles.label, !isOn && styles.offLabel]}>{label}</Text>
         {text && <Text style={styles.text}>{text}</Text>}
+        {props.badge && <Text style={styles.badge}>{props.badge}</Text>}
       </View>
       {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
       <View style={[styles.track, isOn && styles.on]}>
@@ -57,7 +61,9 @@ const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  offLabel: { color: colours.soft },
   text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  badge: { color: colours.error, fontSize: 13, fontWeight: '600' },
   track: { width: 50, padding: 3, borderRadius: 15, alignItems: 'flex-start', backgroundColor: '#475569' },
   on: { alignItems: 'flex-end', backgroundColor: colours.action },
   knob: { width: 24, height: 24, borderRadius: 12, backgroundColor: colours.text },

@@ -3,6 +3,14 @@ import { asObject, isObject } from '@/lib/api/read';
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
 
+const readKey = () => currentAccountScopedStorageKey('activities_private_by_default');
+
+/** What the settings have just saved counts at once, also for a walk that starts without signal. */
+export async function rememberPrivateByDefault(isPrivate: boolean) {
+  const key = await readKey();
+  if (key) await secureStore.set(key, String(isPrivate)).catch(() => {});
+}
+
 /**
  * Whether the user's new activities are private unless they say otherwise. Without an answer from the service
  * the account's last one counts, and private when there is none: a lost connection must not publish a walk.
@@ -10,7 +18,7 @@ import { secureStore } from '@/platform/secureStore';
 export async function getActivitiesPrivateByDefault(token: string | null | undefined): Promise<boolean> {
   if (!token) return false;
   // The account may change during the request, so the key is taken before.
-  const key = await currentAccountScopedStorageKey('activities_private_by_default');
+  const key = await readKey();
   try {
     // Asked for on the side, also on the hill: a refusal must not end the session there.
     const options = { token, timeoutMs: 8000, redirectOnUnauthorized: false };

@@ -1,30 +1,31 @@
 import { expect, test } from 'vitest';
 import { createTapGuard } from './tapGuard';
 
-test('a tap counts where it began, and not while the row moves or has just moved', () => {
+const at = (pageX: number, pageY: number) => ({ nativeEvent: { pageX, pageY } });
+
+test.each([
+  ['a quiet tap', 300, at(10, 10), at(14, 15), true],
+  ['a finger that moves on', 300, at(10, 10), at(10, 19), false],
+  ['a tap right after the list has moved', 220, at(10, 10), at(10, 10), false],
+  ['a key', 300, { nativeEvent: {} }, undefined, true],
+])('%s, %s ms after a scroll', (_, waitMs, down, up, opens) => {
+  let time = 1000;
+  const guard = createTapGuard(() => time);
+  guard.scrollProps.onScrollBeginDrag();
+  guard.scrollProps.onScroll();
+  guard.scrollProps.onScrollEndDrag();
+  time += waitMs;
+  guard.pressIn(down);
+  expect(guard.isDeliberate(up)).toBe(opens);
+});
+
+test('nothing opens while the list runs on by itself', () => {
   let time = 0;
   const guard = createTapGuard(() => time);
-  const tap = (dx = 0) => {
-    guard.touchBegan({ x: 100, y: 50 });
-    return guard.isTap({ x: 100 + dx, y: 50 });
-  };
-  expect(tap()).toBe(true);
-  expect(tap(8)).toBe(true);
-  expect(tap(9)).toBe(false);
-
-  guard.scrollBegan();
-  guard.scrolled();
+  guard.scrollProps.onMomentumScrollBegin();
   time = 5000;
-  expect(tap()).toBe(false);
-  guard.scrollEnded();
-  time += 179;
-  expect(tap()).toBe(false);
-  time += 1;
-  expect(tap()).toBe(true);
-
-  guard.scrolled();
-  time += 220;
-  expect(tap()).toBe(false);
-  time += 1;
-  expect(tap()).toBe(true);
+  expect(guard.isDeliberate()).toBe(false);
+  guard.scrollProps.onMomentumScrollEnd();
+  time = 5180;
+  expect(guard.isDeliberate()).toBe(true);
 });

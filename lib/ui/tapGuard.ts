@@ -1,39 +1,58 @@
-interface Point {
+interface Place {
   x: number;
   y: number;
 }
 
-/** A list that was let go may still roll on a little. */
-const SETTLING_MS = 180;
-const QUIET_AFTER_SCROLL_MS = 220;
-const MOST_APART = 8;
+/** A key or a screen reader presses without a place. */
+type Touch = { nativeEvent: { pageX?: number; pageY?: number } } | undefined;
 
-/** Tells a tap on a card from the beginning or end of a swipe through the row that it stands in. */
+const SETTLING_MS = 180;
+const QUIET_MS = 220;
+const TREMBLE_POINTS = 8;
+
+const placeOf = (touch: Touch): Place | null => {
+  const { pageX: x, pageY: y } = touch?.nativeEvent ?? {};
+  return x === undefined || y === undefined ? null : { x, y };
+};
+
+/** Tells a tap from a finger that stops or starts a scroll, so that a fling never opens the row it ends on. */
 export function createTapGuard(now: () => number = Date.now) {
   let isScrolling = false;
   let endedAt = Number.NEGATIVE_INFINITY;
   let scrolledAt = Number.NEGATIVE_INFINITY;
-  let touch: Point | null = null;
+  let start: Place | null = null;
+
+  const begin = () => {
+    isScrolling = true;
+  };
+  const end = () => {
+    isScrolling = false;
+    endedAt = now();
+  };
   return {
-    scrollBegan() {
-      isScrolling = true;
+    /** For the scroll view around the rows. */
+    scrollProps: {
+      scrollEventThrottle: 16,
+      onScrollBeginDrag: begin,
+      onMomentumScrollBegin: begin,
+      onScrollEndDrag: end,
+      onMomentumScrollEnd: end,
+      onScroll: () => {
+        scrolledAt = now();
+      },
     },
-    scrollEnded() {
-      isScrolling = false;
-      endedAt = now();
+    /** For the rows' `onPressIn`. */
+    pressIn: (touch?: Touch) => {
+      start = placeOf(touch);
     },
-    scrolled() {
-      scrolledAt = now();
-    },
-    touchBegan(at: Point) {
-      touch = at;
-    },
-    isTap(at: Point): boolean {
-      const from = touch ?? at;
-      touch = null;
-      const isQuiet =
-        !isScrolling && now() - endedAt >= SETTLING_MS && now() - scrolledAt > QUIET_AFTER_SCROLL_MS;
-      return isQuiet && Math.hypot(at.x - from.x, at.y - from.y) <= MOST_APART;
+    /** Asked when a row is pressed. */
+    isDeliberate(touch?: Touch): boolean {
+      const [from, to] = [start, placeOf(touch)];
+      start = null;
+      if (isScrolling || now() - endedAt < SETTLING_MS || now() - scrolledAt <= QUIET_MS) return false;
+      return !from || !to || Math.hypot(to.x - from.x, to.y - from.y) <= TREMBLE_POINTS;
     },
   };
 }
+
+export type TapGuard = ReturnType<typeof createTapGuard>;

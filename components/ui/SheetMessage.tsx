@@ -1,8 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
-import { IconTile } from '@/components/ui/IconTile';
-import { Text } from '@/components/ui/Text';
 import { colours } from '@/lib/ui/theme';
+import { IconTile } from './IconTile';
+import { Text } from './Text';
 
 interface Props {
   Icon: LucideIcon;

@@ -1,0 +1,121 @@
+import LocateFixed from 'lucide-react-native/icons/locate-fixed';
+import Plus from 'lucide-react-native/icons/plus';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { TextField } from '@/components/ui/TextField';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
+import { askAsUser } from '@/lib/session/asUser';
+import { NEW_ZONE, readZone } from '@/lib/settings/forms';
+import { findZoneCentre } from '@/lib/settings/zoneCentre';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import { useVisit } from './visit';
+
+interface Props {
+  visible: boolean;
+  onClose: () => void;
+  onAdded: (zone: PrivacyZone) => void;
+}
+
+export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
+  const {
+    drafts: { zone },
+    draft,
+  } = useVisit();
+  const set = (part: Partial<typeof zone>) => draft({ zone: { ...zone, ...part } });
+
+  const locating = useAction(
+    async () => {
+      const centre = await findZoneCentre(zone.radius);
+      if (centre) set({ lat: centre.latitude.toFixed(6), lng: centre.longitude.toFixed(6) });
+    },
+    {
+      failure: {
+        title: 'Could not get your location',
+        message: 'Enter the coordinates manually or try again outside.',
+      },
+      isQuietOnceClosed: true,
+    },
+  );
+  const adding = useAction(
+    async () => {
+      const { body, problem } = readZone(zone);
+      if (problem) return dialog.tell(problem.title, problem.message);
+      const reply = asObject(await askAsUser('/account/privacy-zones', jsonBody(body)));
+      const [added] = normalisePrivacyZones([reply.zone]);
+      if (!added) throw new Error('The saved privacy zone response was invalid.');
+      draft({ zone: NEW_ZONE });
+      onAdded(added);
+    },
+    { failure: { title: 'Error', message: 'Failed to add zone.' } },
+  );
+  const isBusy = locating.isBusy || adding.isBusy;
+
+  return (
+    <BottomSheet
+      visible={visible}
+      title="Add Privacy Zone"
+      closeLabel="Close add privacy zone"
+      isBusy={isBusy}
+      onClose={onClose}
+      footer={
+        <Button
+          Icon={Plus}
+          label={adding.isBusy ? 'Adding…' : 'Add Zone'}
+          spoken="Add privacy zone"
+          isBusy={adding.isBusy}
+          disabled={isBusy}
+          onPress={adding.run}
+        />
+      }
+    >
+      <TextField
+        label="Label"
+        spoken="Privacy zone label"
+        maxLength={32}
+        value={zone.label}
+        onChangeText={(label) => set({ label })}
+      />
+      <Button
+        kind="outline"
+        Icon={LocateFixed}
+        label={locating.isBusy ? 'Finding your location…' : 'Use my current location'}
+        spoken="Use my current location for this privacy zone"
+        isBusy={locating.isBusy}
+        disabled={isBusy}
+        onPress={locating.run}
+      />
+      {/* Not the decimal keypad: on Android it has no minus, which every place west of Greenwich needs. */}
+      <TextField
+        label="Latitude"
+        spoken="Privacy zone latitude"
+        placeholder="e.g. 54.5794"
+        keyboardType="numbers-and-punctuation"
+        maxLength={16}
+        value={zone.lat}
+        onChangeText={(lat) => set({ lat })}
+      />
+      <TextField
+        label="Longitude"
+        spoken="Privacy zone longitude"
+        placeholder="e.g. -3.4091"
+        keyboardType="numbers-and-punctuation"
+        maxLength={16}
+        value={zone.lng}
+        onChangeText={(lng) => set({ lng })}
+      />
+      <TextField
+        label="Radius (50–500)"
+        spoken="Privacy zone radius in metres"
+        unit="metres"
+        placeholder="200"
+        inputMode="numeric"
+        maxLength={3}
+        value={zone.radius}
+        onChangeText={(radius) => set({ radius })}
+      />
+    </BottomSheet>
+  );
+}

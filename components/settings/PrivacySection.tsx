@@ -1,0 +1,81 @@
+import Globe from 'lucide-react-native/icons/globe';
+import Lock from 'lucide-react-native/icons/lock';
+import { Notice } from '@/components/ui/Notice';
+import { RadioRow } from '@/components/ui/RadioRow';
+import { Rows } from '@/components/ui/Rows';
+import { Section } from '@/components/ui/Section';
+import { BlockedMembers } from './BlockedMembers';
+import { SaveButton } from './SaveButton';
+import { type Toggle, Toggles } from './Toggles';
+import { useVisit } from './visit';
+
+const MODES = [
+  {
+    label: 'Open',
+    text: 'People can find and follow you without approval.',
+    choice: { isPrivate: false, discoverable: true },
+  },
+  {
+    label: 'Approval',
+    text: 'People can find you, but you approve each follower.',
+    choice: { isPrivate: true, discoverable: true },
+  },
+  {
+    label: 'Hidden',
+    text: 'Your profile stays out of Find People.',
+    choice: { isPrivate: true, discoverable: false },
+  },
+];
+
+const DEFAULTS: Toggle[] = [
+  [
+    'activitiesPrivateByDefault',
+    'New activities private by default',
+    'New recordings and imports stay visible only to you until you make them public',
+  ],
+  ['showOnlineStatus', 'Show online status', "Allow others to see when you're active in messages"],
+];
+
+const SHOWN_OF_YOU: Toggle[] = [
+  ['findPeopleShowLocation', 'Location', 'Show your profile location in people results'],
+  ['findPeopleShowBio', 'Bio', 'Show your profile bio in people results'],
+  ['findPeopleShowStats', 'Activity totals', 'Show your distance and summit totals in people results'],
+];
+
+export function PrivacySection() {
+  const { settings, edit, saveSection } = useVisit();
+  const { isPrivate, discoverable } = settings;
+  return (
+    <>
+      <Section title="Who can find and follow you">
+        <Rows role="radiogroup">
+          {MODES.map(({ label, text, choice }) => (
+            <RadioRow
+              key={label}
+              label={label}
+              text={text}
+              isChosen={choice.isPrivate === isPrivate && choice.discoverable === discoverable}
+              onPress={() => edit(choice)}
+            />
+          ))}
+        </Rows>
+        <Notice
+          Icon={isPrivate ? Lock : Globe}
+          text={
+            isPrivate
+              ? 'Your account is private. Only approved followers can view your profile and activity feed.'
+              : 'Your account is public. Anyone can view your profile and activity feed.'
+          }
+        />
+        <Toggles rows={DEFAULTS} />
+      </Section>
+      {discoverable && (
+        <Section title="What appears in Find People">
+          <Toggles rows={SHOWN_OF_YOU} />
+        </Section>
+      )}
+      <SaveButton spoken="Save privacy changes" onPress={() => saveSection('privacy')} />
+      <BlockedMembers />
+    </>
+  );
+}

@@ -1,0 +1,120 @@
+import BellRing from 'lucide-react-native/icons/bell-ring';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { createPushStatus, type PushStatus } from '@/lib/notifications/pushStatus';
+import { colours } from '@/lib/ui/theme';
+import { confirm, useAction } from '@/lib/ui/useAction';
+import { appState } from '@/platform/appState';
+import { dialog } from '@/platform/dialog';
+import { systemSettings } from '@/platform/systemSettings';
+
+function textsOf({ permission, registration }: PushStatus) {
+  if (permission === 'granted' && registration === 'registered') {
+    return {
+      title: 'Push notifications enabled',
+      text: "You'll receive alerts even when the app is closed.",
+    };
+  }
+  if (permission === 'granted' && registration === 'unavailable') {
+    return {
+      title: 'Push notifications need attention',
+      text: 'Android permission is on, but this device is not registered for push delivery.',
+    };
+  }
+  return { title: 'Push notifications', text: 'Get alerts for followers, comments and messages.' };
+}
+
+async function openPhoneSettings() {
+  const isGoing = await confirm({
+    title: 'Notifications blocked',
+    message: 'To enable them, go to Settings → Notifications → Scarrowden and turn them on.',
+    yes: 'Open Settings',
+  });
+  if (!isGoing) return;
+  await systemSettings
+    .openApp()
+    .catch(() =>
+      dialog.tell(
+        'Could not open Settings',
+        'Open your phone Settings and choose Notifications → Scarrowden.',
+      ),
+    );
+}
+
+/** Whether this phone can be reached, and what can be done about it. */
+export function PushBanner() {
+  const [push] = useState(createPushStatus);
+  const status = useStore(push.store);
+  useEffect(() => {
+    void push.refresh();
+    // The user may come back from the phone's settings.
+    return appState.subscribe((state) => {
+      if (state === 'active') void push.refresh();
+    });
+  }, [push]);
+
+  const enabling = useAction(
+    async () => {
+      // The phone asks once; after a no only its settings help.
+      if (status.permission === 'denied') return openPhoneSettings();
+      const outcome = await push.request();
+      if (outcome === 'unregistered') {
+        void dialog.tell(
+          'Push notifications need attention',
+          'Android allows notifications, but this device could not register for push delivery. Check your connection and try again.',
+        );
+      }
+      if (outcome === 'refused') {
+        void dialog.tell(
+          'Notifications off',
+          'You can enable them later in Settings → Notifications → Scarrowden.',
+        );
+      }
+    },
+    { failure: { title: 'Could not update notifications', message: 'Please try again.' } },
+  );
+
+  const { permission, registration, isChecking } = status;
+  const { title, text } = textsOf(status);
+  const isGranted = permission === 'granted';
+  return (
+    <Card>
+      <View style={styles.row}>
+        <BellRing
+          size={22}
+          color={isGranted && registration === 'registered' ? colours.good : colours.muted}
+        />
+        <View style={styles.texts}>
+          <Text style={styles.title}>{title}</Text>
+          <Text style={styles.text}>{text}</Text>
+        </View>
+        {isChecking || (isGranted && registration === 'checking') ? (
+          <Spinner label="Checking push notification status" />
+        ) : isGranted && registration === 'registered' ? (
+          <Text style={styles.on}>● On</Text>
+        ) : (
+          <Button
+            size="small"
+            label={isGranted ? 'Retry' : 'Enable'}
+            spoken={isGranted ? 'Retry push notification registration' : 'Enable push notifications'}
+            disabled={enabling.isBusy}
+            onPress={enabling.run}
+          />
+        )}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
+  on: { color: colours.good, fontSize: 15, fontWeight: '700' },
+});

@@ -1,0 +1,132 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { type ComponentType, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { FormScroll } from '@/components/ui/FormScroll';
+import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { TopoBackground } from '@/components/ui/TopoBackground';
+import { apiErrorMessage } from '@/lib/api/client';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useBackKey } from '@/platform/backKey';
+import { navigation } from '@/platform/navigation';
+import { AccountSection } from './AccountSection';
+import { ActivitySection } from './ActivitySection';
+import { ConnectedSection } from './ConnectedSection';
+import { DangerSection } from './DangerSection';
+import { DataSection } from './DataSection';
+import { InviteSection } from './InviteSection';
+import { NotificationsSection } from './NotificationsSection';
+import { PhysicalSection } from './PhysicalSection';
+import { PrivacySection } from './PrivacySection';
+import { ProfileSection } from './ProfileSection';
+import { SecuritySection } from './SecuritySection';
+import { SettingsMenu } from './SettingsMenu';
+import { SETTINGS_SECTIONS, type SettingsSectionKey, sectionNamed } from './sections';
+import { useNewVisit, VisitContext } from './visit';
+import { ZonesSection } from './ZonesSection';
+
+const VIEWS: Record<SettingsSectionKey, ComponentType> = {
+  account: AccountSection,
+  security: SecuritySection,
+  profile: ProfileSection,
+  physical: PhysicalSection,
+  invite: InviteSection,
+  notifications: NotificationsSection,
+  activity: ActivitySection,
+  connected: ConnectedSection,
+  privacy: PrivacySection,
+  zones: ZonesSection,
+  data: DataSection,
+  danger: DangerSection,
+};
+
+const leave = () => navigation.backTo('/profile');
+
+export function SettingsContent() {
+  const { section, open } = useOpenSection();
+  const { visit, error, reload } = useNewVisit(open);
+  useBackKey(() => {
+    if (section) open(null);
+    else leave();
+    return true;
+  });
+
+  if (!visit && error) return <Failure error={error} onRetry={reload} />;
+  return (
+    <View style={styles.screen}>
+      <TopoBackground />
+      {visit ? (
+        <VisitContext value={visit}>
+          {section ? (
+            <SectionPage section={section} onBack={() => open(null)} />
+          ) : (
+            <SettingsMenu onBack={leave} />
+          )}
+        </VisitContext>
+      ) : (
+        <Spinner fills label="Loading your settings" />
+      )}
+    </View>
+  );
+}
+
+/** Another screen may name the section to open; the name goes with the section, or it would open again on return. */
+function useOpenSection() {
+  const router = useRouter();
+  const named = firstParam(useLocalSearchParams().open);
+  const [before, setBefore] = useState(named);
+  const [section, setSection] = useState(() => sectionNamed(named));
+  if (named !== before) {
+    setBefore(named);
+    setSection(sectionNamed(named) ?? section);
+  }
+  return {
+    section,
+    open(next: SettingsSectionKey | null) {
+      if (!next && named) router.setParams({ open: '' });
+      setSection(next);
+    },
+  };
+}
+
+function SectionPage({ section, onBack }: { section: SettingsSectionKey; onBack: () => void }) {
+  const View = VIEWS[section];
+  return (
+    <>
+      <PageHeader
+        title={SETTINGS_SECTIONS.get(section)!.label}
+        backLabel="Back to settings"
+        onBack={onBack}
+      />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <FormScroll key={section} showsVerticalScrollIndicator={false} contentContainerStyle={styles.section}>
+          <View />
+        </FormScroll>
+      </KeyboardAvoidingView>
+    </>
+  );
+}
+
+function Failure({ error, onRetry }: { error: unknown; onRetry: () => void }) {
+  return (
+    <FullScreenNotice
+      backdrop={<TopoBackground />}
+      icon={<TriangleAlert size={30} color={colours.warning} />}
+      title="Settings did not load"
+      message={apiErrorMessage(error, 'Your account settings could not be loaded.')}
+    >
+      <Button label="Try Again" spoken="Try loading account settings again" onPress={onRetry} />
+      <Button kind="quiet" label="Back" spoken="Go back" onPress={leave} />
+    </FullScreenNotice>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  fill: { flex: 1 },
+  section: { gap: 16, padding: 16, paddingBottom: 40 },
+});

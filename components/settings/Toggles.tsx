@@ -1,0 +1,25 @@
+import { Rows } from '@/components/ui/Rows';
+import { SwitchRow } from '@/components/ui/SwitchRow';
+import type { Flag } from '@/lib/settings/accountSettings';
+import { useVisit } from './visit';
+
+export type Toggle = [flag: Flag, label: string, text: string];
+
+/** Choices that are sent with the section's Save. */
+export function Toggles({ rows, offBadge }: { rows: Toggle[]; offBadge?: string }) {
+  const { settings, edit } = useVisit();
+  return (
+    <Rows>
+      {rows.map(([flag, label, text]) => (
+        <SwitchRow
+          key={flag}
+          label={label}
+          text={text}
+          isOn={settings[flag]}
+          badge={settings[flag] ? undefined : offBadge}
+          onChange={(isOn) => edit({ [flag]: isOn })}
+        />
+      ))}
+    </Rows>
+  );
+}

@@ -1,0 +1,75 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { normaliseSafeStravaAuthorisationUrl } from '@/lib/api/links';
+import { asObject } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { browser } from '@/platform/browser';
+
+const UNKNOWN = { connected: false, available: false, autoSync: true, autoRename: true };
+
+type Choice = Pick<typeof UNKNOWN, 'autoSync'> | Pick<typeof UNKNOWN, 'autoRename'>;
+
+const MESSAGE = 'Please check your connection and try again.';
+
+/** The account's link to Strava, and what can be done with it: one thing at a time. */
+export function useStravaLink() {
+  const { value, error, reload, change } = useLoad('strava settings', async (signal) => {
+    const reply = asObject(await askAsUser(webApi('/strava/settings'), { signal }));
+    const connected = reply.connected === true;
+    return {
+      connected,
+      available: connected || reply.available === true,
+      autoSync: reply.autoSync !== false,
+      autoRename: reply.autoRename !== false,
+    };
+  });
+  const set = (part: Partial<typeof UNKNOWN>) => change((before) => ({ ...before, ...part }));
+
+  const choose = useAction(
+    (choice: Choice) => requestAsUser(webApi('/strava/settings'), jsonBody(choice, 'PATCH')),
+    {
+      failure: { title: 'Could not save Strava settings', message: MESSAGE },
+      early(choice) {
+        const before = value;
+        set(choice);
+        return () => before && set({ autoSync: before.autoSync, autoRename: before.autoRename });
+      },
+    },
+  );
+  const connect = useAction(
+    async () => {
+      const { url } = asObject(await askAsUser('/strava/connect'));
+      const page = normaliseSafeStravaAuthorisationUrl(url);
+      if (!page) throw new Error('Scarrowden did not return a valid Strava sign-in link.');
+      await browser.visit(page);
+      reload();
+    },
+    { failure: { title: 'Could not connect Strava', message: MESSAGE } },
+  );
+  const disconnect = useAction(
+    async () => {
+      await requestAsUser(webApi('/strava/disconnect'), { method: 'DELETE' });
+      set({ connected: false });
+    },
+    {
+      question: {
+        title: 'Disconnect Strava',
+        message: 'This will unlink your Strava account. Auto-import will stop.',
+        yes: 'Disconnect',
+        isDestructive: true,
+      },
+      failure: { title: 'Could not disconnect Strava', message: MESSAGE },
+    },
+  );
+  return {
+    ...(value ?? UNKNOWN),
+    error,
+    reload,
+    isBusy: choose.isBusy || connect.isBusy || disconnect.isBusy,
+    choose: choose.run,
+    connect: connect.run,
+    disconnect: disconnect.run,
+  };
+}

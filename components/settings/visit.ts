@@ -1,0 +1,78 @@
+import { createContext, use, useEffect, useRef, useState } from 'react';
+import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
+import { jsonBody } from '@/lib/api/client';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import {
+  type AccountSettings,
+  readAccountSettings,
+  type SECTION_FIELDS,
+  saveBody,
+} from '@/lib/settings/accountSettings';
+import { NEW_ZONE } from '@/lib/settings/forms';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { dialog } from '@/platform/dialog';
+import type { SettingsSectionKey } from './sections';
+import { useStravaLink } from './useStravaLink';
+
+const NO_DRAFTS = { currentPassword: '', newPassword: '', confirmation: '', zone: NEW_ZONE };
+
+type Saved = keyof typeof SECTION_FIELDS;
+
+/**
+ * One visit to the settings: what the service holds, what has been edited since, and texts that wait in a section
+ * while another is open. All of it goes when the settings are left.
+ */
+export function useNewVisit(open: (section: SettingsSectionKey | null) => void) {
+  const { value, error, reload, change } = useLoad('account settings', async (signal) => {
+    const settings = readAccountSettings(await askAsUser('/account/settings', { signal }));
+    return { settings, isPrivateByDefault: settings.activitiesPrivateByDefault };
+  });
+  const strava = useStravaLink();
+  const [drafts, setDrafts] = useState(NO_DRAFTS);
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  const save = useAction(
+    async (body: object) => {
+      await requestAsUser('/account/settings', jsonBody(body, 'PATCH'));
+      if ('activitiesPrivateByDefault' in body) {
+        const isPrivateByDefault = body.activitiesPrivateByDefault === true;
+        change((before) => ({ ...before, isPrivateByDefault }));
+        await rememberPrivateByDefault(isPrivateByDefault);
+      }
+      if (isOpen.current) void dialog.tell('Saved', 'Your settings have been updated.');
+    },
+    { failure: { title: 'Error', message: 'Failed to save. Please try again.' } },
+  );
+
+  return {
+    value,
+    error,
+    reload,
+    visit: value && {
+      ...value,
+      edit: (part: Partial<AccountSettings>) =>
+        change((before) => ({ ...before, settings: { ...before.settings, ...part } })),
+      isSaving: save.isBusy,
+      save: save.run,
+      saveSection: (section: Saved) => save.run(saveBody(section, value.settings)),
+      drafts,
+      draft: (part: Partial<typeof NO_DRAFTS>) => setDrafts((before) => ({ ...before, ...part })),
+      strava,
+      open,
+    },
+  };
+}
+
+export type Visit = NonNullable<ReturnType<typeof useNewVisit>['visit']>;
+
+export const VisitContext = createContext<Visit | null>(null);
+
+/** For the sections, which stand only inside a visit. */
+export const useVisit = (): Visit => use(VisitContext)!;

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { saveAuthResult } from '@/lib/session/session';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { files } from '@/platform/files';
+import { sheet } from '@/platform/share.node';
+import { exportAccount } from './accountExport';
+
+const exports = async () => (await files.list(files.cache)).filter((name) => name.startsWith('scarrowden-'));
+
+function answer(status: number, body: string) {
+  vi.spyOn(files, 'download').mockImplementation(async (_from, to) => {
+    await files.write(to, body);
+    return { status, size: body.length, contentType: 'application/json' };
+  });
+}
+
+beforeEach(async () => {
+  vi.stubGlobal('fetch', async () => new Response('{}'));
+  sheet.files.length = 0;
+  sheet.takesFiles = true;
+  await saveAuthResult({ token: 'a'.repeat(64), userId: '7' });
+});
+
+test('the copy is handed over, and neither it nor an older one stays on the phone', async () => {
+  await files.write(`${files.cache}scarrowden-account-data-2026-01-01.json`, 'old');
+  answer(200, '{"account":{}}');
+  await exportAccount();
+  expect(sheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
+  expect(await exports()).toEqual([]);
+});
+
+test('a refusal isn’t handed over as the walker’s data', async () => {
+  answer(500, 'down');
+  await expect(exportAccount()).rejects.toThrow('Account export returned 500');
+  expect(sheet.files).toEqual([]);
+  expect(await exports()).toEqual([]);
+});
+
+test('a late refusal of an ended session doesn’t sign the next walker out', async () => {
+  const next = 'b'.repeat(64);
+  vi.spyOn(files, 'download').mockImplementation(async () => {
+    await saveAuthResult({ token: next, userId: '8' });
+    return { status: 401, size: 0, contentType: null };
+  });
+  await exportAccount();
+  expect(await readSessionToken()).toBe(next);
+});

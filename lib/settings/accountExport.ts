@@ -1,0 +1,39 @@
+import { ApiError } from '@/lib/api/client';
+import { downloadAsUser } from '@/lib/files/download';
+import { endRefusedSession } from '@/lib/session/session';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { dialog } from '@/platform/dialog';
+import { files } from '@/platform/files';
+import { share } from '@/platform/share';
+import { removeAccountExports } from './exportFiles';
+
+const LONGEST_MS = 300_000;
+
+/** Hands the user a copy of everything that the service holds of them. */
+export async function exportAccount() {
+  const token = await readSessionToken();
+  if (!token) return;
+  if (!files.cache) throw new Error('No cache directory is available');
+  await removeAccountExports();
+  const day = new Date().toISOString().slice(0, 10);
+  const file = `${files.cache}scarrowden-account-data-${day}.json`;
+  let isLeftForUser = false;
+  try {
+    const { status } = await downloadAsUser('/account/export', file, LONGEST_MS);
+    if (status === 401) {
+      await endRefusedSession(token);
+      // A walk that is being recorded keeps its session.
+      if ((await readSessionToken()) !== token) return;
+      throw new ApiError('Your session has expired. Please sign in again.', 401);
+    }
+    if (status < 200 || status > 299) throw new Error(`Account export returned ${status}`);
+    if (await share.canShareFiles()) {
+      await share.file(file, { type: 'application/json', title: 'Save your Scarrowden data' });
+    } else {
+      isLeftForUser = true;
+      await dialog.tell('Export ready', `Your account export was saved to ${file}`);
+    }
+  } finally {
+    if (!isLeftForUser) await files.remove(file).catch(() => {});
+  }
+}

@@ -1,0 +1,27 @@
+import { jsonBody } from '@/lib/api/client';
+import { requestAsUser } from '@/lib/session/asUser';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { leaveEndedSession, messageOr } from './endedSession';
+
+/** Ends with this phone signed out, as every other. */
+export async function changePassword(currentPassword: string, newPassword: string) {
+  const token = await readSessionToken();
+  const reply = await requestAsUser(
+    '/account/change-password',
+    jsonBody({ currentPassword, newPassword }, 'PATCH'),
+  );
+  const message = await messageOr(reply, 'For safety, sign in again with your new password.');
+  await leaveEndedSession(token, { title: 'Password changed', message });
+}
+
+export async function signOutEverywhere() {
+  const token = await readSessionToken();
+  await requestAsUser('/account/sign-out-all', { method: 'POST' });
+  await leaveEndedSession(token);
+}
+
+/** Gives what to tell the user. */
+export async function mailPasswordLink() {
+  const reply = await requestAsUser('/account/reset-password', { method: 'POST' });
+  return messageOr(reply, 'Check your inbox for the secure password link.');
+}

@@ -1,0 +1,26 @@
+import { readNumber } from '@/lib/api/read';
+import { DEFAULT_LOCATION_FIX_TIMEOUT_MS, getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { dialog } from '@/platform/dialog';
+import { location } from '@/platform/location';
+import { position } from '@/platform/position';
+
+const MOST_AGE_MS = 120_000;
+const ROUGHEST_M = 200;
+
+/** Where the phone is, for the middle of a zone; null when the user gave no leave. */
+export async function findZoneCentre(radius: string) {
+  const { granted } = await location.requestPermission();
+  if (!granted) {
+    await dialog.tell(
+      'Location not allowed',
+      'Allow location access to use your current position, or enter the coordinates manually.',
+    );
+    return null;
+  }
+  // A position rougher than the zone is wide would leave the house outside it.
+  const mostMetres = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
+  const fix =
+    (await position.lastKnown({ mostAgeMs: MOST_AGE_MS, mostMetres }).catch(() => null)) ??
+    (await getCurrentPositionWithTimeout(DEFAULT_LOCATION_FIX_TIMEOUT_MS, 'balanced'));
+  return fix.coords;
+}

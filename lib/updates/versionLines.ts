@@ -1,0 +1,12 @@
+import type { BuildInfo } from '@/platform/build.types';
+import { CHANGELOG } from './versionHistory';
+
+type Versions = Pick<BuildInfo, 'codeVersion' | 'nativeVersion' | 'buildNumber'>;
+
+/** What the app says of itself: its code's version and, where there is more to tell, that of the installed package. */
+export function versionLines({ codeVersion, nativeVersion, buildNumber }: Versions) {
+  const version = codeVersion ?? CHANGELOG.at(-1)!.version;
+  const native = nativeVersion && nativeVersion !== version && `Native ${nativeVersion}`;
+  const build = buildNumber && `Build ${buildNumber}`;
+  return { app: `Scarrowden App v${version}`, native: [native, build].filter(Boolean).join(' · ') };
+}
