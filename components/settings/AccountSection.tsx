@@ -51,6 +51,7 @@ export function AccountSection() {
             spoken="Change profile photo"
             isBusy={photo.isBusy}
             onPress={photo.run}
+            style={styles.change}
           />
         </View>
         <TextField
@@ -80,4 +81,7 @@ export function AccountSection() {
   );
 }
 
-const styles = StyleSheet.create({ photo: { flexDirection: 'row', alignItems: 'center', gap: 16 } });
+const styles = StyleSheet.create({
+  photo: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  change: { alignSelf: 'center' },
+});

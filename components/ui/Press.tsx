@@ -8,10 +8,10 @@ interface Props extends Omit<PressableProps, 'style'> {
 }
 
 /** Whatever can be pressed: a button unless it has another role, and dimmed while it is pressed or can't be. */
-export function Press({ disabled = false, style, guard, ...props }: Props) {
+export function Press({ role = 'button', disabled = false, style, guard, ...props }: Props) {
   return (
     <Pressable
-      role="button"
+      role={role}
       aria-disabled={disabled ?? false}
       {...props}
       {...(guard && {

@@ -72,7 +72,13 @@ export function Segments<Key extends string>(props: Props<Key>) {
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', gap: 4, padding: 4, borderRadius: 18, backgroundColor: '#1f1f1f' },
+  bar: {
+    flexDirection: 'row',
+    gap: 4,
+    padding: 4,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255,255,255,0.06)',
+  },
   stacked: { flexDirection: 'column' },
   segment: {
     // By their texts, so that the longest is never cut.

@@ -1,0 +1,115 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+import { button, field } from './support/screen';
+
+const app = testApp();
+
+const NEW_PASSWORD = 'under the old fells';
+
+interface Settings {
+  account: { name: string };
+  preferences: { distanceUnit: string };
+  physical: { weightKg: number | null };
+}
+
+const closeAlert = async (page: Page, title: string) => {
+  await page.getByRole('alertdialog', { name: title }).waitFor();
+  await button(page, 'OK').click();
+};
+
+test('settings are saved section by section, and edits outlive a lost connection', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/settings');
+  await button(page, 'Physical Info').click();
+  await field(page, 'Weight in kilograms').fill('29.9');
+  await button(page, 'Save physical information').click();
+  await closeAlert(page, 'Check your weight');
+  await field(page, 'Weight in kilograms').fill('72.5');
+  await page.context().setOffline(true);
+  await button(page, 'Save physical information').click();
+  await closeAlert(page, 'Error');
+  expect(await field(page, 'Weight in kilograms').inputValue()).toBe('72.5');
+  await page.context().setOffline(false);
+  await button(page, 'Save physical information').click();
+  await closeAlert(page, 'Saved');
+
+  await button(page, 'Back to settings').click();
+  await button(page, 'Activity & Units').click();
+  await page.getByRole('radio', { name: 'Imperial (mi, ft)' }).click();
+  await button(page, 'Save activity and unit changes').click();
+  await closeAlert(page, 'Saved');
+  await button(page, 'Back to settings').click();
+  await button(page, 'Account').click();
+  // Left without Save.
+  await field(page, 'Display name').fill('Nobody');
+  await page.reload();
+  await page.getByText(walker.name).waitFor();
+  expect(await app.ask<Settings>(walker, '/account/settings')).toMatchObject({
+    account: { name: walker.name },
+    preferences: { distanceUnit: 'mi' },
+    physical: { weightKg: 72.5 },
+  });
+});
+
+test('a privacy zone lies where it was typed, and goes only with the service’s word', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/settings?open=zones');
+  await button(page, 'Add privacy zone').click();
+  await field(page, 'Privacy zone latitude').fill('54,5794');
+  await field(page, 'Privacy zone longitude').fill('-3.4091x');
+  await button(page, 'Add privacy zone').last().click();
+  await closeAlert(page, 'Check the location');
+  await field(page, 'Privacy zone longitude').fill('-3.4091');
+  await button(page, 'Add privacy zone').last().click();
+  await page.getByText('200m protected area').waitFor();
+  const zones = async () => (await app.ask<{ zones: object[] }>(walker, '/account/privacy-zones')).zones;
+  expect(await zones()).toMatchObject([{ lat: 54.5794, lng: -3.4091 }]);
+
+  const remove = async () => {
+    await button(page, 'Delete Home privacy zone').click();
+    await button(page, 'Delete').click();
+  };
+  await page.context().setOffline(true);
+  await remove();
+  await closeAlert(page, 'Error');
+  await page.context().setOffline(false);
+  await remove();
+  await page.getByText('No privacy zones yet').waitFor();
+  expect(await zones()).toEqual([]);
+});
+
+test('a new password signs every phone out, and a deleted account comes back with a sign-in', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/settings?open=security');
+  await field(page, 'Current password').fill('not this one');
+  await field(page, 'New password').fill(NEW_PASSWORD);
+  await field(page, 'Confirm new password').fill(NEW_PASSWORD);
+  await button(page, 'Change password').click();
+  await closeAlert(page, 'Could not change password');
+  await field(page, 'Current password').fill(walker.password);
+  await button(page, 'Change password').click();
+  await closeAlert(page, 'Password changed');
+  await expect(app.ask(walker, '/account/settings')).rejects.toThrow('401');
+
+  const signIn = async () => {
+    await field(page, 'Email Address').fill(walker.email);
+    await field(page, 'Password').fill(NEW_PASSWORD);
+    await button(page, 'Sign in').click();
+    await page.getByRole('tab', { name: 'Feed tab' }).waitFor();
+  };
+  await signIn();
+  await page.goto('/settings?open=danger');
+  await button(page, 'Delete my account').click();
+  await field(page, 'Type DELETE to confirm account deletion').fill('delete');
+  await field(page, 'Current password for account deletion').fill(walker.password);
+  await button(page, 'Delete my account').last().click();
+  await page.getByText('Your password is not right.').waitFor();
+  await field(page, 'Current password for account deletion').fill(NEW_PASSWORD);
+  await button(page, 'Delete my account').last().click();
+  await closeAlert(page, 'Deletion scheduled');
+  await signIn();
+});
