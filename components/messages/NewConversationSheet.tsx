@@ -1,6 +1,6 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useState } from 'react';
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import type { MemberSummary } from '@/lib/api/members';
@@ -33,23 +33,28 @@ export function NewConversationSheet({ visible, onClose, onCreated }: Props) {
   );
   return (
     <BottomSheet visible={visible} title="New conversation" isBusy={start.isBusy} onClose={onClose}>
-      <MemberPicker
-        autoFocus
-        texts={{
-          label: 'Search for someone to message',
-          ready: 'Choose someone to open a private conversation.',
-        }}
-        disabled={start.isBusy}
-        rowLabel={(name) => `Start conversation with ${name}`}
-        rowEnd={({ id }) =>
-          start.isBusy && id === startedId ? (
-            <ActivityIndicator size="small" color={colours.leaf} />
-          ) : (
-            <MessageCircle size={19} color={colours.leaf} />
-          )
-        }
-        onPick={start.run}
-      />
+      <View style={styles.people}>
+        <MemberPicker
+          autoFocus
+          texts={{
+            label: 'Search for someone to message',
+            ready: 'Choose someone to open a private conversation.',
+          }}
+          disabled={start.isBusy}
+          rowLabel={(name) => `Start conversation with ${name}`}
+          rowEnd={({ id }) =>
+            start.isBusy && id === startedId ? (
+              <ActivityIndicator size="small" color={colours.leaf} />
+            ) : (
+              <MessageCircle size={19} color={colours.leaf} />
+            )
+          }
+          onPick={start.run}
+        />
+      </View>
     </BottomSheet>
   );
 }
+
+// The sheet keeps its height while people come and go.
+const styles = StyleSheet.create({ people: { minHeight: 360 } });
