@@ -8,5 +8,6 @@ export const navigation = {
   replace: (route) => void visited.push(`replace ${route}`),
   reset: (route) => void visited.push(`reset ${route}`),
   back: (otherwise) => void visited.push(`back ${otherwise}`),
+  handOver: (route) => void visited.push(`hand over to ${route}`),
   backTo: (route) => void visited.push(`back to ${route}`),
 } satisfies Navigation;

@@ -35,5 +35,10 @@ export const navigation = {
     router.replace(route as Href);
   },
   back: (otherwise) => (router.canGoBack() ? router.back() : router.replace(otherwise as Href)),
+  handOver(route) {
+    if (!router.canGoBack()) return router.replace(route as Href);
+    router.back();
+    router.push(route as Href);
+  },
   backTo: (route) => router.dismissTo(route as Href),
 } satisfies Navigation;

@@ -7,4 +7,6 @@ export interface Navigation {
   back(otherwise: string): void;
   /** Back down to the screen when it is open below this one; otherwise the route takes this screen's place. */
   backTo(route: string): void;
+  /** Opens the route in place of the open page, to which nothing leads back: Back goes to what was before it. */
+  handOver(route: string): void;
 }

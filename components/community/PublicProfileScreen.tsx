@@ -28,7 +28,7 @@ export function PublicProfileScreen() {
   const session = useSession();
   const isOwn = session?.userId === walkerId;
   useEffect(() => {
-    if (isOwn) navigation.replace('/mytrails');
+    if (isOwn) navigation.handOver('/mytrails');
   }, [isOwn]);
   return session === undefined || isOwn ? null : <Profile key={walkerId} walkerId={walkerId} />;
 }

@@ -2,6 +2,7 @@ import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
+import { notify } from '../notifications/notify';
 import { visibleActivity } from './store';
 
 interface CommentRow {
@@ -73,14 +74,20 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
     const words = text(body, 2000, 'Write a comment of up to 2000 characters.').trim();
     const parent = parentId === undefined ? null : findComment(activity.id, parentId);
     const id = addOnce(database, context, {
-      add: () =>
-        database.insert('activity_comments', {
+      add: () => {
+        const commentId = database.insert('activity_comments', {
           activity_id: activity.id,
           user_id: userId,
           // Replies have no replies of their own.
           parent_id: parent && (parent.parent_id ?? parent.id),
           body: words,
-        }),
+        });
+        for (const to of new Set([activity.user_id, parent?.user_id ?? activity.user_id])) {
+          const about = { activityId: activity.id, commentId };
+          notify(database, { to, from: userId, type: 'activity_comment', message: words, ...about });
+        }
+        return commentId;
+      },
       change: (earlier) => database.update('activity_comments', earlier, { body: words }),
     });
     const all = commentsSeenBy(database, activity.id, userId);

@@ -2,6 +2,7 @@ import type { Context } from 'hono';
 import { peopleSeenBy } from '../community/people';
 import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
+import { notify } from '../notifications/notify';
 import { ownActivity, visibleActivity } from './store';
 
 /** Adds the viewer's mark to an activity, or takes it away when it is there. */
@@ -10,8 +11,11 @@ function turnMark(database: Database, table: 'activity_likes' | 'activity_saves'
   const activity = visibleActivity(database, Number(context.req.param('id')), userId);
   const mark = [activity.id, userId] as const;
   const { changes } = database.run(`DELETE FROM ${table} WHERE activity_id = ? AND user_id = ?`, ...mark);
-  if (changes === 0) database.insert(table, { activity_id: activity.id, user_id: userId });
-  return changes === 0;
+  if (changes > 0) return false;
+  database.insert(table, { activity_id: activity.id, user_id: userId });
+  const type = table === 'activity_likes' ? 'activity_like' : 'activity_save';
+  notify(database, { to: activity.user_id, from: userId, type, activityId: activity.id });
+  return true;
 }
 
 export function registerSocial(app: App, { database, requireUser, welcomeVisitors }: Core) {

@@ -43,6 +43,13 @@ test('the feed has the walks of those whom one follows, and loses them with a bl
     type: 'new_follower',
     actor: { name: 'Isla' },
   });
+  const [{ id }] = (await asIsla('GET', '/feed/following')).body.posts;
+  for (let turn = 0; turn < 3; turn++) await asIsla('POST', `/activity/${id}/like`);
+  const news = (await send('GET', '/notifications', demo)).body.notifications;
+  expect(news.map(({ type }: { type: string }) => type).slice(0, 2)).toEqual([
+    'activity_like',
+    'new_follower',
+  ]);
   await send('POST', '/account/blocks', { ...demo, body: { targetUserId: String(walker.user.id) } });
   expect(await feed()).toBe(0);
   expect((await asIsla('GET', `/users/${demo.user.id}`)).status).toBe(404);

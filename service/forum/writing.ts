@@ -3,6 +3,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { asText, isFields, isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { isKeptUpload } from '../core/uploads';
+import { notify } from '../notifications/notify';
 import { mayManage, postSeenBy, type Viewer, viewerOf } from './seen';
 import { CATEGORIES, TOPICS } from './topics';
 
@@ -121,15 +122,10 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
     { postId, replyId }: { postId: number; replyId: number },
   ) {
     for (const userId of new Set(people)) {
-      if (!userId || userId === actorId) continue;
-      database.insert('notifications', {
-        user_id: userId,
-        actor_id: actorId,
-        type: 'forum_reply',
-        message: 'replied in the Mountain Forum',
-        forum_post_id: postId,
-        forum_reply_id: replyId,
-      });
+      if (!userId) continue;
+      const about = { forumPostId: postId, forumReplyId: replyId };
+      const message = 'replied in the Mountain Forum';
+      notify(database, { to: userId, from: actorId, type: 'forum_reply', message, ...about });
     }
   }
 
