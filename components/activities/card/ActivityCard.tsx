@@ -75,13 +75,14 @@ export function ActivityCard(props: Props) {
             <PhotoGrid photos={grid} onOpen={setViewedIndex} />
             {!!description?.trim() && <Description text={description} />}
           </View>
-          <ActionBar
-            activity={activity}
-            onLikers={() => setOpened('likers')}
-            onComments={() => (session ? setOpened('comments') : open())}
-            onShare={() => setOpened('send')}
-          />
         </Pressable>
+        {/* Beside the press area: a press on a busy button would fall through to the card. */}
+        <ActionBar
+          activity={activity}
+          onLikers={() => setOpened('likers')}
+          onComments={() => (session ? setOpened('comments') : open())}
+          onShare={() => setOpened('send')}
+        />
         {opened === 'menu' && (
           <OwnerMenu activity={activity} onClose={close} onSendPrivately={() => setOpened('send')} />
         )}

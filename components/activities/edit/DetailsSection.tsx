@@ -39,7 +39,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         <View style={styles.date}>
           <TextField
             label="Date"
-            aria-label="Activity date in year month day format"
+            spoken="Activity date in year month day format"
             placeholder="YYYY-MM-DD"
             keyboardType="numbers-and-punctuation"
             maxLength={10}
@@ -50,7 +50,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         <View style={styles.time}>
           <TextField
             label="Time"
-            aria-label="Activity time in 24 hour format"
+            spoken="Activity time in 24 hour format"
             placeholder="HH:MM"
             keyboardType="numbers-and-punctuation"
             maxLength={5}

@@ -3,7 +3,6 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import { View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
@@ -49,18 +48,15 @@ function Activity({ id }: { id: string }) {
 
 function Failure({ text, onRetry }: { text: string; onRetry?: () => void }) {
   return (
-    <>
-      <PageHeader title="" onBack={goBack} />
-      <EmptyState
-        Icon={Mountain}
-        title={text}
-        button={
-          <>
-            {onRetry && <Button label="Try Again" spoken="Try loading activity again" onPress={onRetry} />}
-            <Button kind="quiet" label="Go Back" spoken="Go back" onPress={goBack} />
-          </>
-        }
-      />
-    </>
+    <EmptyState
+      Icon={Mountain}
+      title={text}
+      button={
+        <>
+          {onRetry && <Button label="Try Again" spoken="Try loading activity again" onPress={onRetry} />}
+          <Button kind="quiet" label="Go Back" spoken="Go back" onPress={goBack} />
+        </>
+      }
+    />
   );
 }

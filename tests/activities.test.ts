@@ -1,0 +1,108 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+import { button, field } from './support/screen';
+
+const app = testApp();
+
+const START = Date.now() - 3 * 60 * 60_000;
+
+const WALK = {
+  name: 'Round the tarn',
+  generateName: false,
+  matchedFells: ['Catbells'],
+  activityType: 'hiking',
+  durationSecs: 3600,
+  distanceMetres: 4200,
+  ascentMetres: 310,
+  descentMetres: 310,
+  isPrivate: false,
+  mapPoints: [0, 1, 2, 3].map((at) => ({
+    lat: 54.56 + at / 200,
+    lng: -3.17 + at / 400,
+    ele: 200 + 40 * at,
+    time: START + at * 600_000,
+  })),
+};
+
+type Account = Awaited<ReturnType<typeof app.register>>;
+
+const saveWalk = async (account: Account, change = {}) =>
+  (await app.ask<{ id: number }>(account, '/activity/save', { method: 'POST', body: { ...WALK, ...change } }))
+    .id;
+
+const openFeed = async (page: Page) => {
+  await page.goto('/mytrails');
+  await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor();
+};
+
+test('a walk is liked once, talked about and corrected, and every place shows it', async () => {
+  const isla = await app.register();
+  const id = await saveWalk(isla);
+  const page = await app.phone({ signedInAs: isla });
+  await openFeed(page);
+  await page.route('**/like', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    await route.continue();
+  });
+  await button(page, 'Like Round the tarn').dblclick();
+  await button(page, 'Unlike Round the tarn').waitFor();
+  await button(page, 'Comment on Round the tarn').click();
+  await field(page, 'Add a comment').fill('Cold hands');
+  await button(page, 'Post comment').click();
+  await button(page, `Reply to ${isla.name}`).waitFor();
+  await button(page, 'Close').click();
+
+  await page.getByRole('link', { name: 'Open Round the tarn' }).click();
+  await button(page, 'Edit Activity').click();
+  await field(page, 'Activity name').fill('Round both tarns');
+  await button(page, 'Back to activity').click();
+  await button(page, 'Keep editing').click();
+  await button(page, 'Save Changes').click();
+  await button(page, 'OK').click();
+  await page.getByRole('heading', { name: 'Round both tarns' }).waitFor();
+  await button(page, 'Go back').click();
+  await page.getByRole('link', { name: 'Open Round both tarns' }).waitFor();
+  const saved = await app.ask<{ name: string; likeCount: number }>(isla, `/activity/${id}`);
+  expect(saved).toMatchObject({ name: 'Round both tarns', likeCount: 1 });
+});
+
+test('the page of a walk is there without signal, until the service says that the walk is gone', async () => {
+  const isla = await app.register();
+  const id = await saveWalk(isla);
+  const page = await app.phone({ signedInAs: isla });
+  const heading = page.getByRole('heading', { name: 'Round the tarn' });
+  await openFeed(page);
+  await page.getByRole('link', { name: 'Open Round the tarn' }).click();
+  await page.getByRole('heading', { name: 'Splits' }).waitFor();
+  await button(page, 'Go back').click();
+
+  await page.context().setOffline(true);
+  await page.getByRole('link', { name: 'Open Round the tarn' }).click();
+  await page.getByText('Available offline').waitFor();
+  await heading.waitFor();
+  await button(page, 'Go back').click();
+
+  await app.ask(isla, `/activity/${id}`, { method: 'DELETE' });
+  await page.context().setOffline(false);
+  await page.getByRole('link', { name: 'Open Round the tarn' }).click();
+  await page.getByText('Activity not found.').waitFor();
+  await button(page, 'Go back').click();
+  await page.context().setOffline(true);
+  await page.getByRole('link', { name: 'Open Round the tarn' }).click();
+  await button(page, 'Try loading activity again').waitFor();
+});
+
+test('a walk that was moved to the bin leaves the feed at once', async () => {
+  const isla = await app.register();
+  await saveWalk(isla);
+  const page = await app.phone({ signedInAs: isla });
+  await openFeed(page);
+  await button(page, 'More options for Round the tarn').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'More options for Round the tarn').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Move to Bin').click();
+  await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor({ state: 'detached' });
+});
