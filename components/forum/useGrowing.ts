@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-const STEP = 25;
+const STEP = 10;
 
 /** How many of a long list are drawn: a few more after each frame, so that none takes long. */
 export function useGrowing(total: number): number {

@@ -1,46 +1,16 @@
 import { chromium, type Page } from 'playwright-core';
 import { startService } from '../../service/server';
 import { phoneStorage, register } from '../../tests/support/account';
+import { longestTaskMs } from './longestTask.mts';
 
 const HILLS = 20_000;
 const LONGEST_TASK_MS = 50;
-
-interface TraceEvent {
-  name: string;
-  ph: string;
-  pid: number;
-  tid: number;
-  /** Microseconds of the processor: what other programs do meanwhile doesn't count. */
-  tdur?: number;
-  args: { name?: string };
-}
 
 const service = await startService({ port: 0, webFolder: process.env.WEB_FOLDER, hillCount: HILLS });
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM,
   args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
 });
-
-/** The longest time for which the page couldn't answer a finger while the work went on. */
-async function longestTaskMs(work: () => Promise<void>): Promise<number> {
-  const session = await browser.newBrowserCDPSession();
-  const events: TraceEvent[] = [];
-  session.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])));
-  const includedCategories = ['toplevel', '__metadata', 'disabled-by-default-devtools.timeline'];
-  await session.send('Tracing.start', { traceConfig: { includedCategories } });
-  await work();
-  const isComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve));
-  await session.send('Tracing.end');
-  await isComplete;
-  await session.detach();
-  const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`;
-  const pageThreads = new Set(
-    events.filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain').map(threadOf),
-  );
-  const tasks = events.filter((event) => event.name === 'RunTask' && pageThreads.has(threadOf(event)));
-  if (tasks.length === 0) throw new Error('The browser reported no tasks');
-  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
-}
 
 const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
 
@@ -80,7 +50,7 @@ try {
 
   console.log(`a map with ${HILLS} hills, longest task (aim: under ${LONGEST_TASK_MS} ms)`);
   const report = async (name: string, work: () => Promise<void>) =>
-    console.log(`${name}: ${(await longestTaskMs(work)).toFixed(0)} ms`);
+    console.log(`${name}: ${(await longestTaskMs(browser, work)).toFixed(0)} ms`);
   await report('panning over fells', () => pan(page));
   await report('zooming out', () => zoom(page, -9));
   await report('panning over regions', () => pan(page));

@@ -1,0 +1,32 @@
+import type { Browser } from 'playwright-core';
+
+interface TraceEvent {
+  name: string;
+  ph: string;
+  pid: number;
+  tid: number;
+  /** Microseconds of the processor: what other programs do meanwhile doesn't count. */
+  tdur?: number;
+  args: { name?: string };
+}
+
+/** The longest time for which the page couldn't answer a finger while the work went on. */
+export async function longestTaskMs(browser: Browser, work: () => Promise<void>): Promise<number> {
+  const session = await browser.newBrowserCDPSession();
+  const events: TraceEvent[] = [];
+  session.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])));
+  const includedCategories = ['toplevel', '__metadata', 'disabled-by-default-devtools.timeline'];
+  await session.send('Tracing.start', { traceConfig: { includedCategories } });
+  await work();
+  const isComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve));
+  await session.send('Tracing.end');
+  await isComplete;
+  await session.detach();
+  const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`;
+  const pageThreads = new Set(
+    events.filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain').map(threadOf),
+  );
+  const tasks = events.filter((event) => event.name === 'RunTask' && pageThreads.has(threadOf(event)));
+  if (tasks.length === 0) throw new Error('The browser reported no tasks');
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
+}
