@@ -14,18 +14,18 @@ import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
   activity: DeletedActivity;
-  /** It has left the bin, either way. */
-  onGone: () => void;
+  /** It has left the bin: it is back, or gone for ever. */
+  onGone: (isRestored: boolean) => void;
 }
 
 /** An activity in the bin, with the time it has left. */
 export function BinRow({ activity, onGone }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
   const { label, colour, passed } = binCountdown(deletedAt);
-  const restore = useAction(() => restoreFromBin(id).then(onGone), {
+  const restore = useAction(() => restoreFromBin(id).then(() => onGone(true)), {
     failure: { title: 'Activity not restored', message: 'Please try again.' },
   });
-  const remove = useAction(() => deleteForEver(id).then(onGone), {
+  const remove = useAction(() => deleteForEver(id).then(() => onGone(false)), {
     question: {
       title: 'Permanently Delete?',
       message: `"${name}" will be permanently removed and cannot be recovered.`,

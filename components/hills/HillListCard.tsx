@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import type { HillListHeader } from '@/lib/hills/hillList';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
-import { ProgressBar } from './ProgressBar';
 
 interface Props {
   slug: string;

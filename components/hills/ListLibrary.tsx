@@ -7,6 +7,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Press } from '@/components/ui/Press';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
@@ -26,7 +27,6 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { ClassificationIcon } from './ClassificationIcon';
-import { ProgressBar } from './ProgressBar';
 import { ProgressCards } from './ProgressCards';
 
 const COUNTRIES = ['All', ...CLASSIFICATION_COUNTRIES] as const;

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Press } from '@/components/ui/Press';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { type ClassificationSummary, completionOf, listColour } from '@/lib/hills/listLibrary';
 import { withOpacity } from '@/lib/ui/colour';
 import { createTapGuard } from '@/lib/ui/tapGuard';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
-import { ProgressBar } from './ProgressBar';
 
 interface Props {
   lists: readonly ClassificationSummary[];

@@ -1,6 +1,7 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { IconTile } from '@/components/ui/IconTile';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
@@ -10,7 +11,6 @@ import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { BackPill } from './BackPill';
 import { PictureGround } from './PictureGround';
-import { ProgressBar } from './ProgressBar';
 
 interface Props {
   list: RegionHills;

@@ -46,7 +46,8 @@ function addStravaActivities(database: Database) {
 
   // This one was recorded here, too.
   const recorded = database.first<{ start_time: string }>(
-    'SELECT start_time FROM activities WHERE user_id = ? AND name LIKE ?',
+    `SELECT start_time FROM activities WHERE user_id = ? AND name LIKE ? AND completed
+     ORDER BY start_time DESC LIMIT 1`,
     rowan,
     'Cat%ells%',
   )!;

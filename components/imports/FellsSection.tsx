@@ -1,0 +1,105 @@
+import Check from 'lucide-react-native/icons/check';
+import Square from 'lucide-react-native/icons/square';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import { ClassificationPill } from '@/components/hills/ClassificationPill';
+import { HillPicker } from '@/components/hills/HillPicker';
+import { IconButton } from '@/components/ui/IconButton';
+import { Press } from '@/components/ui/Press';
+import { Section } from '@/components/ui/Section';
+import { Text } from '@/components/ui/Text';
+import type { JournalForm } from '@/lib/imports/journalForm';
+import { searchFells, type TaggedFell } from '@/lib/imports/journalPlaces';
+import { withOpacity } from '@/lib/ui/colour';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+
+const LISTS_SHOWN = 3;
+
+const findFells = async (text: string, signal: AbortSignal) =>
+  (await searchFells(text, signal)).map((fell) => ({
+    ...fell,
+    list: fell.classification && { name: fell.classification.label, colour: fell.classification.color },
+  }));
+
+/** Hills of the day; those whose tops were reached go to the Summit Log. */
+export function FellsSection({ form, fells }: { form: JournalForm; fells: TaggedFell[] }) {
+  const change = (fell: TaggedFell, next: TaggedFell[]) =>
+    form.change({ fells: fells.flatMap((each) => (each.id === fell.id ? next : each)) });
+  return (
+    <Section
+      title="Fells Visited (optional)"
+      text="Tag fells from your day. Mark only the tops you reached as summited; the journal date will be used in your Summit Log."
+    >
+      <HillPicker
+        texts={{ label: 'Search fells visited', placeholder: 'Search fells…' }}
+        ask={findFells}
+        // One hill stands on the map under one name.
+        without={fells.map(({ name }) => name)}
+        idOf={({ name }) => name}
+        rowLabel={(name) => `Add fell ${name}`}
+        onPick={({ list, ...fell }) => form.change({ fells: [...fells, { ...fell, summited: false }] })}
+      />
+      {fells.map((fell) => (
+        <Tagged
+          key={fell.id}
+          fell={fell}
+          onToggle={() => change(fell, [{ ...fell, summited: !fell.summited }])}
+          onRemove={() => change(fell, [])}
+        />
+      ))}
+    </Section>
+  );
+}
+
+interface TaggedProps {
+  fell: TaggedFell;
+  onToggle: () => void;
+  onRemove: () => void;
+}
+
+function Tagged({ fell, onToggle, onRemove }: TaggedProps) {
+  const { name, metres, classification, classifications, summited } = fell;
+  const colour = classification?.color ?? colours.muted;
+  const others = classifications.length - LISTS_SHOWN;
+  const Mark = summited ? Check : Square;
+  return (
+    <View style={[styles.fell, { borderColor: withOpacity(colour, 0.4) }]}>
+      <View style={styles.line}>
+        <View style={styles.names}>
+          <ClassificationPill size="sm" fell={{ name }} heightM={metres} color={classification?.color} />
+          <Text style={styles.lists}>
+            {classifications.length === 0
+              ? 'Unclassified'
+              : classifications
+                  .slice(0, LISTS_SHOWN)
+                  .map(({ label }) => label)
+                  .join(' · ')}
+            {others > 0 && ` +${others}`}
+          </Text>
+        </View>
+        <IconButton Icon={X} label={`Remove ${name}`} onPress={onRemove} />
+      </View>
+      <Press
+        role="checkbox"
+        aria-label={`${name}, add to Summit Log`}
+        aria-checked={summited}
+        onPress={onToggle}
+        style={styles.mark}
+      >
+        <Mark size={18} color={summited ? colours.good : colours.muted} />
+        <Text style={[styles.markText, summited && { color: colours.good }]}>
+          {summited ? 'Summited' : 'Mark summit'}
+        </Text>
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fell: { paddingLeft: 14, paddingTop: 8, borderRadius: 16, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
+  line: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  names: { flex: 1, gap: 6, paddingTop: 6 },
+  lists: { color: colours.muted, fontSize: 13 },
+  mark: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  markText: { color: colours.soft, fontSize: 15, fontWeight: '600' },
+});

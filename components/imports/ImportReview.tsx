@@ -1,0 +1,187 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StravaMark } from '@/components/activities/StravaMark';
+import { Button } from '@/components/ui/Button';
+import { IconButton } from '@/components/ui/IconButton';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
+import { activityTypeColor } from '@/lib/activities/activityTypes';
+import type { ImportedActivity } from '@/lib/imports/imported';
+import { discardImported, draftOf, type ReviewDraft } from '@/lib/imports/review';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { Modal } from '@/platform/modal';
+import { ReviewForm } from './ReviewForm';
+
+interface Props {
+  /** May grow while the review is open. */
+  queue: readonly ImportedActivity[];
+  onComplete: () => void;
+}
+
+/** Takes the user through activities that have just come over, one by one. */
+export function ImportReview({ queue, onComplete }: Props) {
+  const { top } = useSafeAreaInsets();
+  const [position, setPosition] = useState(0);
+  const [isSaving, setSaving] = useState(false);
+  /** What was saved stands there again when somebody looks back. */
+  const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});
+  const [activityType, setActivityType] = useState<string | null>(null);
+  const privacy = useAccountPrivacy();
+  const activity = queue[position];
+  // Others may have come over during a long save.
+  const latest = useRef(queue);
+  useEffect(() => {
+    latest.current = queue;
+  }, [queue]);
+
+  const many = queue.length > 1;
+  const discard = useAction(
+    async (ids: number[]) => {
+      await discardImported(ids);
+      onComplete();
+    },
+    {
+      question: (ids) => ({
+        title: 'Discard all activities?',
+        message: `This will move all ${ids.length} imported ${ids.length === 1 ? 'activity' : 'activities'} to the bin. They will be automatically deleted after 7 days.`,
+        yes: 'Discard all',
+        isDestructive: true,
+      }),
+      failure: {
+        title: 'Some activities were not discarded',
+        message: 'Please check your connection and try again.',
+      },
+    },
+  );
+  if (!activity) return null;
+
+  const isBusy = isSaving || discard.isBusy;
+  const close = () => !isBusy && onComplete();
+  function goOn() {
+    setActivityType(null);
+    if (position + 1 < latest.current.length) setPosition(position + 1);
+    else onComplete();
+  }
+  const colour = activityTypeColor(activityType ?? activity.activityType);
+  return (
+    <Modal visible statusBarTranslucent animationType="slide" onRequestClose={close}>
+      <FontScaleLimit value={1.5}>
+        <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>
+          <View style={styles.track}>
+            <View
+              style={[
+                styles.done,
+                { backgroundColor: colour, width: `${((position + 1) / queue.length) * 100}%` },
+              ]}
+            />
+          </View>
+          <View style={styles.head}>
+            <IconButton Icon={X} label="Close activity review" disabled={isBusy} onPress={close} />
+            <View style={styles.titles}>
+              <Text role="heading" style={styles.title}>
+                Review your activity
+              </Text>
+              <View style={styles.source}>
+                <StravaMark size={14} />
+                <Text style={styles.quiet}>Via Strava{many && ` · ${position + 1} of ${queue.length}`}</Text>
+              </View>
+            </View>
+            {many && (
+              <>
+                <IconButton
+                  Icon={ChevronLeft}
+                  label="Previous activity"
+                  disabled={isBusy || position === 0}
+                  onPress={() => setPosition(position - 1)}
+                />
+                <IconButton
+                  Icon={ChevronRight}
+                  label="Next activity"
+                  disabled={isBusy || position === queue.length - 1}
+                  onPress={() => setPosition(position + 1)}
+                />
+              </>
+            )}
+          </View>
+          <ReviewForm
+            key={activity.id}
+            activity={activity}
+            start={saved[activity.id] ?? draftOf(activity)}
+            privacy={privacy}
+            isBusy={isBusy}
+            onType={setActivityType}
+            onSaving={setSaving}
+            onSkip={goOn}
+            onSaved={(draft) => {
+              setSaved((before) => ({ ...before, [activity.id]: draft }));
+              goOn();
+            }}
+          >
+            {many && (
+              <View style={styles.all}>
+                <Button
+                  kind="outline"
+                  size="small"
+                  label="Accept all"
+                  spoken="Accept all imported activities"
+                  disabled={isBusy}
+                  onPress={onComplete}
+                  style={styles.half}
+                />
+                <Button
+                  kind="danger"
+                  size="small"
+                  label="Discard all"
+                  isBusy={discard.isBusy}
+                  disabled={isBusy}
+                  // Those that come over while the question stands are not meant.
+                  onPress={() => discard.run(queue.map(({ id }) => id))}
+                  style={styles.half}
+                />
+              </View>
+            )}
+          </ReviewForm>
+        </View>
+      </FontScaleLimit>
+    </Modal>
+  );
+}
+
+/** What the account has decided for new activities, as soon as it is known, and for whoever can wait. */
+function useAccountPrivacy() {
+  const [isPrivate, setPrivate] = useState<boolean | null>(null);
+  const [answer] = useState(async () => getActivitiesPrivateByDefault(await readSessionToken()));
+  useEffect(() => {
+    void answer.then(setPrivate);
+  }, [answer]);
+  return { isPrivate, answer };
+}
+
+export type AccountPrivacy = ReturnType<typeof useAccountPrivacy>;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  track: { height: 3, backgroundColor: 'rgba(255,255,255,0.08)' },
+  done: { height: '100%' },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+    paddingVertical: 8,
+    borderBottomWidth: 1,
+    borderBottomColor: CHARCOAL_BORDER,
+  },
+  titles: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 19, fontWeight: '800' },
+  source: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  quiet: { color: colours.muted, fontSize: 14 },
+  all: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1 },
+});

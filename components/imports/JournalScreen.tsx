@@ -1,0 +1,188 @@
+import BookOpen from 'lucide-react-native/icons/book-open';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Upload from 'lucide-react-native/icons/upload';
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { useStore } from 'zustand';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { Button } from '@/components/ui/Button';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { FormScroll } from '@/components/ui/FormScroll';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { PickedFiles } from '@/components/ui/PickedFiles';
+import { Section } from '@/components/ui/Section';
+import { SwitchRow } from '@/components/ui/SwitchRow';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { TextField } from '@/components/ui/TextField';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { JOURNAL_TYPES } from '@/lib/imports/journalEntry';
+import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
+import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { confirm, useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import { navigation } from '@/platform/navigation';
+import { photos } from '@/platform/photos';
+import { FellsSection } from './FellsSection';
+import { PeopleChoice } from './PeopleChoice';
+import { PlaceSection } from './PlaceSection';
+import { RouteFileSection } from './RouteFileSection';
+
+const askDiscard = () =>
+  confirm({
+    title: 'Discard this upload?',
+    message: 'Your title, journal, route, photos, fells and other changes will be lost.',
+    yes: 'Discard upload',
+    no: 'Keep editing',
+    isDestructive: true,
+  });
+
+/** A day out that wasn't recorded here: a file from elsewhere, or a journal entry. */
+export function JournalScreen() {
+  const [form] = useState(createJournalForm);
+  const { entry, isSaving, isSaved } = useStore(form.store);
+  const files = useStore(form.file.store, (state) => state.files);
+  useStore(form.photos.store);
+
+  useEffect(() => {
+    void form.askPrivacy();
+    form.file.open();
+    form.photos.open();
+    return () => {
+      form.file.leave();
+      form.photos.leave();
+    };
+  }, [form]);
+
+  const isHeld = !isSaved && (isSaving || form.hasInput());
+  useLeaveGuard(
+    isHeld,
+    async () => {
+      await form.settled();
+      return form.store.getState().isSaved || askDiscard();
+    },
+    { asksWhenSessionEnds: true },
+  );
+  // Once nothing holds the page any more.
+  useEffect(() => {
+    if (isSaved) navigation.back('/mytrails');
+  }, [isSaved]);
+
+  const hasFile = files.length > 0;
+  const isReady = entry.isPrivate !== null;
+  return (
+    <FontScaleLimit value={1.5}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+        <PageHeader
+          title="Upload"
+          subtitle="Add the details from your day"
+          backLabel="Back"
+          onBack={() => navigation.back('/mytrails')}
+        />
+        <FormScroll contentContainerStyle={styles.form}>
+          <RouteFileSection form={form} />
+          <Section title="Activity type">
+            <ChipRow label="Activity type">
+              {JOURNAL_TYPES.map((type) => (
+                <Chip
+                  key={type}
+                  label={activityTypeLabel(type)}
+                  Icon={ACTIVITY_TYPE_ICONS[type]}
+                  colour={activityTypeColor(type)}
+                  isOn={type === entry.activityType}
+                  onPress={() => form.change({ activityType: type })}
+                />
+              ))}
+            </ChipRow>
+          </Section>
+          <TextField
+            label="Title (optional)"
+            placeholder="Give your entry a title…"
+            maxLength={200}
+            value={entry.title}
+            onChangeText={form.setTitle}
+          />
+          <TextField
+            label={hasFile ? 'Description (optional)' : 'Journal'}
+            placeholder={hasFile ? 'Add notes about this activity…' : 'Write about your day in the hills…'}
+            multiline
+            maxLength={10_000}
+            value={entry.body}
+            onChangeText={(body) => form.change({ body })}
+          />
+          <TextField
+            label="Date"
+            placeholder="YYYY-MM-DD"
+            keyboardType="numbers-and-punctuation"
+            autoCorrect={false}
+            maxLength={10}
+            note="Year, month and day"
+            value={entry.date}
+            onChangeText={(date) => form.change({ date })}
+          />
+          <SwitchRow
+            label="Private"
+            text={entry.isPrivate === false ? 'Everybody can see it' : 'Only you can see it'}
+            isOn={entry.isPrivate !== false}
+            isBusy={!isReady}
+            onChange={(isPrivate) => form.change({ isPrivate })}
+          />
+          <PhotosSection form={form} />
+          <PlaceSection form={form} place={entry.place} />
+          <FellsSection form={form} fells={entry.fells} />
+          <Section title="Invite People (optional)" text="They choose whether to join.">
+            <PeopleChoice people={entry.people} onChange={(people) => form.change({ people })} />
+          </Section>
+          <Button
+            size="large"
+            Icon={hasFile ? Upload : BookOpen}
+            label={hasFile ? 'Upload Activity' : 'Post Journal Entry'}
+            isBusy={isSaving}
+            disabled={!isReady || (!hasFile && !entry.body.trim())}
+            onPress={form.submit}
+          />
+        </FormScroll>
+      </KeyboardAvoidingView>
+    </FontScaleLimit>
+  );
+}
+
+function PhotosSection({ form }: { form: JournalForm }) {
+  const { files, isLocked } = useStore(form.photos.store);
+  const add = useAction(
+    async () => {
+      const refused = await form.photos.choose((most) => photos.pick({ most }));
+      const count = refused?.tooLarge.length ?? 0;
+      if (count === 0) return;
+      const those = count === 1 ? '1 photo is' : `${count} photos are`;
+      await dialog.tell('Some photos are too large', `${those} larger than 20 MB and cannot be added.`);
+    },
+    {
+      failure: {
+        title: 'Photos unavailable',
+        message: 'Could not open your photo library. Please try again.',
+      },
+      isQuietOnceClosed: true,
+    },
+  );
+  return (
+    <Section title="Photos (optional)">
+      {files.length > 0 && <PickedFiles list={form.photos} noun="photo" />}
+      <Button
+        kind="outline"
+        Icon={ImagePlus}
+        label="Tap to add photos"
+        spoken="Add photos"
+        isBusy={add.isBusy}
+        disabled={isLocked || files.length >= MAX_ACTIVITY_MEDIA_BATCH}
+        onPress={add.run}
+      />
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  form: { gap: 22, padding: 16, paddingBottom: 48 },
+});

@@ -1,0 +1,195 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import Mountain from 'lucide-react-native/icons/mountain';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { BinRow } from '@/components/account/BinRow';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { IconButton } from '@/components/ui/IconButton';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import {
+  type ActivityLibrary,
+  filterLibrary,
+  itemType,
+  LIBRARY_SORTS,
+  type LibraryItem,
+  type LibrarySection,
+  type LibrarySort,
+} from '@/lib/imports/library';
+import { counted } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { useEdited, type useLoad } from '@/lib/ui/useLoad';
+import { RefreshControl } from '@/platform/refreshControl';
+import { LibraryRow } from './LibraryRow';
+
+const SECTIONS = {
+  activities: {
+    label: 'My Activities',
+    search: 'Search activities',
+    one: 'activity',
+    many: 'activities',
+    empty: ['No activities yet', 'Tap + to upload a GPX file.'],
+  },
+  planned: {
+    label: 'Planned Routes',
+    search: 'Search planned routes',
+    one: 'planned route',
+    many: 'planned routes',
+    empty: ['No planned routes yet', 'Save routes in planned mode to see them listed here.'],
+  },
+  deleted: {
+    label: 'Deleted Activities',
+    search: 'Search deleted activities',
+    one: 'deleted activity',
+    many: 'deleted activities',
+    empty: ['No deleted activities', 'Deleted activities will show here for a limited time.'],
+  },
+} as const;
+
+const KEYS = Object.keys(SECTIONS) as LibrarySection[];
+/** The bin is small, and soon empty. */
+const BIN_SORTS: readonly LibrarySort[] = ['date-desc', 'date-asc', 'name-asc'];
+
+interface Props {
+  library: ActivityLibrary;
+  load: ReturnType<typeof useLoad<ActivityLibrary>>;
+}
+
+export function LibraryList({ library, load }: Props) {
+  const [section, setSection] = useState<LibrarySection>('activities');
+  const [text, setText] = useState('');
+  const [type, setType] = useState('');
+  const [sort, setSort] = useState<LibrarySort>('date-desc');
+  const [showsSorts, setShowsSorts] = useState(false);
+  const completed = useEdited(activityEdits, library.activities);
+  const items = section === 'activities' ? completed : library[section];
+  const shown = filterLibrary(items, { text, type, sort });
+  const { search, one, many, empty } = SECTIONS[section];
+  const types = section === 'activities' ? [...new Set(completed.map(itemType))] : [];
+  const sorts = LIBRARY_SORTS.filter(({ key }) => section !== 'deleted' || BIN_SORTS.includes(key));
+  const [title, hint] =
+    text || type ? ['No results', 'Try adjusting your search or filters.'] : [empty[0], empty[1]];
+
+  function open(next: LibrarySection) {
+    setSection(next);
+    setType('');
+    setShowsSorts(false);
+    if (next === 'deleted' && !BIN_SORTS.includes(sort)) setSort('date-desc');
+  }
+
+  function leaveBin({ id }: LibraryItem, isRestored: boolean) {
+    load.change((all) => ({ ...all, deleted: all.deleted.filter((item) => item.id !== id) }));
+    if (isRestored) open('activities');
+  }
+
+  return (
+    <FlatList
+      data={shown}
+      keyExtractor={({ id }) => id}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.list}
+      refreshControl={
+        <RefreshControl refreshing={load.isLoading} onRefresh={load.reload} tintColor={colours.leaf} />
+      }
+      renderItem={({ item }) =>
+        section === 'deleted' ? (
+          <BinRow
+            activity={{
+              ...item,
+              activityType: item.activityType ?? undefined,
+              deletedAt: item.deletedAt ?? item.createdAt ?? '',
+            }}
+            onGone={(isRestored) => leaveBin(item, isRestored)}
+          />
+        ) : (
+          <LibraryRow item={item} isPlanned={section === 'planned'} isImperial={library.isImperial} />
+        )
+      }
+      ListHeaderComponent={
+        <View style={styles.top}>
+          <ChipRow label="Section">
+            {KEYS.map((key) => (
+              <Chip
+                key={key}
+                label={SECTIONS[key].label}
+                spoken={`Show ${SECTIONS[key].label.toLowerCase()}`}
+                isOn={key === section}
+                onPress={() => open(key)}
+              />
+            ))}
+          </ChipRow>
+          <View style={styles.line}>
+            <View style={styles.search}>
+              <SearchField
+                label={search}
+                placeholder={`${search}…`}
+                clearLabel="Clear activity search"
+                text={text}
+                onChangeText={setText}
+              />
+            </View>
+            <IconButton
+              Icon={ArrowUpDown}
+              label="Sort activities"
+              isOn={showsSorts}
+              onPress={() => setShowsSorts(!showsSorts)}
+            />
+          </View>
+          {showsSorts && (
+            <ChipRow label="Sort by" wraps>
+              {sorts.map(({ key, label }) => (
+                <Chip
+                  key={key}
+                  label={label}
+                  spoken={`Sort by ${label}`}
+                  isOn={key === sort}
+                  onPress={() => {
+                    setSort(key);
+                    setShowsSorts(false);
+                  }}
+                />
+              ))}
+            </ChipRow>
+          )}
+          {types.length > 1 && (
+            <ChipRow label="Activity type">
+              <Chip
+                label="All types"
+                spoken="Show all activity types"
+                isOn={!type}
+                onPress={() => setType('')}
+              />
+              {types.map((key) => (
+                <Chip
+                  key={key}
+                  label={activityTypeLabel(key)}
+                  spoken={`Filter by ${activityTypeLabel(key)}`}
+                  colour={activityTypeColor(key)}
+                  isOn={key === type}
+                  onPress={() => setType(key)}
+                />
+              ))}
+            </ChipRow>
+          )}
+          <Text style={styles.count}>
+            {shown.length < items.length
+              ? `${shown.length} of ${items.length}`
+              : counted(items.length, one, many)}
+          </Text>
+        </View>
+      }
+      ListEmptyComponent={<EmptyState Icon={Mountain} title={title} text={hint} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: 10, padding: 16, paddingBottom: 40 },
+  top: { gap: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  search: { flex: 1 },
+  count: { color: colours.muted, fontSize: 14, fontWeight: '600' },
+});

@@ -1,0 +1,56 @@
+import { useLocalSearchParams } from 'expo-router';
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { LoadedPage } from '@/components/ui/LoadedPage';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { activityAdded } from '@/lib/activities/activityEdits';
+import { fileUploads } from '@/lib/imports/fileUploads';
+import { loadActivityLibrary } from '@/lib/imports/library';
+import { stravaSync } from '@/lib/imports/stravaSync';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { AddActivitySheet } from './AddActivitySheet';
+import { ImportReview } from './ImportReview';
+import { LibraryList } from './LibraryList';
+
+/** Everything that the user has walked, planned or thrown away, and the way in for files from elsewhere. */
+export function LibraryScreen() {
+  const origin = firstParam(useLocalSearchParams().from) === 'profile' ? '/profile' : '/mytrails';
+  const load = useLoad('library', loadActivityLibrary, { outdatedBy: [activityAdded], renews: () => true });
+  const [isAdding, setAdding] = useState(false);
+  const isUploading = useStore(fileUploads, ({ isRunning }) => isRunning);
+  const { isRunning: isSyncing, queue } = useStore(stravaSync.store);
+  return (
+    <FontScaleLimit value={1.5}>
+      <LoadedPage
+        load={load}
+        failure="Your activities could not be loaded."
+        header={
+          <PageHeader
+            title="My Activities"
+            backLabel="Back"
+            onBack={() => navigation.back(origin)}
+            actions={
+              <IconButton
+                Icon={Plus}
+                label="Add activity"
+                colour={colours.leaf}
+                isBusy={isUploading || isSyncing}
+                onPress={() => setAdding(true)}
+              />
+            }
+          />
+        }
+      >
+        {(library) => <LibraryList library={library} load={load} />}
+      </LoadedPage>
+      <AddActivitySheet isOpen={isAdding} onClose={() => setAdding(false)} />
+      {queue.length > 0 && <ImportReview queue={queue} onComplete={stravaSync.clearQueue} />}
+    </FontScaleLimit>
+  );
+}

@@ -1,0 +1,192 @@
+import Check from 'lucide-react-native/icons/check';
+import { type ReactNode, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { ActivityTrackMap } from '@/components/routes/ActivityTrackMap';
+import { Button } from '@/components/ui/Button';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { FormScroll } from '@/components/ui/FormScroll';
+import { Section } from '@/components/ui/Section';
+import { Segments } from '@/components/ui/Segments';
+import { StatTile } from '@/components/ui/StatTile';
+import { TextField } from '@/components/ui/TextField';
+import {
+  activityTypeColor,
+  activityTypeLabel,
+  EDITABLE_ACTIVITY_TYPE_KEYS,
+} from '@/lib/activities/activityTypes';
+import { usePickedFiles } from '@/lib/files/usePickedFiles';
+import type { ImportedActivity } from '@/lib/imports/imported';
+import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
+import { type ReviewDraft, saveReviewed } from '@/lib/imports/review';
+import { useSession } from '@/lib/session/useSession';
+import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
+import type { AccountPrivacy } from './ImportReview';
+import { PeopleChoice } from './PeopleChoice';
+import { ReviewMedia } from './ReviewMedia';
+
+const MEDIA = { most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
+
+const VISIBILITIES = [
+  { key: 'public', label: 'Public' },
+  { key: 'private', label: 'Private' },
+] as const;
+
+interface Props {
+  activity: ImportedActivity;
+  start: ReviewDraft;
+  privacy: AccountPrivacy;
+  isBusy: boolean;
+  onType: (activityType: string) => void;
+  onSaving: (isSaving: boolean) => void;
+  onSkip: () => void;
+  onSaved: (draft: ReviewDraft) => void;
+  /** Above the buttons. */
+  children: ReactNode;
+}
+
+const plural = (count: number, one: string) => `${count} ${one}${count === 1 ? '' : 's'}`;
+
+/** What is left to say of one activity that has come over. */
+export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props) {
+  const { bottom } = useSafeAreaInsets();
+  const session = useSession();
+  const [draft, setDraft] = useState(start);
+  const files = usePickedFiles(MEDIA);
+  const change = (part: Partial<ReviewDraft>) => setDraft((before) => ({ ...before, ...part }));
+  const isPrivate = draft.isPrivate ?? privacy.isPrivate ?? true;
+
+  const save = useAction(
+    async () => {
+      props.onSaving(true);
+      try {
+        // A walk isn't published before the account's own choice is known.
+        const chosen = draft.isPrivate ?? (await privacy.answer);
+        const lost = await saveReviewed(activity, draft, chosen, files);
+        if (lost.photos > 0) {
+          await dialog.tell(
+            'Activity saved; some photos failed',
+            `${plural(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
+          );
+        }
+        if (lost.invitations > 0) {
+          await dialog.tell(
+            'Activity saved; some invitations failed',
+            `${plural(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
+          );
+        }
+        props.onSaved({ ...draft, isPrivate: chosen, people: [] });
+      } finally {
+        props.onSaving(false);
+      }
+    },
+    { failure: { title: 'Activity not saved', message: 'Your changes are still here. Please try again.' } },
+  );
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <FormScroll style={styles.fill} contentContainerStyle={styles.form}>
+        <View style={styles.figures}>
+          <StatTile
+            label="Distance"
+            value={formatDistance(activity.distance, { m: null, decimals: 2 })}
+            color={colours.leaf}
+          />
+          <StatTile
+            label="Ascent"
+            value={activity.ascent === null ? '—' : `${roundHalfUp(activity.ascent)}m`}
+            color={colours.orange}
+          />
+          <StatTile label="Time" value={formatDuration(activity.duration)} color={colours.sky} />
+        </View>
+        <ActivityTrackMap
+          mapPoints={activity.mapPoints}
+          color="#f97316"
+          height={200}
+          static
+          borderRadius={16}
+          noMargin
+          token={session?.token}
+        />
+        <TextField
+          label="Activity Name"
+          placeholder="Activity name…"
+          maxLength={100}
+          returnKeyType="done"
+          value={draft.name}
+          onChangeText={(name) => change({ name })}
+        />
+        <Section title="Activity Type">
+          <ChipRow label="Activity type">
+            {EDITABLE_ACTIVITY_TYPE_KEYS.map((type) => (
+              <Chip
+                key={type}
+                label={activityTypeLabel(type)}
+                Icon={ACTIVITY_TYPE_ICONS[type]}
+                colour={activityTypeColor(type)}
+                isOn={type === draft.activityType}
+                onPress={() => {
+                  change({ activityType: type });
+                  props.onType(type);
+                }}
+              />
+            ))}
+          </ChipRow>
+        </Section>
+        <TextField
+          label="Journal"
+          placeholder="How did it go? Add notes about the route, conditions, or how you felt…"
+          multiline
+          maxLength={10_000}
+          value={draft.journal}
+          onChangeText={(journal) => change({ journal })}
+        />
+        <Section title="Who was there?">
+          <PeopleChoice people={draft.people} onChange={(people) => change({ people })} />
+        </Section>
+        <ReviewMedia activity={activity} files={files} />
+        <Section title="Visibility">
+          <Segments
+            setting="Visibility"
+            options={VISIBILITIES}
+            chosen={isPrivate ? 'private' : 'public'}
+            onChoose={(key) => change({ isPrivate: key === 'private' })}
+          />
+        </Section>
+      </FormScroll>
+      <View style={[styles.footer, { paddingBottom: bottom + 12 }]}>
+        {props.children}
+        <View style={styles.buttons}>
+          <Button kind="quiet" label="Skip" disabled={isBusy} onPress={props.onSkip} style={styles.skip} />
+          <Button
+            Icon={Check}
+            label={save.isBusy ? 'Saving…' : 'Save Activity'}
+            isBusy={save.isBusy}
+            disabled={isBusy}
+            onPress={save.run}
+            style={styles.fill}
+          />
+        </View>
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  form: { gap: 20, padding: 16 },
+  figures: { flexDirection: 'row', gap: 8 },
+  footer: {
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderTopColor: CHARCOAL_BORDER,
+  },
+  buttons: { flexDirection: 'row', gap: 10 },
+  skip: { minWidth: 96 },
+});

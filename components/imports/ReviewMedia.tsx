@@ -1,0 +1,154 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Plus from 'lucide-react-native/icons/plus';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { MediaView } from '@/components/media/MediaView';
+import { Button } from '@/components/ui/Button';
+import { PickedFiles } from '@/components/ui/PickedFiles';
+import { Press } from '@/components/ui/Press';
+import { Section } from '@/components/ui/Section';
+import { Text } from '@/components/ui/Text';
+import { activityMediaWindow } from '@/lib/activities/media';
+import type { PickedFiles as Files } from '@/lib/files/pickedFiles';
+import type { ImportedActivity } from '@/lib/imports/imported';
+import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { build } from '@/platform/build';
+import { dialog } from '@/platform/dialog';
+import { photos } from '@/platform/photos';
+import type { LibraryPhoto } from '@/platform/photos.types';
+
+const KINDS = ['image', 'video'] as const;
+/** A store's build may not look through the library, and a browser has none. */
+const CAN_SUGGEST = photos.hasLibrary && !build.isStoreBuild;
+
+interface Props {
+  activity: ImportedActivity;
+  files: Files;
+}
+
+/** Photos and videos for an activity: those that were taken on the way are offered. */
+export function ReviewMedia({ activity, files }: Props) {
+  const { files: chosen, isLocked } = useStore(files.store);
+  const pick = useAction(
+    async () => {
+      const refused = await files.choose((most) => photos.pick({ kinds: KINDS, most }));
+      const count = refused?.tooLarge.length ?? 0;
+      if (count === 0) return;
+      const those = count === 1 ? '1 file is' : `${count} files are`;
+      await dialog.tell('Some files are too large', `${those} larger than 20 MB and cannot be added.`);
+    },
+    {
+      failure: {
+        title: 'Gallery unavailable',
+        message: 'Could not open your photo library. Please try again.',
+      },
+      isQuietOnceClosed: true,
+    },
+  );
+  return (
+    <Section
+      title="Photos from this activity"
+      action={chosen.length > 0 && <Text style={styles.count}>{chosen.length} selected</Text>}
+    >
+      {chosen.length > 0 && <PickedFiles list={files} noun="photo" />}
+      {CAN_SUGGEST && (
+        <Suggestions
+          activity={activity}
+          without={chosen.map(({ uri }) => uri)}
+          onChoose={(photo) => void files.choose(async () => [photo])}
+        />
+      )}
+      <Button
+        kind="outline"
+        Icon={ImagePlus}
+        label="Choose Photos / Videos"
+        spoken="Choose activity photos and videos"
+        isBusy={pick.isBusy}
+        disabled={isLocked}
+        onPress={pick.run}
+      />
+    </Section>
+  );
+}
+
+interface SuggestionsProps {
+  activity: ImportedActivity;
+  without: readonly string[];
+  onChoose: (photo: LibraryPhoto) => void;
+}
+
+/** Undefined until it is known, null without leave to look. */
+type Found = LibraryPhoto[] | null | undefined;
+
+async function findPhotos({ startTime, endTime }: ImportedActivity): Promise<Found> {
+  if (!(await photos.permission(KINDS))) return null;
+  const span = activityMediaWindow(startTime, endTime);
+  if (!span) return [];
+  const { createdAfter: from, createdBefore: to } = span;
+  return photos.takenBetween({ from, to, most: MAX_ACTIVITY_MEDIA_BATCH, kinds: KINDS });
+}
+
+function Suggestions({ activity, without, onChoose }: SuggestionsProps) {
+  const [found, setFound] = useState<Found>();
+  useEffect(() => {
+    let isCurrent = true;
+    findPhotos(activity).then(
+      (result) => isCurrent && setFound(result),
+      () => isCurrent && setFound(null),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [activity]);
+
+  if (found === undefined) return null;
+  if (found === null) {
+    const ask = async () => {
+      await photos.requestPermission(KINDS).catch(() => false);
+      setFound(await findPhotos(activity).catch(() => null));
+    };
+    return (
+      <>
+        <Text style={styles.text}>
+          Scarrowden can read the photos and videos taken around this activity's time to suggest them here.
+          Nothing is uploaded unless you select it and save the activity.
+        </Text>
+        <Button kind="outline" size="small" label="Allow Access" onPress={() => void ask()} />
+      </>
+    );
+  }
+  const offered = found.filter(({ uri }) => !without.includes(uri));
+  if (found.length === 0) {
+    return <Text style={styles.text}>No photos found from this activity's time window.</Text>;
+  }
+  return (
+    <View style={styles.grid}>
+      {offered.map((photo) => (
+        <Press key={photo.id} aria-label={`Add ${photo.name}`} onPress={() => onChoose(photo)}>
+          <MediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
+          <View style={styles.plus}>
+            <Plus size={16} strokeWidth={3} color={colours.white} />
+          </View>
+        </Press>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  count: { color: colours.leaf, fontSize: 14, fontWeight: '600' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  tile: { width: 88, height: 88, borderRadius: 14, opacity: 0.65 },
+  plus: {
+    position: 'absolute',
+    top: 6,
+    right: 6,
+    padding: 4,
+    borderRadius: 12,
+    backgroundColor: colours.action,
+  },
+});

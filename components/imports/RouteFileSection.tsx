@@ -1,0 +1,128 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import FilePlus from 'lucide-react-native/icons/file-plus';
+import FileText from 'lucide-react-native/icons/file-text';
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { StravaMark } from '@/components/activities/StravaMark';
+import { IconButton } from '@/components/ui/IconButton';
+import { Press } from '@/components/ui/Press';
+import { Section } from '@/components/ui/Section';
+import { Text } from '@/components/ui/Text';
+import type { JournalForm } from '@/lib/imports/journalForm';
+import { loadStravaLink } from '@/lib/imports/stravaLink';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { dialog } from '@/platform/dialog';
+import { documents } from '@/platform/documents';
+import { navigation } from '@/platform/navigation';
+
+/** A recording of another device: with it the entry becomes an activity. */
+export function RouteFileSection({ form }: { form: JournalForm }) {
+  const { files, isLocked } = useStore(form.file.store);
+  const add = useAction(
+    async () => {
+      const refused = await form.file.choose(() => documents.pick());
+      form.followFile();
+      if (refused?.unsuitable.length) {
+        await dialog.tell('Unsupported file', 'Choose a GPX, TCX, FIT or ZIP activity file.');
+      } else if (refused?.tooLarge.length) {
+        await dialog.tell('Activity file is too large', 'Choose a file that is 50 MB or smaller.');
+      }
+    },
+    {
+      failure: {
+        title: 'Activity file unavailable',
+        message: 'Could not open the file picker. Please try again.',
+      },
+      isQuietOnceClosed: true,
+    },
+  );
+  const [file] = files;
+  return (
+    <Section title="Recorded route (optional)">
+      {file ? (
+        <View style={styles.row}>
+          <FileText size={24} color={colours.leaf} />
+          <Texts title={file.name ?? 'Activity file'} text="This will be saved as a verified activity" />
+          <IconButton
+            Icon={X}
+            label="Remove route file"
+            disabled={isLocked}
+            onPress={() => {
+              form.file.remove(file.uri);
+              form.followFile();
+            }}
+          />
+        </View>
+      ) : (
+        <Press
+          aria-label="Add recorded route file"
+          aria-busy={add.isBusy}
+          disabled={isLocked || add.isBusy}
+          onPress={add.run}
+          style={[styles.row, styles.empty]}
+        >
+          <FilePlus size={24} color={colours.leaf} />
+          <Texts title="Add a GPX, TCX, FIT or ZIP file" text="Leave empty to post a journal entry" />
+        </Press>
+      )}
+      <StravaRow />
+    </Section>
+  );
+}
+
+/** Nothing while it isn't known whether there is a way to Strava. */
+function StravaRow() {
+  const { value } = useLoad('strava', loadStravaLink, { renews: () => true });
+  if (!value || (!value.connected && !value.available)) return null;
+  const [title, text, hint, route] = value.connected
+    ? ['Choose from Strava', 'Pick a recent activity', 'Choose a recent activity to import', '/strava-import']
+    : ['Connect Strava', 'Available for your account', 'Opens Connected Apps in settings', '/settings'];
+  return (
+    <Press
+      aria-label={title}
+      accessibilityHint={hint}
+      onPress={() => navigation.push(route!)}
+      style={styles.row}
+    >
+      <StravaMark size={24} />
+      <Texts title={title!} text={text!} />
+      <ChevronRight size={18} color={colours.muted} />
+    </Press>
+  );
+}
+
+const Texts = ({ title, text }: { title: string; text: ReactNode }) => (
+  <View style={styles.texts}>
+    <Text numberOfLines={1} style={styles.title}>
+      {title}
+    </Text>
+    <Text style={styles.text}>{text}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingLeft: 16,
+    paddingRight: 10,
+    paddingVertical: 10,
+    borderRadius: 16,
+    backgroundColor: CHARCOAL_CARD,
+  },
+  empty: {
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderColor: colours.faint,
+    backgroundColor: 'transparent',
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
+});

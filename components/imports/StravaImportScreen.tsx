@@ -1,0 +1,160 @@
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { apiErrorMessage } from '@/lib/api/client';
+import { createImportRun } from '@/lib/imports/importRun';
+import { loadAll } from '@/lib/imports/selectAll';
+import { createStravaList, filterStravaActivities, type StravaFilter } from '@/lib/imports/strava';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { usePages } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { RefreshControl } from '@/platform/refreshControl';
+import { ImportReview } from './ImportReview';
+import { StravaControls } from './StravaControls';
+import { StravaRow } from './StravaRow';
+
+const AT_FIRST: StravaFilter = { sport: '', period: '90d', hidesImported: true };
+
+/** The user's activities on Strava, to choose those that are to come over. */
+export function StravaImportScreen() {
+  const [list] = useState(createStravaList);
+  const [run] = useState(createImportRun);
+  const { items = [], nextPage, running, failed } = usePages(list);
+  const { states, progress, queue } = useStore(run.store);
+  const [filter, setFilter] = useState(AT_FIRST);
+  const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
+  const [openRow, setOpenRow] = useState('');
+  const shown = filterStravaActivities(items, filter);
+
+  useEffect(() => {
+    run.open();
+    return run.stop;
+  }, [run]);
+
+  const selecting = useAction(
+    async () => {
+      if (!(await loadAll(list))) return;
+      const { value } = list.store.getState();
+      const all = list.edits.apply(value?.items ?? [], list.edits.store.getState());
+      setSelected(new Set(all.filter((each) => !each.alreadyImported).map(({ id }) => id)));
+    },
+    {
+      failure: {
+        title: 'Could not load all activities',
+        message: 'The activities loaded so far are still available.',
+      },
+    },
+  );
+
+  const importing = useAction(
+    async () => {
+      const result = await run.start(items.filter(({ id }) => selected.has(id)));
+      if (result === 'cancelled') return;
+      setSelected(new Set());
+      if (result === 'in background') navigation.back('/mytrails');
+    },
+    {
+      failure: {
+        title: 'Import could not start',
+        message: 'Your selections have been kept. Please try again.',
+      },
+    },
+  );
+
+  function toggle(id: string) {
+    const next = new Set(selected);
+    if (!next.delete(id)) next.add(id);
+    setSelected(next);
+  }
+
+  function refresh() {
+    run.forgetStates();
+    setSelected(new Set());
+    void list.run('pull');
+  }
+
+  const isLoading = running !== null && items.length === 0;
+  return (
+    <View style={styles.screen}>
+      <PageHeader
+        title="Import from Strava"
+        subtitle="Select activities to import"
+        backLabel="Close Strava import"
+        onBack={() => navigation.back('/mytrails')}
+      />
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        refreshControl={
+          <RefreshControl refreshing={running === 'pull'} onRefresh={refresh} tintColor={colours.strava} />
+        }
+        renderItem={({ item }) => (
+          <StravaRow
+            activity={item}
+            state={states[item.id]}
+            isSelected={selected.has(item.id)}
+            isOpen={openRow === item.id}
+            onToggle={() => toggle(item.id)}
+            onOpen={() => setOpenRow(openRow === item.id ? '' : item.id)}
+          />
+        )}
+        ListHeaderComponent={
+          <>
+            <StravaControls
+              items={items}
+              shown={shown}
+              filter={filter}
+              onFilter={setFilter}
+              selected={selected}
+              onSelect={(ids) => setSelected(new Set(ids))}
+              onSelectAll={selecting.run}
+              isSelectingAll={selecting.isBusy}
+              progress={progress}
+              isImporting={importing.isBusy}
+              onImport={importing.run}
+            />
+            {failed && (
+              <LoadFailureState
+                compact={items.length > 0}
+                title="Could not load Strava activities"
+                message={apiErrorMessage(failed.error, 'Please try again.')}
+                onRetry={() => list.run(failed.asking === 'more' ? 'more' : 'pull')}
+              />
+            )}
+          </>
+        }
+        ListEmptyComponent={
+          isLoading ? (
+            <Spinner showsLabel label="Loading your Strava activities…" />
+          ) : failed && items.length === 0 ? null : (
+            <Text style={styles.quiet}>
+              {items.length > 0 ? 'No activities match your filters' : 'No activities found on Strava'}
+            </Text>
+          )
+        }
+        ListFooterComponent={
+          running === 'more' ? (
+            <Spinner />
+          ) : nextPage && items.length > 0 ? (
+            <Button kind="outline" label="Load more activities" onPress={() => list.run('more')} />
+          ) : null
+        }
+      />
+      {queue.length > 0 && <ImportReview queue={queue} onComplete={run.clearQueue} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  list: { gap: 10, padding: 16, paddingBottom: 40 },
+  quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },
+});

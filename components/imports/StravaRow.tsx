@@ -1,0 +1,137 @@
+import Check from 'lucide-react-native/icons/check';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { IconButton } from '@/components/ui/IconButton';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import type { ImportRunState } from '@/lib/imports/importRun';
+import { thumbnailPath } from '@/lib/imports/parks';
+import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
+import { formatDate, formatDistance, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+
+interface Props {
+  activity: StravaActivity;
+  state: ImportRunState['states'][string];
+  isSelected: boolean;
+  isOpen: boolean;
+  onToggle: () => void;
+  onOpen: () => void;
+}
+
+const STATES = {
+  done: ['Done', colours.good],
+  error: ['Error', colours.error],
+  duplicate: ['Already here', colours.warning],
+} as const;
+
+export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {
+  const { name, startDate, distance, ascent, movingTime, alreadyImported } = activity;
+  const sport = sportLabel(activity) || 'Activity';
+  const figures = [
+    formatDate(startDate),
+    distance > 0 && formatDistance(distance),
+    ascent > 0 && `+${roundHalfUp(ascent)}m`,
+    formatDuration(movingTime),
+  ].filter(Boolean);
+  // A second import replaces the first: that is worth a warning.
+  const colour = alreadyImported ? colours.warning : colours.strava;
+  const Chevron = isOpen ? ChevronUp : ChevronDown;
+  const [word, wordColour] =
+    state && state !== 'importing'
+      ? STATES[state]
+      : alreadyImported && !isSelected
+        ? ['Imported', colours.good]
+        : [];
+  return (
+    <View style={[styles.row, isSelected && { borderColor: colour }]}>
+      <View style={styles.line}>
+        <Press
+          role="checkbox"
+          aria-label={`${name}, ${sport}, ${figures.join(', ')}${alreadyImported ? ', already imported' : ''}`}
+          aria-checked={isSelected}
+          disabled={state === 'importing'}
+          onPress={onToggle}
+          style={styles.choice}
+        >
+          <View style={[styles.box, isSelected && { borderColor: colour, backgroundColor: colour }]}>
+            {isSelected && <Check size={16} strokeWidth={3.5} color={colours.white} />}
+          </View>
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={styles.name}>
+              {name}
+            </Text>
+            <Text style={styles.detail}>{figures.join(' · ')}</Text>
+            <Text style={styles.sport}>{sport}</Text>
+          </View>
+          {state === 'importing' && <ActivityIndicator size="small" color={colours.strava} />}
+          {word && <Text style={[styles.state, { color: wordColour }]}>{word}</Text>}
+        </Press>
+        <IconButton
+          Icon={Chevron}
+          label={`${isOpen ? 'Hide' : 'Show'} details for ${name}`}
+          onPress={onOpen}
+        />
+      </View>
+      {isSelected && alreadyImported && (
+        <Text style={styles.warning}>Will replace existing activity — moved to bin for 7 days</Text>
+      )}
+      {isOpen && <Details activity={activity} />}
+    </View>
+  );
+}
+
+function Details({ activity: { line, averageSpeed, importedName } }: { activity: StravaActivity }) {
+  const path = thumbnailPath(line);
+  return (
+    <View style={styles.details}>
+      {path !== '' && (
+        <Svg width={100} height={62} viewBox="0 0 100 62">
+          <Path
+            d={path}
+            fill="none"
+            stroke={colours.leaf}
+            strokeWidth={2.5}
+            strokeLinecap="round"
+            strokeLinejoin="round"
+          />
+        </Svg>
+      )}
+      <View style={styles.texts}>
+        {averageSpeed > 0 && <Text style={styles.detail}>Pace {formatMinutes(1000 / averageSpeed)}/km</Text>}
+        {importedName && <Text style={styles.detail}>In library as: {importedName}</Text>}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { borderRadius: 16, borderWidth: 1, borderColor: CHARCOAL_BORDER, backgroundColor: CHARCOAL_CARD },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  choice: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: 14,
+    paddingVertical: 12,
+  },
+  box: {
+    width: 26,
+    height: 26,
+    borderRadius: 8,
+    borderWidth: 2,
+    borderColor: colours.faint,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  detail: { color: colours.muted, fontSize: 14 },
+  sport: { color: colours.soft, fontSize: 13, fontWeight: '600' },
+  state: { fontSize: 14, fontWeight: '700' },
+  warning: { paddingHorizontal: 14, paddingBottom: 12, color: colours.warning, fontSize: 14 },
+  details: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 14, paddingBottom: 14 },
+});

@@ -1,0 +1,113 @@
+import { createStore } from 'zustand/vanilla';
+import { activityAdded } from '@/lib/activities/activityEdits';
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { confirm } from '@/lib/ui/useAction';
+import { type ImportedActivity, normaliseImportedActivity } from './imported';
+import { wakeImportProgress } from './progressWake';
+import { type StravaActivity, stravaEdits } from './strava';
+
+/** More than that the service imports by itself, while the banner tells how far it is. */
+export const MOST_AT_ONCE = 10;
+const GROUP = 3;
+
+/** A duplicate looks like an activity that was recorded or imported before. */
+type ImportState = 'importing' | 'done' | 'error' | 'duplicate';
+
+export interface ImportRunState {
+  states: { [id: string]: ImportState | undefined };
+  progress: { done: number; total: number } | null;
+  /** What has come over and waits to be looked at. */
+  queue: ImportedActivity[];
+}
+
+const askToReplace = () =>
+  confirm({
+    title: 'Some activities already imported',
+    message:
+      'Re-importing will replace them. Existing activities move to the bin and are automatically deleted after 7 days.',
+    yes: 'Replace & import',
+    isDestructive: true,
+  });
+
+/** Brings chosen Strava activities over. Nothing that is there already is replaced without a question. */
+export function createImportRun() {
+  const store = createStore<ImportRunState>(() => ({ states: {}, progress: null, queue: [] }));
+  let isStopped = false;
+
+  const mark = (id: string, state: ImportState) =>
+    store.setState(({ states }) => ({ states: { ...states, [id]: state } }));
+
+  async function importOne({ id }: StravaActivity, force: boolean) {
+    mark(id, 'importing');
+    try {
+      const body = jsonBody({ stravaActivityId: Number(id), force });
+      const { success, duplicate, route } = asObject(await askAsUser('/strava/import', body));
+      const activity = success === true ? normaliseImportedActivity(route) : null;
+      if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
+      stravaEdits.settle(id, { alreadyImported: true, importedName: activity.name });
+      mark(id, 'done');
+      store.setState(({ queue }) => ({
+        queue: queue.some((each) => each.id === activity.id) ? queue : [...queue, activity],
+      }));
+    } catch {
+      mark(id, 'error');
+    }
+  }
+
+  /** A few at a time; those that are there already are named. */
+  async function importAll(activities: readonly StravaActivity[], force: boolean) {
+    const total = activities.length;
+    for (let done = 0; done < total && !isStopped; done += GROUP) {
+      store.setState({ progress: { done, total } });
+      await Promise.all(activities.slice(done, done + GROUP).map((activity) => importOne(activity, force)));
+    }
+    store.setState({ progress: null });
+    return activities.filter(({ id }) => store.getState().states[id] === 'duplicate');
+  }
+
+  const startJob = (activities: readonly StravaActivity[], force: boolean) =>
+    activities.length === 0
+      ? null
+      : requestAsUser(
+          webApi('/import-jobs'),
+          jsonBody({ type: 'strava', activityIds: activities.map(({ id }) => Number(id)), force }),
+        );
+
+  return {
+    store,
+    /** Resolves to what has become of it. Rejects when the service can't be asked to import many. */
+    async start(chosen: readonly StravaActivity[]): Promise<'cancelled' | 'imported' | 'in background'> {
+      const known = chosen.filter(({ alreadyImported }) => alreadyImported);
+      const fresh = chosen.filter(({ alreadyImported }) => !alreadyImported);
+      if (known.length > 0 && !(await askToReplace())) return 'cancelled';
+      if (chosen.length > MOST_AT_ONCE) {
+        await startJob(fresh, false);
+        await startJob(known, true);
+        wakeImportProgress();
+        return 'in background';
+      }
+      const duplicates = await importAll(fresh, false);
+      await importAll(known, true);
+      if (duplicates.length > 0 && !isStopped && (await askToReplace())) await importAll(duplicates, true);
+      activityAdded.emit();
+      summitLogged.emit();
+      return 'imported';
+    },
+    /** Everything in the queue has been looked at. */
+    clearQueue: () => store.setState({ queue: [] }),
+    forgetStates: () => store.setState({ states: {} }),
+    open() {
+      isStopped = false;
+    },
+    /** The screen has gone: what has been sent is imported, and no more. */
+    stop() {
+      isStopped = true;
+    },
+  };
+}
+
+export type ImportRun = ReturnType<typeof createImportRun>;

@@ -1,0 +1,162 @@
+import { createStore } from 'zustand/vanilla';
+import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
+import { activityAdded } from '@/lib/activities/activityEdits';
+import { sendMedia } from '@/lib/activities/mediaUpload';
+import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { asObject, asText, isObject, readAmount, readNumber } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
+import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { requestAsUser } from '@/lib/session/asUser';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { dialog } from '@/platform/dialog';
+import { type JournalEntry, journalBody, newEntry, titleOfFile, uploadForm } from './journalEntry';
+import {
+  isSupportedActivityUploadName,
+  MAX_ACTIVITY_MEDIA_BATCH,
+  MAX_ACTIVITY_MEDIA_BYTES,
+  MAX_ACTIVITY_UPLOAD_BYTES,
+} from './limits';
+
+const UPLOAD_TIMEOUT_MS = 120_000;
+const NOT_SAVED = 'Could not save this upload. Please try again.';
+
+interface JournalFormState {
+  entry: JournalEntry;
+  isSaving: boolean;
+  /** It is on the service: nothing here can be lost any more. */
+  isSaved: boolean;
+}
+
+interface Saved {
+  id: number;
+  /** Hills that went to the Summit Log. */
+  summits: number;
+}
+
+/** One opened form for a day out. Once saved, it never saves again. */
+export function createJournalForm() {
+  const store = createStore<JournalFormState>(() => ({ entry: newEntry(), isSaving: false, isSaved: false }));
+  const file = createPickedFiles({
+    most: 1,
+    mostBytes: MAX_ACTIVITY_UPLOAD_BYTES,
+    accepts: ({ name }) => isSupportedActivityUploadName(name),
+  });
+  const photos = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
+  const keys = createRequestKeys();
+  const untouched = JSON.stringify(store.getState().entry);
+  /** The title that the file gave, as long as nobody has written another. */
+  let titleFromFile = '';
+  let submission: Promise<void> = Promise.resolve();
+
+  const change = (part: Partial<JournalEntry>) =>
+    store.setState(({ entry }) => ({ entry: { ...entry, ...part } }));
+  const route = (): PickedFile | undefined => file.store.getState().files[0];
+
+  async function send(isForced: boolean): Promise<Saved | 'duplicate'> {
+    const { entry } = store.getState();
+    const picked = route();
+    const options = picked
+      ? { method: 'POST', body: await uploadForm(entry, picked), timeoutMs: UPLOAD_TIMEOUT_MS }
+      : jsonBody(journalBody(entry));
+    const path = picked ? `/gpx/upload${isForced ? '?force=true' : ''}` : '/journal';
+    const reply = await requestAsUser(path, { ...(await keys.add(options)), throwOnHttpError: false });
+    const body = asObject(await reply.json().catch(() => null));
+    if (picked && reply.status === 409 && body.duplicate === true) {
+      const name =
+        asText(asObject(body.existingRoute).name)?.slice(0, 500) ?? 'an activity you already uploaded';
+      const answer = await dialog.ask('Possible duplicate', `This looks like ${name}. Upload another copy?`, [
+        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+        { answer: 'upload', text: 'Upload Anyway' },
+      ]);
+      return answer === 'upload' ? send(true) : 'duplicate';
+    }
+    const id = readNumber(isObject(body.route) ? body.route.id : undefined) ?? 0;
+    if (!reply.ok || body.success !== true || !Number.isSafeInteger(id) || id <= 0) {
+      throw new ApiError(asText(body.error) ?? 'Failed to save', reply.status);
+    }
+    return { id, summits: Math.trunc(readAmount(body.summitedCount)) };
+  }
+
+  /** Sends the photos until all have arrived or the walker has had enough. */
+  async function sendPhotos(id: number, kind: string) {
+    for (;;) {
+      const failed = await photos.send(({ uri, name = `photo_${Date.now()}.jpg`, type = 'image/jpeg' }) =>
+        sendMedia(id, { uri, name, type }),
+      );
+      await photos.forgetSent();
+      if (failed.length === 0) return true;
+      const those = `${failed.length} photo${failed.length === 1 ? '' : 's'}`;
+      const answer = await dialog.ask(
+        `${kind} saved; photos need attention`,
+        `${those} failed to upload. Keep this screen open and retry.`,
+        [
+          { answer: 'retry', text: 'Retry' },
+          { answer: 'done', text: 'Done' },
+        ],
+      );
+      if (answer !== 'retry') return false;
+    }
+  }
+
+  async function save() {
+    const isUpload = route() !== undefined;
+    let saved: Saved | 'duplicate';
+    try {
+      saved = await send(false);
+    } catch (error) {
+      const title = isUpload ? 'Activity not uploaded' : 'Journal not saved';
+      return dialog.tell(title, apiErrorMessage(error, NOT_SAVED));
+    }
+    if (saved === 'duplicate') return;
+    activityAdded.emit();
+    summitLogged.emit();
+    if (await sendPhotos(saved.id, isUpload ? 'Activity' : 'Journal')) {
+      await dialog.tell('Saved', isUpload ? 'Your verified activity has been uploaded.' : savedText(saved));
+    }
+    store.setState({ isSaved: true });
+  }
+
+  return {
+    store,
+    file,
+    photos,
+    change,
+    setTitle(title: string) {
+      titleFromFile = '';
+      change({ title });
+    },
+    /** A file was chosen in place of the one before, or taken away. */
+    followFile() {
+      const { title } = store.getState().entry;
+      const next = titleOfFile(route()?.name ?? '');
+      if (title.trim() && title !== titleFromFile) return;
+      titleFromFile = next;
+      change({ title: next });
+    },
+    hasInput: () =>
+      JSON.stringify({ ...store.getState().entry, isPrivate: null }) !== untouched ||
+      route() !== undefined ||
+      photos.store.getState().files.length > 0,
+    /** What the account has decided for new activities, unless the walker has decided already. */
+    async askPrivacy() {
+      const isPrivate = await getActivitiesPrivateByDefault(await readSessionToken());
+      if (store.getState().entry.isPrivate === null) change({ isPrivate });
+    },
+    submit() {
+      if (store.getState().isSaving) return;
+      store.setState({ isSaving: true });
+      submission = file.hold(() => photos.hold(save)).finally(() => store.setState({ isSaving: false }));
+    },
+    /** Resolves once nothing is being sent any more. */
+    settled: () => submission,
+  };
+}
+
+export type JournalForm = ReturnType<typeof createJournalForm>;
+
+function savedText({ summits }: Saved): string {
+  if (summits === 0) return 'Your journal entry has been posted.';
+  const fells = summits === 1 ? 'fell has' : 'fells have';
+  return `Your journal has been posted and ${summits} ${fells} been added to your Summit Log.`;
+}

@@ -1,0 +1,126 @@
+import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import {
+  asObject,
+  cutText,
+  isObject,
+  type JsonObject,
+  readAmount,
+  readNumber,
+  readRecords,
+  readText,
+  readTime,
+} from '@/lib/api/read';
+import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
+import { formatDuration, roundHalfUp } from '@/lib/ui/format';
+
+/** One of the user's activities, plans or deleted activities. */
+export interface LibraryItem {
+  id: string;
+  name: string;
+  activityType: string | null;
+  /** Metres. */
+  distance: number;
+  ascent: number;
+  /** Seconds. */
+  duration: number;
+  createdAt: string | null;
+  deletedAt: string | null;
+  coverPhotoUrl: string | null;
+  isPrivate: boolean;
+  /** Names of the hills reached. */
+  fells: string[];
+  hasMap: boolean;
+}
+
+export type LibrarySection = 'activities' | 'planned' | 'deleted';
+
+export interface ActivityLibrary extends Record<LibrarySection, LibraryItem[]> {
+  isImperial: boolean;
+}
+
+const MOST_ITEMS = 10_000;
+const MOST_FELLS = 500;
+
+function readItem(value: JsonObject): LibraryItem | null {
+  const id = readNumber(value.id) ?? 0;
+  const name = readText(value.name, 500);
+  if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
+  return {
+    id: String(id),
+    name,
+    activityType: cutText(value.activityType, 100),
+    distance: readAmount(value.distance),
+    ascent: readAmount(value.ascent),
+    duration: readAmount(value.duration),
+    createdAt: cutText(value.createdAt, 100),
+    deletedAt: cutText(value.deletedAt, 100),
+    coverPhotoUrl: cutText(value.coverPhotoUrl, 4096),
+    isPrivate: value.isPrivate === true,
+    fells: readRecords(value.summitedFells, MOST_FELLS, (fell) => cutText(fell.name, 500)),
+    hasMap: Boolean(value.mapPoints || value.line || (isObject(value.route) && value.route.line)),
+  };
+}
+
+export async function loadActivityLibrary(signal?: AbortSignal): Promise<ActivityLibrary> {
+  const reply = asObject(await loadRouteLibrary({ signal }));
+  return {
+    activities: readRecords(reply.completedRoutes, MOST_ITEMS, readItem),
+    planned: readRecords(reply.plannedRoutes, MOST_ITEMS, readItem),
+    deleted: readRecords(reply.binRoutes, MOST_ITEMS, readItem),
+    isImperial: reply.units === 'imperial',
+  };
+}
+
+export const LIBRARY_SORTS = [
+  { key: 'date-desc', label: 'Newest first' },
+  { key: 'date-asc', label: 'Oldest first' },
+  { key: 'dist-desc', label: 'Longest first' },
+  { key: 'dist-asc', label: 'Shortest first' },
+  { key: 'ascent-desc', label: 'Most ascent' },
+  { key: 'name-asc', label: 'Name A–Z' },
+] as const;
+
+export type LibrarySort = (typeof LIBRARY_SORTS)[number]['key'];
+
+const dateOf = ({ deletedAt, createdAt }: LibraryItem) => readTime(deletedAt || createdAt) ?? 0;
+const byName = new Intl.Collator('en-GB');
+
+const ORDERS: Record<LibrarySort, (a: LibraryItem, b: LibraryItem) => number> = {
+  'date-desc': (a, b) => dateOf(b) - dateOf(a),
+  'date-asc': (a, b) => dateOf(a) - dateOf(b),
+  'dist-desc': (a, b) => b.distance - a.distance,
+  'dist-asc': (a, b) => a.distance - b.distance,
+  'ascent-desc': (a, b) => b.ascent - a.ascent,
+  'name-asc': (a, b) => byName.compare(a.name, b.name),
+};
+
+export const itemType = ({ activityType }: LibraryItem) => normalizeActivityType(activityType);
+
+/** Those whose name, or one of whose hills, holds the text. */
+export function filterLibrary(
+  items: readonly LibraryItem[],
+  { text, type, sort }: { text: string; type: string; sort: LibrarySort },
+): LibraryItem[] {
+  const wanted = text.toLowerCase();
+  return items
+    .filter((item) => {
+      const isNamed = [item.name, ...item.fells].some((name) => name.toLowerCase().includes(wanted));
+      return isNamed && (!type || itemType(item) === type);
+    })
+    .sort(ORDERS[sort]);
+}
+
+const MILE_M = 1609.344;
+const FOOT_M = 0.3048;
+
+/** Length, climb and time, as far as they are known. */
+export function itemFigures({ distance, ascent, duration }: LibraryItem, isImperial: boolean): string {
+  const length = isImperial ? `${(distance / MILE_M).toFixed(2)} mi` : `${(distance / 1000).toFixed(2)} km`;
+  const climb = isImperial ? `${roundHalfUp(ascent / FOOT_M)} ft` : `${roundHalfUp(ascent)} m`;
+  const figures = [
+    distance > 0 && length,
+    ascent > 0 && `↑ ${climb}`,
+    duration > 0 && formatDuration(duration),
+  ];
+  return figures.filter(Boolean).join(' · ');
+}

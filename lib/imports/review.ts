@@ -1,0 +1,91 @@
+import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
+import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { sendMedia } from '@/lib/activities/mediaUpload';
+import { jsonBody } from '@/lib/api/client';
+import { ApiError } from '@/lib/api/errors';
+import type { MemberSummary } from '@/lib/api/members';
+import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import { requestAsUser } from '@/lib/session/asUser';
+import type { ImportedActivity } from './imported';
+
+/** What the walker makes of an imported activity. */
+export interface ReviewDraft {
+  name: string;
+  activityType: ActivityTypeKey;
+  journal: string;
+  /** Null follows the account's own choice. */
+  isPrivate: boolean | null;
+  people: MemberSummary[];
+}
+
+export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft => ({
+  name,
+  activityType: normalizeActivityType(activityType),
+  journal: '',
+  isPrivate: null,
+  people: [],
+});
+
+function uploadFile(activityId: number, { uri, kind, name, type }: PickedFile) {
+  const extension = name?.slice(name.lastIndexOf('.') + 1) ?? 'jpg';
+  return sendMedia(activityId, {
+    uri,
+    name: name ?? `photo_${Date.now()}.${extension}`,
+    type: type ?? `${kind ?? 'image'}/${extension}`,
+  });
+}
+
+const pathOf = (id: number, more = '') => `/activity/${id}${more}`;
+
+/** Saves the activity, then what belongs to it. Gives how many photos and invitations were lost on the way. */
+export async function saveReviewed(
+  { id, name: importedName }: ImportedActivity,
+  draft: ReviewDraft,
+  isPrivate: boolean,
+  files: PickedFiles,
+) {
+  const name = draft.name.trim() || importedName;
+  const description = draft.journal.trim() || undefined;
+  const { activityType, people } = draft;
+  await files.hold(() =>
+    requestAsUser(pathOf(id), jsonBody({ name, description, activityType, isPrivate }, 'PATCH')),
+  );
+  activityEdits.settle(String(id), { name, isPrivate });
+  const failedPhotos = await files.send((file) => uploadFile(id, file));
+  const invitations = await Promise.allSettled(
+    people.map((member) => requestAsUser(pathOf(id, '/participants'), jsonBody({ userId: member.id }))),
+  );
+  activityChanged.emit(String(id));
+  return {
+    photos: failedPhotos.length,
+    invitations: invitations.filter(({ status }) => status === 'rejected').length,
+  };
+}
+
+const DELETED_AT_ONCE = 3;
+
+/** One that is gone is as good as deleted: the first answer may have been lost. */
+async function deleteOne(id: number) {
+  try {
+    await requestAsUser(pathOf(id), { method: 'DELETE', redirectOnUnauthorized: false });
+  } catch (error) {
+    if (!(error instanceof ApiError && error.status === 404)) throw error;
+  }
+}
+
+/** Moves the activities to the bin, together or else one by one. */
+export async function discardImported(ids: readonly number[]) {
+  try {
+    await requestAsUser('/activity/batch-delete', jsonBody({ ids }));
+  } catch {
+    const results: PromiseSettledResult<void>[] = [];
+    for (let at = 0; at < ids.length; at += DELETED_AT_ONCE) {
+      results.push(...(await Promise.allSettled(ids.slice(at, at + DELETED_AT_ONCE).map(deleteOne))));
+    }
+    if (results.some(({ status }) => status === 'rejected')) {
+      throw new Error('Please check your connection and try again.');
+    }
+  }
+  for (const id of ids) activityEdits.remove(String(id));
+  activityAdded.emit();
+}

@@ -1,0 +1,131 @@
+import {
+  asObject,
+  asText,
+  cutText,
+  isObject,
+  type JsonObject,
+  readAmount,
+  readNumber,
+  readRecords,
+  readText,
+  readTime,
+} from '@/lib/api/read';
+import { isLatitude, isLongitude } from '@/lib/maps/geo';
+import { askAsUser } from '@/lib/session/asUser';
+import { createEdits } from '@/lib/ui/edits';
+import { createPages } from '@/lib/ui/pages';
+import { decodePolyline, type LatLng, touchesPark } from './parks';
+
+/** An activity of the user's on Strava. */
+export interface StravaActivity {
+  /** A number. */
+  id: string;
+  name: string;
+  /** In Strava's words, such as "TrailRun". */
+  sport: string;
+  startDate: string;
+  /** Metres. */
+  distance: number;
+  ascent: number;
+  /** Seconds. */
+  movingTime: number;
+  /** Metres per second. */
+  averageSpeed: number;
+  alreadyImported: boolean;
+  /** What it has become here. */
+  importedName: string | null;
+  line: LatLng[];
+  /** It leads through a national park, or close by. */
+  isInPark: boolean;
+}
+
+const MOST_STRAVA_ACTIVITIES = 5000;
+
+function readPlace(value: unknown): LatLng | null {
+  const [lat, lng] = Array.isArray(value) ? value.map((each) => readNumber(each)) : [];
+  return isLatitude(lat) && isLongitude(lng) ? [lat, lng] : null;
+}
+
+function readActivity(value: JsonObject): StravaActivity | null {
+  const id = readNumber(value.id) ?? 0;
+  const name = readText(value.name, 500);
+  const startDate = cutText(value.start_date, 100);
+  if (!Number.isSafeInteger(id) || id <= 0 || !name || readTime(startDate) === null) return null;
+  const line = decodePolyline(asText(asObject(value.map).summary_polyline) ?? '');
+  const ends = [readPlace(value.start_latlng), readPlace(value.end_latlng)].filter((place) => place !== null);
+  const imported = isObject(value.importedRoute) ? value.importedRoute : null;
+  return {
+    id: String(id),
+    name,
+    sport: cutText(value.sport_type, 100) ?? cutText(value.type, 100) ?? '',
+    startDate: startDate!,
+    distance: readAmount(value.distance),
+    ascent: readAmount(value.total_elevation_gain),
+    movingTime: readAmount(value.moving_time),
+    averageSpeed: readAmount(value.average_speed),
+    alreadyImported: value.alreadyImported === true,
+    importedName: imported && (cutText(imported.name, 500) ?? 'Imported activity'),
+    line,
+    // Judged once: the list is filtered again and again.
+    isInPark: touchesPark(line.length > 0 ? line : ends),
+  };
+}
+
+const PAGE_SIZE = 25;
+
+/** What an import has just made of an activity, before the list is asked for again. */
+export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedName'>>();
+
+/** The activities, the newest first. */
+export const createStravaList = () =>
+  createPages<StravaActivity>({
+    edits: stravaEdits,
+    most: MOST_STRAVA_ACTIVITIES,
+    async load(page, signal) {
+      const reply = asObject(
+        await askAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),
+      );
+      // Those without a name are left out, but there may be more behind them.
+      const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;
+      const hasMore = sent > 0 && (reply.hasMore === true || sent >= PAGE_SIZE);
+      return {
+        items: readRecords(reply.activities, PAGE_SIZE, readActivity),
+        nextPage: hasMore ? page + 1 : null,
+      };
+    },
+  });
+
+export type StravaList = ReturnType<typeof createStravaList>;
+
+/** "TrailRun" gives "Trail Run". */
+export const sportLabel = ({ sport }: StravaActivity): string => sport.replace(/[A-Z]/g, ' $&').trim();
+
+const DAY_MS = 86_400_000;
+
+export const PERIODS = [
+  { key: '30d', label: '30 days', days: 30 },
+  { key: '90d', label: '90 days', days: 90 },
+  { key: '1y', label: 'This year', days: 365 },
+  { key: 'all', label: 'All time', days: Infinity },
+] as const;
+
+export interface StravaFilter {
+  /** A sport's label, or "" for all. */
+  sport: string;
+  period: (typeof PERIODS)[number]['key'];
+  hidesImported: boolean;
+}
+
+export function filterStravaActivities(
+  activities: readonly StravaActivity[],
+  { sport, period, hidesImported }: StravaFilter,
+  now = Date.now(),
+): StravaActivity[] {
+  const { days } = PERIODS.find(({ key }) => key === period)!;
+  return activities.filter(
+    (activity) =>
+      !(hidesImported && activity.alreadyImported) &&
+      (!sport || sportLabel(activity).toLowerCase() === sport.toLowerCase()) &&
+      Date.parse(activity.startDate) >= now - days * DAY_MS,
+  );
+}

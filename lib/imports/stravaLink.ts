@@ -1,0 +1,31 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+
+/** How the account stands with Strava. */
+export interface StravaLink {
+  connected: boolean;
+  /** It could be connected. */
+  available: boolean;
+  /** New activities come over by themselves. */
+  autoSync: boolean;
+  /** They are named after their hills. */
+  autoRename: boolean;
+}
+
+const SETTINGS = webApi('/strava/settings');
+
+export async function loadStravaLink(signal?: AbortSignal): Promise<StravaLink> {
+  const reply = asObject(await askAsUser(SETTINGS, { signal, redirectOnUnauthorized: false }));
+  const connected = Boolean(reply.connected);
+  return {
+    connected,
+    available: Boolean(reply.available ?? connected),
+    autoSync: reply.autoSync !== false,
+    autoRename: reply.autoRename !== false,
+  };
+}
+
+export const saveStravaSwitch = (change: Partial<Pick<StravaLink, 'autoSync' | 'autoRename'>>) =>
+  requestAsUser(SETTINGS, jsonBody(change, 'PATCH'));

@@ -1,0 +1,44 @@
+import { createStore } from 'zustand/vanilla';
+import { activityAdded } from '@/lib/activities/activityEdits';
+import { apiErrorMessage } from '@/lib/api/client';
+import { asObject, readAmount } from '@/lib/api/read';
+import { summitLogged } from '@/lib/hills/summitLogged';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
+import { counted } from '@/lib/ui/format';
+import { dialog } from '@/platform/dialog';
+import { type ImportedActivity, normaliseImportedActivities } from './imported';
+
+const TIMEOUT_MS = 45_000;
+const IDLE = { isRunning: false, queue: [] as ImportedActivity[] };
+
+/** Brings the latest Strava activities over. What has come waits here to be looked at. */
+function createStravaSync() {
+  const store = createStore(() => IDLE);
+  whenAccountChanges(() => store.setState(IDLE));
+  return {
+    store,
+    clearQueue: () => store.setState({ queue: [] }),
+    async run() {
+      if (store.getState().isRunning) return;
+      store.setState({ isRunning: true });
+      try {
+        const reply = asObject(await askAsUser('/strava/sync', { method: 'POST', timeoutMs: TIMEOUT_MS }));
+        activityAdded.emit();
+        summitLogged.emit();
+        const queue = normaliseImportedActivities(reply.importedActivities);
+        store.setState({ queue });
+        if (queue.length > 0) return;
+        const count = Math.trunc(readAmount(reply.imported));
+        const found = `${counted(count, 'new activity', 'new activities')} imported.`;
+        await dialog.tell('Strava sync', count > 0 ? found : 'All activities already imported.');
+      } catch (error) {
+        await dialog.tell('Strava sync failed', apiErrorMessage(error, 'Please try again.'));
+      } finally {
+        store.setState({ isRunning: false });
+      }
+    },
+  };
+}
+
+export const stravaSync = createStravaSync();
