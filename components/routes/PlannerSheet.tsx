@@ -119,7 +119,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
           ref={content}
           keyboardShouldPersistTaps="handled"
           onScrollBeginDrag={props.onInteractionStart}
-          contentContainerStyle={[styles.content, { paddingBottom: bottom + 20 }]}
+          contentContainerStyle={[styles.content, { paddingBottom: bottom + 40 }]}
         >
           <PlannerHeader />
           <PlannerStats fells={fells} />

@@ -10,12 +10,13 @@ const COSTS: Record<Preference, Record<WayKind, number>> = {
   shortest: { path: 1, lane: 1, road: 1, main: 1.05 },
 };
 
-/** How far off a way somebody may set out. */
-const OFF_WAY_M = 3000;
-const OFF_WAY_COST = 2.5;
-/** Ways on the map are few: rather than round half a fell, one walks across it. */
-const MOST_DETOUR = 3;
-const ACROSS_M = 4000;
+/** Ways on the map are few: one leaves them where it saves enough, and then every metre counts for more. */
+const OFF_WAY_M = 1500;
+const FAR_OFF_WAY_M = 3000;
+const OFF_WAY_COST = 2.2;
+const MOST_ACROSS_M = 6000;
+/** Places to join the ways at are tried in so many distances. */
+const JOINING_PLACES = 60;
 
 /** Points waiting to be looked at, the cheapest first. */
 function createHeap() {
@@ -58,50 +59,75 @@ interface Choice {
 
 const WALKED_COST = 5;
 
-/** The cheapest way between two points of the ways, or null when they aren't connected. */
-export function waysBetween(from: number, to: number, { preference = 'trail', walked }: Choice = {}) {
+interface Search extends Choice {
+  /** Points to begin at, each with what it costs to get there. */
+  starts: Map<number, number>;
+  /** Points to end at, each with what is left from there. */
+  ends: Map<number, number>;
+  goal: Position;
+}
+
+/** The cheapest way from any of the starts over any of the ends, or null when they aren't connected. */
+function cheapestWay({ starts, ends, goal, preference = 'trail', walked }: Search) {
   const { places, steps } = ways();
   const costs = COSTS[preference];
-  const goal = places[to]!;
-  const spent = new Map([[from, 0]]);
+  const spent = new Map(starts);
   const cameFrom = new Map<number, number>();
   const done = new Set<number>();
   const heap = createHeap();
-  heap.push(from, metresBetween(places[from]!, goal));
-  for (let next = heap.pop(); next; next = heap.pop()) {
+  for (const [at, cost] of starts) heap.push(at, cost + metresBetween(places[at]!, goal));
+  let best = { at: -1, cost: Infinity };
+  for (let next = heap.pop(); next && next.cost < best.cost; next = heap.pop()) {
     const { at } = next;
-    if (at === to) {
-      const way = [to];
-      for (let back = cameFrom.get(to); back !== undefined; back = cameFrom.get(back)) way.push(back);
-      return way.reverse();
-    }
     if (done.has(at)) continue;
     done.add(at);
+    const sofar = spent.get(at)!;
+    const whole = sofar + (ends.get(at) ?? Infinity);
+    if (whole < best.cost) best = { at, cost: whole };
     for (const step of steps[at]!) {
       const again = walked?.has(step.to) ? WALKED_COST : 1;
-      const cost = spent.get(at)! + step.metres * costs[step.kind] * again;
+      const cost = sofar + step.metres * costs[step.kind] * again;
       if (cost >= (spent.get(step.to) ?? Infinity)) continue;
       spent.set(step.to, cost);
       cameFrom.set(step.to, at);
       heap.push(step.to, cost + metresBetween(places[step.to]!, goal));
     }
   }
-  return null;
+  if (best.at < 0) return null;
+  const way = [best.at];
+  for (let back = cameFrom.get(best.at); back !== undefined; back = cameFrom.get(back)) way.push(back);
+  return { way: way.reverse(), cost: best.cost };
 }
+
+/** The cheapest way between two points of the ways, or null when they aren't connected. */
+export const waysBetween = (from: number, to: number, choice: Choice = {}) =>
+  cheapestWay({
+    ...choice,
+    starts: new Map([[from, 0]]),
+    ends: new Map([[to, 0]]),
+    goal: ways().places[to]!,
+  })?.way ?? null;
 
 export const lengthOf = (line: Position[]) =>
   line.slice(1).reduce((sum, place, i) => sum + metresBetween(line[i]!, place), 0);
 
+/** Where the ways can be joined from a place, with what it costs to walk there. */
+function joinings(place: Position): Map<number, number> {
+  const { near } = ways();
+  const around = near(place, OFF_WAY_M);
+  const found = around.length ? around : near(place, FAR_OFF_WAY_M);
+  const stride = Math.ceil(found.length / JOINING_PLACES);
+  return new Map(
+    found.filter((_, i) => i % stride === 0).map(({ at, metres }) => [at, metres * OFF_WAY_COST]),
+  );
+}
+
 /** One leg on foot: along the ways where they lead there, across open ground where they don't. Null over the sea. */
 export function legBetween(from: Position, to: Position, preference: Preference): Position[] | null {
-  const { places, near } = ways();
   const straightM = metresBetween(from, to);
-  const across = straightM <= ACROSS_M ? [from, to] : null;
-  const [start, end] = [near(from, OFF_WAY_M)[0], near(to, OFF_WAY_M)[0]];
-  if (!start || !end) return across;
-  if ((start.metres + end.metres) * OFF_WAY_COST > straightM * MOST_DETOUR) return across ?? [from, to];
-  const way = waysBetween(start.at, end.at, { preference });
-  if (!way) return across;
-  const line = [from, ...way.map((at) => places[at]!), to];
-  return across && lengthOf(line) > straightM * MOST_DETOUR + 300 ? across : line;
+  const [starts, ends] = [joinings(from), joinings(to)];
+  const found = starts.size && ends.size ? cheapestWay({ starts, ends, goal: to, preference }) : null;
+  const isAcross = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
+  if (isAcross) return [from, to];
+  return found && [from, ...found.way.map((at) => ways().places[at]!), to];
 }
