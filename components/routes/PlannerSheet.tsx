@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
@@ -6,7 +6,7 @@ import { Press } from '@/components/ui/Press';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { plannerSheetHeights } from '@/lib/routes/plannerSheet';
 import type { HillFeatures } from '@/lib/routes/routeHills';
-import { routePlanner } from '@/lib/routes/routePlanner';
+import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useBackKey } from '@/platform/backKey';
 import { LoadRouteSheet } from './LoadRouteSheet';
@@ -88,6 +88,9 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
     setExpanded(false);
     content.current?.scrollTo({ y: 0 });
   }
+
+  // Another route begins with its figures.
+  useEffect(() => routeShown.subscribe(() => content.current?.scrollTo({ y: 0, animated: false })), []);
 
   const sheet = useExpandingSheet({
     height: isExpanded ? heights.expanded : heights.collapsed,

@@ -1,4 +1,3 @@
-import { downloadAsUser, isUsableGpxText } from '@/lib/files/download';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { formatCount } from '@/lib/ui/format';
 import { documents } from '@/platform/documents';
@@ -52,35 +51,6 @@ export async function shareGpxText(text: string, routeName: string): Promise<Not
   try {
     await files.write(uri, text);
     await share.file(uri, { type: GPX_TYPE, title: 'Export GPX Route', name: gpxFileName(routeName) });
-    return null;
-  } finally {
-    await deleteTemporaryCacheFile(uri);
-  }
-}
-
-/** Fetches the GPX file of an activity or a plan from the service, and hands it on. */
-export async function shareGpxOfActivity(id: number | string, routeName: string): Promise<Notice | null> {
-  const uri = temporaryFile();
-  try {
-    const { status } = await downloadAsUser(`/activity/${encodeURIComponent(id)}/gpx-download`, uri);
-    if (status !== 200) {
-      return { title: 'Download failed', message: 'Could not download the GPX file. Please try again.' };
-    }
-    if ((await files.info(uri)).size > MAX_PLANNER_GPX_BYTES) {
-      return {
-        title: 'GPX unavailable',
-        message: 'This GPX file is unexpectedly large and cannot be opened safely.',
-      };
-    }
-    if (!isUsableGpxText(await files.read(uri))) {
-      return {
-        title: 'GPX unavailable',
-        message: 'Scarrowden could not create a valid GPX file for this route yet.',
-      };
-    }
-    if (!(await share.canShareFiles())) return NO_SHARING;
-    const name = gpxFileName(routeName);
-    await share.file(uri, { type: GPX_TYPE, title: `Save ${name}`, name });
     return null;
   } finally {
     await deleteTemporaryCacheFile(uri);
