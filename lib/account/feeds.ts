@@ -12,6 +12,8 @@ interface Feed {
   path: string;
   /** The service is asked for a kind; an older one answers with all. */
   keeps?: (activity: ActivityCardItem) => boolean;
+  /** A tap on any card may add to it or take away from it. */
+  isChosen?: boolean;
 }
 
 const FEEDS = {
@@ -22,8 +24,8 @@ const FEEDS = {
   },
   journals: { path: '/account/feed?kind=journals&', keeps: isJournalActivity },
   group: { path: '/account/group-activities?' },
-  highlights: { path: '/account/highlights?' },
-  saved: { path: '/account/saved?' },
+  highlights: { path: '/account/highlights?', isChosen: true },
+  saved: { path: '/account/saved?', isChosen: true },
 } satisfies Record<string, Feed>;
 
 export type AccountFeedKind = keyof typeof FEEDS;
@@ -36,11 +38,12 @@ async function self() {
 
 /** One of the lists of the user's own trails. What is liked, saved, edited or binned in one shows in all. */
 export function createAccountFeed(kind: AccountFeedKind) {
-  const { path, keeps = () => true }: Feed = FEEDS[kind];
+  const { path, keeps = () => true, isChosen = false }: Feed = FEEDS[kind];
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
     edits: activityEdits,
     outdatedBy: [activityAdded],
+    renews: () => isChosen,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const activities = normaliseActivityCardItems(reply.routes ?? reply.posts, PAGE_SIZE, await self());
