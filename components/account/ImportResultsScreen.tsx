@@ -1,7 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
+import Unlink from 'lucide-react-native/icons/unlink';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { EmptyState } from '@/components/ui/EmptyState';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { readImportLink } from '@/lib/imports/importResults';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -24,15 +25,13 @@ export function ImportResultsScreen() {
   return (
     <View style={styles.screen}>
       <PageHeader title="Import history" onBack={goBack} backLabel="Back" />
-      <View style={styles.content}>
-        <LoadFailureState message="This import link is invalid." onRetry={showHistory} />
-        {link.mayShowHistory && <Button kind="outline" label="Import history" onPress={showHistory} />}
-      </View>
+      <EmptyState
+        Icon={Unlink}
+        title="This import link is invalid."
+        button={<Button kind="outline" label="Import history" onPress={showHistory} />}
+      />
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
-  content: { gap: 16, padding: 16 },
-});
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

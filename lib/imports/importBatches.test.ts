@@ -58,9 +58,9 @@ test.each([
   [undefined, undefined, { kind: 'history' }],
   ['12', undefined, { kind: 'notification', id: '12' }],
   [undefined, 'ab_1', { kind: 'job', id: 'ab_1' }],
-  ['007', undefined, { kind: 'invalid', mayShowHistory: false }],
-  ['12', 'ab', { kind: 'invalid', mayShowHistory: true }],
-  ['12', 'a b', { kind: 'invalid', mayShowHistory: true }],
+  ['007', undefined, { kind: 'invalid' }],
+  ['12', 'ab', { kind: 'invalid' }],
+  ['12', 'a b', { kind: 'invalid' }],
 ])('a link with notification %s and job %s is %j', (notification, job, link) =>
   expect(readImportLink(notification, job)).toEqual(link),
 );

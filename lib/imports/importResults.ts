@@ -16,15 +16,13 @@ const MOST_PAGES = 200;
 
 /** What the address asks for: one import, or all of them. */
 export type ImportLink =
-  | { kind: 'history' }
-  | { kind: 'notification' | 'job'; id: string }
-  | { kind: 'invalid'; mayShowHistory: boolean };
+  { kind: 'history' } | { kind: 'notification' | 'job'; id: string } | { kind: 'invalid' };
 
 export function readImportLink(notificationId: unknown, jobId: unknown): ImportLink {
   const [notification, job] = [positiveImportId(notificationId), validImportJobId(jobId)];
   const isInvalid =
     (notificationId !== undefined && !notification) || (jobId !== undefined && !job) || (notification && job);
-  if (isInvalid) return { kind: 'invalid', mayShowHistory: Boolean(notification || job) };
+  if (isInvalid) return { kind: 'invalid' };
   if (notification) return { kind: 'notification', id: notification };
   return job ? { kind: 'job', id: job } : { kind: 'history' };
 }
