@@ -6,7 +6,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { AccountFeedKind, createAccountFeed } from '@/lib/account/feeds';
-import { colours } from '@/lib/ui/theme';
+import { colours, readableAccent } from '@/lib/ui/theme';
 import { useListed } from '@/lib/ui/useLoad';
 import { FEED_KINDS } from './feedKinds';
 
@@ -24,7 +24,7 @@ export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
   const [isOpen, setOpen] = useState(false);
   const count = useListed(feed).items?.length ?? 0;
   const { label, Icon } = FEED_KINDS[kind];
-  const colour = accent === colours.action ? colours.leaf : accent;
+  const colour = readableAccent(accent);
   return (
     <View style={styles.bar}>
       <Press

@@ -16,7 +16,7 @@ import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { summitLogged } from '@/lib/hills/summitLogged';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FEED_KINDS } from './feedKinds';
 import { MyTrailsFilter } from './MyTrailsFilter';
@@ -25,7 +25,7 @@ import { OwnProfileCard } from './OwnProfileCard';
 
 /** The user's own hub: who they are, where their pages are, and all they have walked. */
 export function MyTrailsScreen() {
-  const { accent } = useAppTheme();
+  const colour = readableAccent(useAppTheme().accent);
   const [feeds] = useState(() => new Map<AccountFeedKind, ReturnType<typeof createAccountFeed>>());
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
@@ -45,7 +45,7 @@ export function MyTrailsScreen() {
         showNotifications
         rightActions={[
           {
-            icon: <Upload size={22} color={accent} />,
+            icon: <Upload size={22} color={colour} />,
             accessibilityLabel: 'Upload activity',
             accessibilityHint: 'Opens route file and fell journal options',
             onPress: openUploadSheet,
@@ -71,7 +71,7 @@ export function MyTrailsScreen() {
               title,
               text,
               button: button && (
-                <Button kind="outline" colour={accent} {...button} onPress={openUploadSheet} />
+                <Button kind="outline" colour={colour} {...button} onPress={openUploadSheet} />
               ),
             }}
             failure="Your activities could not be loaded."

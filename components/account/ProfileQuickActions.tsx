@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { colours } from '@/lib/ui/theme';
+import { readableAccent } from '@/lib/ui/theme';
 
 export interface ProfileQuickAction {
   /** Also tells the actions apart. */
@@ -22,12 +22,10 @@ interface Props {
 }
 
 const IN_FIRST_ROW = 3;
-/** These accents are too dark for small texts. */
-const DARK_GREENS = ['#5d7a52', '#567050'];
 
 /** The ways from a walker's card to what they have done: three pills over the rest. */
 export function ProfileQuickActions({ actions, accent, borderColor, inset = true }: Props) {
-  const colour = DARK_GREENS.includes(accent.toLowerCase()) ? colours.leaf : accent;
+  const colour = readableAccent(accent);
   const rows = [actions.slice(0, IN_FIRST_ROW), actions.slice(IN_FIRST_ROW)].filter(
     ({ length }) => length > 0,
   );

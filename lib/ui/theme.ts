@@ -52,6 +52,10 @@ export type AccentName = (typeof ACCENTS)[number]['name'];
 
 export const findAccent = (name: string | null) => ACCENTS.find((accent) => accent.name === name);
 
+/** For texts and icons in an accent: the two greens are too dark to be read. */
+export const readableAccent = (accent: string) =>
+  ['#5d7a52', '#567050'].includes(accent.toLowerCase()) ? colours.leaf : accent;
+
 /** An accent's colour with the two tints that screens draw faint fills and borders in. */
 export function accentColours(name: AccentName) {
   const accent = findAccent(name)!.color;

@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { addActivity } from '../service/activities/store';
+import { measure, walk } from '../service/demonstration/walks';
+import { testApp } from './support/app';
+import { button } from './support/screen';
+
+const app = testApp();
+const HOUR_MS = 60 * 60_000;
+
+/** A walker with walks over Catbells, "Walk 1" the latest. */
+async function walker(count: number) {
+  const account = await app.register();
+  for (let number = 1; number <= count; number++) {
+    const start = Date.now() - number * 24 * HOUR_MS;
+    const track = walk(
+      [
+        [54.58, -3.16, 130],
+        [54.57, -3.17, 451],
+        [54.58, -3.16, 130],
+      ],
+      start,
+    );
+    addActivity(app.database, {
+      userId: Number(account.id),
+      recordingKey: null,
+      name: `Walk ${number}`,
+      description: '',
+      activityType: 'hiking',
+      isPrivate: false,
+      fells: ['Catbells'],
+      track,
+      ...measure(track),
+    });
+  }
+  return account;
+}
+
+async function choose(page: Page, feed: string) {
+  await button(page, /^Filter activities/).click();
+  await page.getByRole('radio', { name: feed }).click();
+}
+
+test('a walk that is liked in one feed is liked in all; from the bin it comes back', async () => {
+  const page = await app.phone({ signedInAs: await walker(3) });
+  await page.goto('/mytrails');
+  await button(page, 'Like Walk 1').click();
+  await button(page, 'Unlike Walk 1').waitFor();
+  await choose(page, 'Activities');
+  await button(page, 'Unlike Walk 1').waitFor();
+
+  await button(page, 'More options for Walk 1').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Move to Bin').click();
+  await button(page, 'Unlike Walk 1').waitFor({ state: 'hidden' });
+  await choose(page, 'All');
+  await button(page, 'Like Walk 2').waitFor();
+  expect(await button(page, 'Unlike Walk 1').count()).toBe(0);
+
+  await page.goto('/account/deleted');
+  await button(page, 'Restore Walk 1').click();
+  await page.getByText('Your bin is empty').waitFor();
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
+  await button(page, 'Unlike Walk 1').waitFor();
+});
+
+test('a further page that fails waits for the walker, and Back from a page leads to My Trails', async () => {
+  const page = await app.phone({ signedInAs: await walker(32) });
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/account/feed')) asked.push(new URL(request.url()).searchParams.get('page')!);
+  });
+  await page.goto('/mytrails');
+  await button(page, 'Like Walk 1').waitFor();
+  await page.context().setOffline(true);
+  const scroll = async () => {
+    await page.mouse.move(200, 500);
+    for (let turn = 0; turn < 12; turn++) {
+      await page.mouse.wheel(0, 3000);
+      await page.waitForTimeout(50);
+    }
+  };
+  await scroll();
+  await button(page, 'Try loading again').waitFor();
+  await scroll();
+  expect(asked).toEqual(['1', '2']);
+  await page.context().setOffline(false);
+  await button(page, 'Try loading again').click();
+  await page.getByText('32 shown').waitFor();
+
+  await page.goto('/mytrails');
+  await button(page, 'Summits').click();
+  await page.getByText('Unique Summits').waitFor();
+  await button(page, 'Back').click();
+  await button(page, 'Stats').click();
+  await page.getByText('32 activities', { exact: true }).first().waitFor();
+  await page.goBack();
+  await button(page, 'Summits').waitFor();
+  expect(new URL(page.url()).pathname).toBe('/mytrails');
+});
