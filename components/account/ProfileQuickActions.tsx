@@ -41,7 +41,7 @@ export function ProfileQuickActions({ actions, accent, borderColor, inset = true
               onPress={onPress}
               style={[styles.pill, at === 0 ? styles.equal : styles.third, { borderColor }]}
             >
-              <Icon size={15} strokeWidth={2} color={colour} />
+              <Icon size={13} strokeWidth={2} color={colour} />
               <Text
                 numberOfLines={1}
                 adjustsFontSizeToFit
@@ -67,13 +67,13 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 6,
-    paddingHorizontal: 6,
+    gap: 5,
+    paddingHorizontal: 4,
     borderRadius: 22,
     borderWidth: 1,
     backgroundColor: 'rgba(255,255,255,0.03)',
   },
   equal: { flex: 1 },
   third: { width: '32%' },
-  label: { flexShrink: 1, fontSize: 13, fontWeight: '600' },
+  label: { flexShrink: 1, fontSize: 12, fontWeight: '600' },
 });

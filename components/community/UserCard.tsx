@@ -38,13 +38,17 @@ export function UserCard({ user }: { user: WalkerCard }) {
     <Pressable tabIndex={-1} accessible={false} onPress={open} style={styles.card}>
       <Avatar image={image} name={name} size={52} colour={avatarColor(id)} />
       <View style={styles.texts}>
-        <View style={styles.line}>
+        <View style={[styles.line, styles.wraps]}>
           <Press role="link" aria-label={`Open ${name}'s profile`} onPress={open} style={styles.name}>
             <Text numberOfLines={1} style={styles.nameText}>
               {name}
             </Text>
           </Press>
-          {isSecondDegree && <Text style={styles.mutual}>MUTUAL</Text>}
+          {isSecondDegree && (
+            <Text numberOfLines={1} style={styles.mutual}>
+              MUTUAL
+            </Text>
+          )}
         </View>
         {!!location && (
           <View style={styles.line}>
@@ -114,6 +118,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  wraps: { flexWrap: 'wrap' },
   name: { flexShrink: 1 },
   nameText: { color: colours.text, fontSize: 16, fontWeight: '700' },
   mutual: {

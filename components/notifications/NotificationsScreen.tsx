@@ -4,7 +4,7 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { CountBadge } from '@/components/ui/CountBadge';
 import { IconButton } from '@/components/ui/IconButton';
@@ -26,6 +26,10 @@ const SECTIONS = [
   { key: 'community', label: 'Community', Icon: Users },
   { key: 'forum', label: 'Mountain Forum', Icon: Mountain },
 ] as const;
+
+const MARK_ALL = 'Mark all notifications as read';
+/** From here on the header has room for words beside its title. */
+const ROOMY_WIDTH = 390;
 
 const ALL_READ = { Icon: Bell, title: 'All caught up', text: 'No new notifications right now.' };
 const NONE_HERE = { Icon: CheckCheck, title: 'Nothing here yet', text: 'Try another notification filter.' };
@@ -56,6 +60,8 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
   const unread = useNotificationUnreadCount(false);
   const { markAllRead, clearAll } = actions;
   const isBusy = markAllRead.isBusy || clearAll.isBusy;
+  const { width, fontScale } = useWindowDimensions();
+  const hasRoom = width / fontScale >= ROOMY_WIDTH;
   return (
     <PageHeader
       title="Notifications"
@@ -64,20 +70,30 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
       backLabel="Back"
       actions={
         <>
-          {unread > 0 && (
-            <Button
-              kind="quiet"
-              size="small"
-              Icon={CheckCheck}
-              label="Mark all read"
-              spoken="Mark all notifications as read"
-              colour={colours.leaf}
-              isBusy={markAllRead.isBusy}
-              disabled={isBusy}
-              onPress={markAllRead.run}
-              style={styles.markAll}
-            />
-          )}
+          {unread > 0 &&
+            (hasRoom ? (
+              <Button
+                kind="quiet"
+                size="small"
+                Icon={CheckCheck}
+                label="Mark all read"
+                spoken={MARK_ALL}
+                colour={colours.leaf}
+                isBusy={markAllRead.isBusy}
+                disabled={isBusy}
+                onPress={markAllRead.run}
+                style={styles.markAll}
+              />
+            ) : (
+              <IconButton
+                Icon={CheckCheck}
+                label={MARK_ALL}
+                colour={colours.leaf}
+                isBusy={markAllRead.isBusy}
+                disabled={isBusy}
+                onPress={markAllRead.run}
+              />
+            ))}
           {!isEmpty && (
             <IconButton
               Icon={Trash2}
