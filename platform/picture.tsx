@@ -24,8 +24,3 @@ export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...
     />
   );
 }
-
-/** Removes the kept copies, so that the next account doesn't find the last one's pictures on the phone. */
-export async function forgetPictures() {
-  await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
-}

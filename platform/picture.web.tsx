@@ -1,0 +1,72 @@
+import { Image, type ImageStyle } from 'expo-image';
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { StyleProp } from 'react-native';
+import type { PictureProps } from './picture.types';
+
+type Remote = Exclude<PictureProps['source'], number>;
+
+const MOST_KEPT = 150;
+
+/** Pictures that only the signed-in user may load, by who asks for what, as addresses inside the browser. */
+const kept = new Map<string, Promise<string>>();
+
+async function fetchPicture({ uri, headers }: Remote): Promise<string> {
+  const reply = await fetch(uri, { headers });
+  if (!reply.ok) throw new Error(`The picture could not be loaded: ${reply.status}`);
+  return URL.createObjectURL(await reply.blob());
+}
+
+/** Loads each picture once. The library's own way loads it anew at every drawing, and takes it away meanwhile. */
+function loadOnce(source: Remote): Promise<string> {
+  const key = JSON.stringify([source.cacheKey ?? source.uri, source.headers]);
+  const loading = kept.get(key) ?? fetchPicture(source);
+  // The newest comes last, and the first is the next to go.
+  kept.delete(key);
+  kept.set(key, loading);
+  loading.catch(() => kept.delete(key));
+  const [[oldest, picture] = []] = kept.size > MOST_KEPT ? kept : [];
+  if (oldest !== undefined) {
+    kept.delete(oldest);
+    void picture?.then(URL.revokeObjectURL, () => {});
+  }
+  return loading;
+}
+
+/** The picture's address as the browser can show it: null while it loads, empty when there is none. */
+function useShownAddress(source: PictureProps['source']): string | number | null {
+  const isProtected = typeof source !== 'number' && source.uri !== '' && source.headers !== undefined;
+  const name = isProtected ? JSON.stringify(source) : '';
+  const [shown, setShown] = useState({ name: '', uri: '' });
+  useEffect(() => {
+    if (!name) return;
+    let isWanted = true;
+    const show = (uri: string) => {
+      if (isWanted) setShown({ name, uri });
+    };
+    loadOnce(JSON.parse(name)).then(show, () => show(''));
+    return () => {
+      isWanted = false;
+    };
+  }, [name]);
+  if (isProtected) return shown.name === name ? shown.uri : null;
+  return typeof source === 'number' ? source : source.uri;
+}
+
+export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...rest }: PictureProps) {
+  const address = useShownAddress(source);
+  const isEmpty = address === '';
+  const fail = useEffectEvent(() => onError?.());
+  useEffect(() => {
+    if (isEmpty) fail();
+  }, [isEmpty]);
+  return (
+    <Image
+      source={address === null || isEmpty ? null : address}
+      style={style as StyleProp<ImageStyle>}
+      contentFit={fit}
+      transition={fadeMs}
+      onError={onError}
+      {...rest}
+    />
+  );
+}
