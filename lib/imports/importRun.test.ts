@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest';
+import { answerRequests } from '@/lib/testing/requests';
+import { answers, shown } from '@/platform/dialog.node';
+import { secureStore } from '@/platform/secureStore';
+import { createImportRun } from './importRun';
+import type { StravaActivity } from './strava';
+
+beforeEach(async () => {
+  await secureStore.set('api_token', 'token');
+  await secureStore.set('user_id', '1');
+  shown.length = 0;
+  answers.length = 0;
+});
+
+const activity = (id: number, alreadyImported = false) =>
+  ({ id: String(id), alreadyImported }) as StravaActivity;
+
+/** A service that has a recording of the second activity. */
+function service() {
+  return answerRequests(({ path, body }) => {
+    if (path !== '/strava/import') return {};
+    const { stravaActivityId: id, force } = body as { stravaActivityId: number; force: boolean };
+    if (id === 2 && !force) return { success: false, duplicate: true };
+    return { success: true, route: { id: 100 + id, name: `Walk ${id}`, startTime: '2026-05-02T09:30:00Z' } };
+  });
+}
+
+const imports = (sent: ReturnType<typeof service>['sent']) =>
+  sent.map(({ body }) => Object.values(body as object));
+
+test('a recording that is there already is replaced only after a question', async () => {
+  const { sent } = service();
+  const run = createImportRun();
+  expect(await run.start([activity(1), activity(2), activity(3)])).toBe('imported');
+  expect(imports(sent)).toEqual([
+    [1, false],
+    [2, false],
+    [3, false],
+  ]);
+  expect(shown).toHaveLength(1);
+  expect(run.store.getState()).toMatchObject({
+    states: { 1: 'done', 2: 'duplicate', 3: 'done' },
+    queue: [{ id: 101 }, { id: 103 }],
+  });
+
+  answers.push('yes');
+  await run.start([activity(2)]);
+  expect(imports(sent).slice(3)).toEqual([
+    [2, false],
+    [2, true],
+  ]);
+});
+
+test('what was imported before is asked about first, and forces nothing else', async () => {
+  const { sent } = service();
+  const run = createImportRun();
+  expect(await run.start([activity(1), activity(4, true)])).toBe('cancelled');
+  expect(sent).toEqual([]);
+  answers.push('yes');
+  await run.start([activity(1), activity(4, true)]);
+  expect(imports(sent)).toEqual([
+    [1, false],
+    [4, true],
+  ]);
+});
+
+test('many go to the service at once, those to replace apart from the others', async () => {
+  const { sent } = service();
+  answers.push('yes');
+  const many = Array.from({ length: 11 }, (_, at) => activity(at + 1, at === 0));
+  expect(await createImportRun().start(many)).toBe('in background');
+  expect(sent.map(({ path, body }) => [path, (body as { force: boolean }).force])).toEqual([
+    ['/api/import-jobs', false],
+    ['/api/import-jobs', true],
+  ]);
+});

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { decodePolyline, type LatLng, thumbnailPath, touchesPark } from './parks';
+
+test('a line is read from its short text, as far as that goes', () => {
+  // The example in the format's own description.
+  const text = '_p~iF~ps|U_ulLnnqC_mqNvxq`@';
+  const points = [
+    [38.5, -120.2],
+    [40.7, -120.95],
+    [43.252, -126.453],
+  ];
+  expect(decodePolyline(text)).toEqual(points);
+  expect(decodePolyline(text.slice(0, -1))).toEqual(points.slice(0, 2));
+  expect(decodePolyline(text.slice(0, 5))).toEqual([]);
+});
+
+test.each<[string, LatLng[], boolean]>([
+  ['on the widened edge of a park', [[54.26, -3.68]], true],
+  ['just outside', [[54.25, -3.69]], false],
+  ['with its end in a park', [...Array(50).fill([50, 0]), [54.5, -3.1]], true],
+  ['without a point', [], false],
+])('a line %s', (_, line, isInPark) => {
+  expect(touchesPark(line)).toBe(isInPark);
+});
+
+test('a thumbnail has north at the top and fills its box', () => {
+  expect(
+    thumbnailPath([
+      [54, -3],
+      [55, -2],
+    ]),
+  ).toBe('M 6,56 L 94,6');
+  expect(thumbnailPath([[54, -3]])).toBe('');
+});
