@@ -16,7 +16,7 @@ import { SwitchRow } from '@/components/ui/SwitchRow';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
-import { JOURNAL_TYPES } from '@/lib/imports/journalEntry';
+import { isTouched, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -43,7 +43,7 @@ export function JournalScreen() {
   const [form] = useState(createJournalForm);
   const { entry, isSaving, isSaved } = useStore(form.store);
   const files = useStore(form.file.store, (state) => state.files);
-  useStore(form.photos.store);
+  const pictures = useStore(form.photos.store, (state) => state.files);
 
   useEffect(() => {
     void form.askPrivacy();
@@ -55,7 +55,7 @@ export function JournalScreen() {
     };
   }, [form]);
 
-  const isHeld = !isSaved && (isSaving || form.hasInput());
+  const isHeld = !isSaved && (isSaving || isTouched(entry) || files.length + pictures.length > 0);
   useLeaveGuard(
     isHeld,
     async () => {

@@ -43,6 +43,14 @@ export const newEntry = (): JournalEntry => ({
   people: [],
 });
 
+/** Whether the walker has said anything that would be lost. */
+export function isTouched(entry: JournalEntry): boolean {
+  // An account may have decided on its privacy long ago.
+  const said = ({ title, body, ...rest }: JournalEntry) =>
+    JSON.stringify({ ...rest, title: title.trim(), body: body.trim(), isPrivate: null });
+  return said(entry) !== said(newEntry());
+}
+
 /** "Morning_Walk--Ridge.GPX" gives "Morning Walk Ridge". */
 export const titleOfFile = (name: string): string =>
   name.replace(/\.(?:gpx|tcx|fit|zip)$/i, '').replace(/[_-]+/g, ' ');

@@ -44,7 +44,6 @@ export function createJournalForm() {
   });
   const photos = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
   const keys = createRequestKeys();
-  const untouched = JSON.stringify(store.getState().entry);
   /** The title that the file gave, as long as nobody has written another. */
   let titleFromFile = '';
   let submission: Promise<void> = Promise.resolve();
@@ -134,10 +133,6 @@ export function createJournalForm() {
       titleFromFile = next;
       change({ title: next });
     },
-    hasInput: () =>
-      JSON.stringify({ ...store.getState().entry, isPrivate: null }) !== untouched ||
-      route() !== undefined ||
-      photos.store.getState().files.length > 0,
     /** What the account has decided for new activities, unless the walker has decided already. */
     async askPrivacy() {
       const isPrivate = await getActivitiesPrivateByDefault(await readSessionToken());
