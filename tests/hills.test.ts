@@ -10,6 +10,7 @@ test('from a list to a hill, to another of its lists and back again, each step o
   const page = await app.phone({ signedInAs: await app.register() });
   await page.goto('/explore');
   await button(page, /^Explore Fells/).click();
+  await page.getByRole('searchbox', { name: 'Search classifications' }).fill('munro');
   await button(page, /^Munros/).click();
   await page.getByRole('radio', { name: 'Height' }).click();
   await button(page, 'View Ben Nevis').click();

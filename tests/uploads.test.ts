@@ -75,10 +75,10 @@ test('an unsaved text asks before it goes, also when the session has ended elsew
   await button(page, 'Back').click();
   await button(page, 'Keep editing').click();
 
-  await app.ask(walker, '/logout', { method: 'POST' });
+  await app.ask(walker, '/logout', { method: 'DELETE' });
   await button(page, 'Post Journal Entry').click();
-  await button(page, 'Keep editing').click();
   await button(page, 'OK').click();
+  await button(page, 'Keep editing').click();
   expect(await field(page, 'Journal').inputValue()).toBe('Long and dear to me.');
   await button(page, 'Back').click();
   await button(page, 'Discard upload').click();
