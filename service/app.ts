@@ -11,6 +11,7 @@ import { prepareRepeats } from './core/repeats';
 import { registerUploads } from './core/uploads';
 import { addDemonstration } from './demonstration';
 import { registerForum } from './forum';
+import { registerGuides } from './guides';
 import { registerHills } from './hills';
 import { registerImports } from './imports';
 import { registerLegal } from './legal';
@@ -89,6 +90,7 @@ export function createApp(options: AppOptions = {}) {
   registerActivities(app, core);
   registerCommunity(app, core);
   registerHills(app, core);
+  registerGuides(app, core);
   registerRecording(app, core);
   registerImports(app, core);
   registerNotifications(app, core);

@@ -33,7 +33,9 @@ const styles = StyleSheet.create({
     paddingLeft: 8,
     paddingRight: 16,
     borderRadius: 22,
-    backgroundColor: 'rgba(17,17,17,0.6)',
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.12)',
+    backgroundColor: 'rgba(17,17,17,0.78)',
   },
   label: { flexShrink: 1, color: colours.white, fontSize: 15, fontWeight: '600' },
 });

@@ -8,8 +8,8 @@ import { Picture } from '@/platform/picture';
 const DIMMED = [0.2, 0.1, 0.55, 0.9, 1];
 
 interface Props {
-  /** An address; without one the page's own ground is seen. */
-  picture?: string | null;
+  /** An address, or a picture that comes with the app; without one the page's own ground is seen. */
+  picture?: string | number | null;
   onError?: () => void;
   /** Spoken. */
   label?: string;
@@ -24,7 +24,7 @@ export function PictureGround({ picture, onError, label, children }: Props) {
       {picture && (
         <>
           <Picture
-            source={{ uri: picture }}
+            source={typeof picture === 'string' ? { uri: picture } : picture}
             fadeMs={180}
             onError={onError}
             accessibilityLabel={label}

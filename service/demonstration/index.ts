@@ -3,6 +3,7 @@ import { activityDemonstration } from './activities';
 import { communityDemonstration } from './community';
 import { firstDemonstration } from './first';
 import { forumDemonstration } from './forum';
+import { guideDemonstration } from './guides';
 import { hillsDemonstration } from './hills';
 import { messageDemonstration } from './messages';
 import { routeDemonstration } from './routes';
@@ -20,6 +21,7 @@ const AREAS: Record<string, Step[]> = {
   'demonstration of the forum': forumDemonstration,
   'demonstration of messages': messageDemonstration,
   'demonstration of settings': settingsDemonstration,
+  'demonstration of guides': guideDemonstration,
   'demonstration of routes': routeDemonstration,
   'demonstration of hills': hillsDemonstration,
   'demonstration of trails': trailsDemonstration,

@@ -1,0 +1,171 @@
+import { useRef } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/components/ui/Text';
+import { isListed, type ReadArticle } from '@/lib/guides/article';
+import type { GuideBlock } from '@/lib/guides/articleText';
+import { guideImageUri } from '@/lib/guides/images';
+import { stripTags } from '@/lib/guides/markup';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { ArticleBlock } from './ArticleBlock';
+import { GuidePicture } from './GuidePicture';
+import { GuideTable } from './GuideTable';
+import { LinkButton } from './LinkButton';
+
+/** Told of each listed heading's place, counted from the top of the page. */
+type OnHeading = (heading: number, top: number) => void;
+
+interface Props {
+  parts: ReadArticle['parts'];
+  onHeading: OnHeading;
+}
+
+/** The body of an article. Its parts stand straight in the page's scroll view, which their places are counted in. */
+export function ArticleNodes({ parts, onHeading }: Props) {
+  return parts.map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of an article never change places.
+    <ArticlePart key={index} part={part} onHeading={onHeading} />
+  ));
+}
+
+function ArticlePart({ part, onHeading }: { part: Props['parts'][number]; onHeading: OnHeading }) {
+  const { node, blocks, firstHeading } = part;
+  const { src, credit, text, label, url, href, title, items, cards, cardStyle } = node.attrs;
+  switch (node.type) {
+    case 'imageCard': {
+      const address = guideImageUri(src);
+      return (
+        address && (
+          <View style={styles.part}>
+            <GuidePicture src={address} credit={credit} />
+          </View>
+        )
+      );
+    }
+    case 'textCard':
+      return (
+        blocks.length > 0 && (
+          <TextSection
+            blocks={blocks}
+            firstHeading={firstHeading}
+            look={LOOKS.get(cardStyle ?? '')}
+            onHeading={onHeading}
+          />
+        )
+      );
+    case 'featureGrid':
+      return (
+        <View style={styles.part}>
+          {items.map((item) => (
+            <View key={item.title + item.description} style={styles.feature}>
+              {item.title !== '' && <Text style={styles.name}>{item.title}</Text>}
+              {item.description !== '' && <Text style={styles.text}>{item.description}</Text>}
+            </View>
+          ))}
+        </View>
+      );
+    case 'infoCardGrid':
+      return (
+        <View style={styles.part}>
+          {title && <Text style={styles.title}>{title}</Text>}
+          <GuideTable
+            rows={cards.map((card) => [stripTags(card.title), stripTags(card.content || card.description)])}
+          />
+        </View>
+      );
+    case 'buttonCard':
+    case 'ctaButton':
+    case 'linkCard': {
+      const caption = text || label;
+      return (
+        caption && (
+          <View style={styles.part}>
+            <LinkButton label={caption} href={url || href} />
+          </View>
+        )
+      );
+    }
+    default:
+      return null;
+  }
+}
+
+interface SectionProps {
+  blocks: GuideBlock[];
+  firstHeading: number;
+  look?: StyleProp<ViewStyle>;
+  onHeading: OnHeading;
+}
+
+/** Tells where its headings lie with every change of layout: a picture above them may load late. */
+function TextSection({ blocks, firstHeading, look, onHeading }: SectionProps) {
+  const top = useRef<number | null>(null);
+  const tops = useRef(new Map<number, number>());
+  function report() {
+    if (top.current === null) return;
+    for (const [heading, inside] of tops.current) onHeading(heading, top.current + inside);
+  }
+  let heading = firstHeading;
+  return (
+    <View
+      onLayout={({ nativeEvent }) => {
+        top.current = nativeEvent.layout.y;
+        report();
+      }}
+      style={[styles.part, look]}
+    >
+      {blocks.map((block, index) => {
+        const number = isListed(block) ? heading++ : null;
+        return (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of an article never change places.
+            key={index}
+            onLayout={({ nativeEvent }) => {
+              if (number === null) return;
+              tops.current.set(number, nativeEvent.layout.y);
+              report();
+            }}
+          >
+            <ArticleBlock block={block} />
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 14, marginHorizontal: 16, marginTop: 18 },
+  feature: { gap: 4, padding: 14, borderRadius: 14, backgroundColor: CHARCOAL_CARD },
+  title: { color: colours.text, fontSize: 18, fontWeight: '700' },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  text: { color: colours.soft, fontSize: 15, lineHeight: 22 },
+  yellow: {
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+    borderLeftWidth: 4,
+    borderLeftColor: '#f59e0b',
+    borderRadius: 8,
+    backgroundColor: 'rgba(245,158,11,0.06)',
+  },
+  green: {
+    padding: 14,
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: 'rgba(93,122,82,0.3)',
+    backgroundColor: 'rgba(93,122,82,0.07)',
+  },
+  amber: {
+    padding: 14,
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: 'rgba(245,158,11,0.2)',
+    backgroundColor: 'rgba(245,158,11,0.08)',
+  },
+});
+
+/** The editor's names for the looks of a card. */
+const LOOKS = new Map<string, ViewStyle>([
+  ['yellow-border', styles.yellow],
+  ['blue-accent', styles.green],
+  ['highlight', styles.amber],
+]);

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
+import { apiErrorMessage } from '@/lib/api/client';
+import { type GuideCollection, type GuideSummary, matchesSearch } from '@/lib/guides/indexRecords';
+import { counted } from '@/lib/ui/format';
+import type { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { GuideCard } from './GuideCard';
+import { NoGuides } from './NoGuides';
+import { ShowMore, useShown } from './ShowMore';
+import { ServedTopic, TopicArticles } from './TopicArticles';
+
+const STEP = 12;
+
+interface Props {
+  summary: ReturnType<typeof useLoad<GuideSummary>>;
+  topic: string | null;
+}
+
+/** The service's own guides: collections, or the articles of one topic. */
+export function CollectionsSection({ summary, topic }: Props) {
+  const [search, setSearch] = useState('');
+  const { value, error, reload } = summary;
+  return (
+    <>
+      <SearchField
+        label={topic ? `Search ${topic} guides` : 'Search guide collections'}
+        placeholder={topic ? `Search ${topic}…` : 'Search collections…'}
+        text={search}
+        onChangeText={setSearch}
+      />
+      {!value && error !== undefined && (
+        <LoadFailureState
+          compact
+          message={apiErrorMessage(error, 'Guides could not be loaded.')}
+          onRetry={reload}
+        />
+      )}
+      {!value && !error && <Spinner fills />}
+      {value && !topic && <Collections collections={value.collections} search={search} />}
+      {value && topic && value.articles && (
+        <TopicArticles topic={topic} search={search} articles={value.articles} />
+      )}
+      {value && topic && !value.articles && <ServedTopic topic={topic} search={search} />}
+    </>
+  );
+}
+
+function Collections({ collections, search }: { collections: GuideCollection[]; search: string }) {
+  const matching = collections.filter(({ title, description }) => matchesSearch(search, title, description));
+  const { count, more } = useShown(STEP, search);
+  if (matching.length === 0) {
+    return <NoGuides text={search ? 'No collections match your search.' : 'No guides available yet.'} />;
+  }
+  return (
+    <>
+      {matching.slice(0, count).map(({ slug, title, description, imageUrl, count: guides }) => (
+        <GuideCard
+          key={slug}
+          image={imageUrl}
+          imageLabel={`${title} guide collection`}
+          title={title}
+          text={description}
+          badge={guides > 0 ? counted(guides, 'guide') : undefined}
+          foot="View Collection  →"
+          spoken={`Open ${title} collection`}
+          hint={description ?? 'Shows the guides in this collection'}
+          onPress={() => navigation.push(`/guides/${encodeURIComponent(slug)}`)}
+        />
+      ))}
+      {matching.length > count && (
+        <ShowMore label="Show more collections" spoken="Show more guide collections" onPress={more} />
+      )}
+    </>
+  );
+}

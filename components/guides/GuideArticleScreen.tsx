@@ -1,0 +1,179 @@
+import { useLocalSearchParams } from 'expo-router';
+import Calendar from 'lucide-react-native/icons/calendar';
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import Share2 from 'lucide-react-native/icons/share-2';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { normaliseGuideArticle, type ReadArticle, readArticle } from '@/lib/guides/article';
+import { guideImageUri } from '@/lib/guides/images';
+import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { formatDate } from '@/lib/ui/format';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { links } from '@/platform/links';
+import { share } from '@/platform/share';
+import { ArticleNodes } from './ArticleNodes';
+import { Contents } from './Contents';
+import { GuideHead, GuideTop } from './GuideHead';
+import { OpenArticle } from './guideLink';
+import { SaveGuideButton } from './SaveGuideButton';
+import { useGuideBack } from './useGuideBack';
+
+const HEAD_ROOM = 68;
+const READING_LINE = 60;
+
+async function loadArticle(path: string, signal: AbortSignal) {
+  if (/^\/|\/$/.test(path)) throw new Error('Guide not found');
+  const reply = await apiJson(`/guides/${path}`, { signal, redirectOnUnauthorized: false });
+  const article = normaliseGuideArticle(reply);
+  if (!article) throw new Error('Invalid guide response');
+  return readArticle(article);
+}
+
+export function GuideArticleScreen() {
+  const { top } = useSafeAreaInsets();
+  const params = useLocalSearchParams();
+  const [categorySlug, pageSlug, from, categoryFrom] = [
+    params.categorySlug,
+    params.pageSlug,
+    params.from,
+    params.categoryFrom,
+  ].map(firstParam) as [string, string, string, string];
+  const path = [categorySlug, pageSlug].map(encodeURIComponent).join('/');
+  const { value: article, error, reload } = useLoad(path, (signal) => loadArticle(path, signal));
+  const back = useGuideBack({
+    from,
+    label: from === 'guide-category' ? 'Collection' : 'Guides',
+    otherwise: withQuery(`/guides/${encodeURIComponent(categorySlug)}`, {
+      from: categoryFrom === 'saved-guides' ? categoryFrom : '',
+    }),
+  });
+  const website = useAction(() => links.open(`${WEB_ORIGIN}/guides/${path}`), {
+    failure: {
+      title: 'Could not open the website',
+      message: 'Please try again when you have a connection.',
+      isFixed: true,
+    },
+  });
+
+  return (
+    <FontScaleLimit value={1.5}>
+      <View style={styles.screen}>
+        {article ? (
+          <OpenArticle value={{ categorySlug, pageSlug }}>
+            <Article key={path} article={article} />
+          </OpenArticle>
+        ) : error ? (
+          <View style={styles.failure}>
+            <LoadFailureState
+              title="This guide did not load"
+              message={apiErrorMessage(error, 'This guide could not be loaded.')}
+              onRetry={reload}
+            />
+            <Button
+              kind="quiet"
+              Icon={ExternalLink}
+              label="Open in browser"
+              spoken="Open this guide on the Scarrowden website"
+              onPress={website.run}
+            />
+          </View>
+        ) : (
+          <Spinner fills />
+        )}
+        <View style={[styles.top, { top: top + 8 }]}>
+          <GuideTop
+            back={back}
+            save={
+              article && (
+                <SaveGuideButton
+                  compact
+                  guidePath={article.canonicalPath || `/guides/${categorySlug}/${pageSlug}`}
+                  title={article.title}
+                  excerpt={article.excerpt}
+                  image={article.coverImage}
+                />
+              )
+            }
+          />
+        </View>
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+function Article({ article }: { article: ReadArticle }) {
+  const { title, excerpt, coverImage, category, headings, parts } = article;
+  const { top } = useSafeAreaInsets();
+  const scroll = useRef<ScrollView>(null);
+  const tops = useRef(new Map<number, number>());
+  const [active, setActive] = useState(0);
+
+  function follow(y: number) {
+    const read = [...tops.current].filter(([, at]) => at <= y + READING_LINE).map(([heading]) => heading);
+    setActive(Math.max(0, ...read));
+  }
+  function goTo(heading: number) {
+    setActive(heading);
+    const at = tops.current.get(heading);
+    if (at !== undefined) scroll.current?.scrollTo({ y: Math.max(0, at - top - HEAD_ROOM), animated: true });
+  }
+
+  return (
+    <ScrollView
+      ref={scroll}
+      showsVerticalScrollIndicator={false}
+      scrollEventThrottle={100}
+      onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
+      contentContainerStyle={styles.content}
+    >
+      <GuideHead picture={guideImageUri(coverImage)} badge={category} title={title} text={excerpt}>
+        <Facts article={article} />
+      </GuideHead>
+      <Contents headings={headings} active={active} onPress={goTo} />
+      <ArticleNodes parts={parts} onHeading={(heading, at) => tops.current.set(heading, at)} />
+    </ScrollView>
+  );
+}
+
+function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticle }) {
+  const sharing = useAction(() => share.text({ title, message: `${title} — Scarrowden` }), {
+    failure: { title: 'Could not open sharing', message: 'Please try again.' },
+  });
+  if (!updatedAt) return null;
+  return (
+    <View style={styles.facts}>
+      <Calendar size={16} color={colours.muted} />
+      <Text style={styles.fact}>Updated {formatDate(updatedAt, 'D MMMM YYYY')}</Text>
+      <Text style={styles.fact}>· {minutes} min read</Text>
+      <Button
+        kind="quiet"
+        size="small"
+        Icon={Share2}
+        label="Share"
+        spoken={`Share ${title}`}
+        onPress={sharing.run}
+        style={styles.share}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { paddingBottom: 60 },
+  failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
+  // Stays while the page scrolls below.
+  top: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  fact: { color: colours.muted, fontSize: 14 },
+  share: { alignSelf: 'center', marginLeft: 'auto' },
+});

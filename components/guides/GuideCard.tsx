@@ -1,0 +1,88 @@
+import BookOpen from 'lucide-react-native/icons/book-open';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Fade } from '@/components/ui/Fade';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { guideImageUri } from '@/lib/guides/images';
+import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { Picture } from '@/platform/picture';
+
+interface Props {
+  /** As the service gives it. */
+  image: string | null;
+  /** Spoken of the picture. */
+  imageLabel: string;
+  title: string;
+  text?: string | null;
+  /** How many lines of the text there may be. */
+  lines?: number;
+  /** On the picture's corner. */
+  badge?: string;
+  /** Under the text: what a press does, or figures. */
+  foot: ReactNode;
+  spoken: string;
+  hint?: string;
+  onPress: () => void;
+}
+
+/** A guide or a collection of them, with its picture. */
+export function GuideCard(props: Props) {
+  const { title, text, lines = 2, badge, foot } = props;
+  const uri = guideImageUri(props.image);
+  return (
+    <Press
+      aria-label={props.spoken}
+      accessibilityHint={props.hint}
+      onPress={props.onPress}
+      style={styles.card}
+    >
+      <View style={styles.art}>
+        <BookOpen size={30} color={colours.faint} />
+        {uri && (
+          <Picture source={{ uri }} fadeMs={180} accessibilityLabel={props.imageLabel} style={styles.fill} />
+        )}
+        <Fade stops={[0, 0, 0.5]} />
+        {badge && (
+          <Text maxFontSizeMultiplier={1.3} style={styles.badge}>
+            {badge}
+          </Text>
+        )}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        {text ? (
+          <Text numberOfLines={lines} style={styles.text}>
+            {text}
+          </Text>
+        ) : null}
+        {typeof foot === 'string' ? <Text style={styles.foot}>{foot}</Text> : foot}
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { overflow: 'hidden', borderRadius: 18, backgroundColor: CHARCOAL_CARD },
+  art: { height: 150, alignItems: 'center', justifyContent: 'center', backgroundColor: CHARCOAL_ELEVATED },
+  fill: { position: 'absolute', inset: 0 },
+  badge: {
+    position: 'absolute',
+    top: 10,
+    right: 10,
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    borderRadius: 11,
+    color: colours.white,
+    fontSize: 13,
+    fontWeight: '700',
+    backgroundColor: 'rgba(17,17,17,0.7)',
+  },
+  texts: { gap: 5, padding: 14 },
+  title: { color: colours.text, fontSize: 18, lineHeight: 23, fontWeight: '700' },
+  text: { color: colours.muted, fontSize: 15, lineHeight: 21 },
+  foot: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
+});

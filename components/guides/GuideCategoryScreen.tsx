@@ -1,0 +1,138 @@
+import { useLocalSearchParams } from 'expo-router';
+import BookOpen from 'lucide-react-native/icons/book-open';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { webApi } from '@/lib/api/address';
+import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import {
+  type GuideCategoryPageEntry,
+  normaliseGuideCategoryPayload,
+  pagesWith,
+} from '@/lib/guides/collection';
+import { guideImageUri } from '@/lib/guides/images';
+import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { counted } from '@/lib/ui/format';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { CollectionRow } from './CollectionRow';
+import { GuideHead, GuideTop } from './GuideHead';
+import { SaveGuideButton } from './SaveGuideButton';
+import { ShowMore, useShown } from './ShowMore';
+import { useGuideBack } from './useGuideBack';
+
+async function loadCollection(slug: string, signal: AbortSignal) {
+  const path = webApi(`/info-hub/categories/${encodeURIComponent(slug)}`);
+  const reply = slug ? await apiJson(path, { signal, redirectOnUnauthorized: false }) : null;
+  const collection = normaliseGuideCategoryPayload(reply);
+  if (!collection) throw new Error('Guide collection not found.');
+  return collection;
+}
+
+export function GuideCategoryScreen() {
+  const params = useLocalSearchParams();
+  const [slug, from] = [firstParam(params.slug), firstParam(params.from)];
+  const { value, error, reload } = useLoad(slug, (signal) => loadCollection(slug, signal));
+  const back = useGuideBack({ from, label: 'Guides', otherwise: '/guides' });
+  const save = value && (
+    <SaveGuideButton
+      compact
+      guidePath={`/guides/${slug}`}
+      title={value.title}
+      excerpt={value.description}
+      image={value.imageUrl}
+    />
+  );
+
+  const openArticle = (page: GuideCategoryPageEntry) =>
+    navigation.push(
+      withQuery('/guides/article', {
+        categorySlug: slug,
+        pageSlug: page.slug,
+        from: 'guide-category',
+        categoryFrom: from === 'saved-guides' ? from : '',
+      }),
+    );
+
+  return (
+    <FontScaleLimit value={1.5}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.screen}
+        contentContainerStyle={styles.content}
+      >
+        <GuideHead
+          picture={guideImageUri(value?.imageUrl)}
+          top={<GuideTop back={back} save={save} />}
+          badge="Guide Collection"
+          title={value?.title ?? (error ? 'Collection' : 'Loading…')}
+          text={value?.description}
+        >
+          {value && <Text style={styles.count}>{counted(value.pages.length, 'article')}</Text>}
+        </GuideHead>
+        <View style={styles.body}>
+          {value && <Pages pages={value.pages} onOpen={openArticle} />}
+          {!value && !error && <Spinner fills />}
+          {error !== undefined && (
+            <LoadFailureState
+              message={apiErrorMessage(error, 'This guide collection could not be loaded.')}
+              onRetry={reload}
+            />
+          )}
+        </View>
+      </ScrollView>
+    </FontScaleLimit>
+  );
+}
+
+interface PagesProps {
+  pages: GuideCategoryPageEntry[];
+  onOpen: (page: GuideCategoryPageEntry) => void;
+}
+
+function Pages({ pages, onOpen }: PagesProps) {
+  const [search, setSearch] = useState('');
+  const matching = pagesWith(pages, search);
+  const { count, more } = useShown(30, search);
+  const left = matching.length - count;
+  return (
+    <>
+      <SearchField
+        label="Search articles"
+        placeholder="Search articles…"
+        clearLabel="Clear article search"
+        text={search}
+        onChangeText={setSearch}
+      />
+      {matching.length === 0 && (
+        <EmptyState
+          Icon={BookOpen}
+          title={search ? 'No articles match your search' : 'No articles yet'}
+          text={search ? 'Try a different keyword' : 'Check back soon — more content is being added'}
+        />
+      )}
+      {matching.slice(0, count).map((page) => (
+        <CollectionRow key={page.number} page={page} onPress={() => onOpen(page)} />
+      ))}
+      {left > 0 && (
+        <ShowMore
+          label="Show more articles"
+          spoken={`Show more articles. ${left} remaining`}
+          onPress={more}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { flexGrow: 1, paddingBottom: 40 },
+  count: { color: colours.muted, fontSize: 14, fontWeight: '600' },
+  body: { flexGrow: 1, gap: 12, paddingHorizontal: 16 },
+});

@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BackPill } from '@/components/hills/BackPill';
+import { PictureGround } from '@/components/hills/PictureGround';
+import { Text } from '@/components/ui/Text';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import type { useGuideBack } from './useGuideBack';
+
+interface TopProps {
+  back: ReturnType<typeof useGuideBack>;
+  /** The control that saves the guide. */
+  save?: ReactNode;
+}
+
+/** The way back and the bookmark. */
+export const GuideTop = ({ back, save }: TopProps) => (
+  <View style={styles.top}>
+    <BackPill {...back} />
+    {save}
+  </View>
+);
+
+interface Props {
+  picture: string | number | null;
+  /** The way back and the bookmark, or the room for them where they float above the page. */
+  top?: ReactNode;
+  /** What kind of guide this is. */
+  badge?: string;
+  colour?: string;
+  title: string;
+  text?: string;
+  children?: ReactNode;
+}
+
+/** The head of a guide: its picture with what it is. */
+export function GuideHead(props: Props) {
+  const {
+    picture,
+    top = <View style={styles.top} />,
+    badge,
+    colour = colours.leaf,
+    title,
+    text,
+    children,
+  } = props;
+  return (
+    <PictureGround picture={picture}>
+      {top}
+      <View style={{ height: picture ? 130 : 20 }} />
+      {badge && (
+        <Text style={[styles.badge, { color: colour, backgroundColor: withOpacity(colour, 0.16) }]}>
+          {badge}
+        </Text>
+      )}
+      <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.title}>
+        {title}
+      </Text>
+      {text ? <Text style={styles.text}>{text}</Text> : null}
+      {children}
+    </PictureGround>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  badge: {
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 10,
+    fontSize: 12,
+    fontWeight: '800',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+  title: { color: colours.white, fontSize: 29, lineHeight: 34, fontWeight: '800', letterSpacing: -0.5 },
+  text: { color: colours.soft, fontSize: 16, lineHeight: 23 },
+});

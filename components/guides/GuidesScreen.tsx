@@ -1,0 +1,112 @@
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { FocusedScreenMount } from '@/components/ui/FocusedScreenMount';
+import { MenuRow } from '@/components/ui/MenuRow';
+import { Rows } from '@/components/ui/Rows';
+import { ScreenHeader } from '@/components/ui/ScreenHeader';
+import { Segments } from '@/components/ui/Segments';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { webApi } from '@/lib/api/address';
+import { ApiError, apiJson } from '@/lib/api/client';
+import { readCategories, readGuideSummary } from '@/lib/guides/indexRecords';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { CollectionsSection } from './CollectionsSection';
+import { CommunitySection } from './CommunitySection';
+import { RegionsSection } from './RegionsSection';
+import { RouteGuidesSection } from './RouteGuidesSection';
+
+const GUIDE_SECTIONS = [
+  { key: 'scarrowden', label: 'Scarrowden', colour: colours.action },
+  { key: 'regions', label: 'Regions', colour: '#9333ea' },
+  { key: 'community', label: 'Community', colour: '#b45309' },
+  { key: 'routes', label: 'Routes', colour: '#c2410c' },
+] as const;
+
+type Section = (typeof GUIDE_SECTIONS)[number]['key'];
+
+const TOPIC_COLOURS = ['#a7c39c', '#c084fc', '#f59e0b', '#f87171', '#fb923c', '#38bdf8'];
+
+async function loadSummary(signal: AbortSignal) {
+  const options = { signal, redirectOnUnauthorized: false };
+  try {
+    return readGuideSummary(await apiJson('/guides?mode=summary', options));
+  } catch (error) {
+    if (!(error instanceof ApiError) || error.status !== 404) throw error;
+    return readCategories(await apiJson(webApi('/info-hub/categories'), options));
+  }
+}
+
+export function GuidesScreen() {
+  return (
+    <FocusedScreenMount>
+      <FontScaleLimit value={1.5}>
+        <GuidesContent />
+      </FontScaleLimit>
+    </FocusedScreenMount>
+  );
+}
+
+function GuidesContent() {
+  const [section, setSection] = useState<Section>('scarrowden');
+  const [topic, setTopic] = useState<string | null>(null);
+  const summary = useLoad('guides', loadSummary);
+  const topics = summary.value?.topics ?? [];
+  const colour = GUIDE_SECTIONS.find(({ key }) => key === section)?.colour;
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Guides" showMessages showNotifications />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <Text style={styles.motto}>Knowledge for every walk</Text>
+        <Rows>
+          <MenuRow
+            Icon={Bookmark}
+            label="Saved Guides"
+            spoken="Open Saved Guides"
+            text="Your private reading list"
+            onPress={() => navigation.push('/guides/saved')}
+          />
+        </Rows>
+        <Segments
+          options={GUIDE_SECTIONS}
+          chosen={section}
+          colour={colour}
+          onChoose={(key) => {
+            setSection(key);
+            setTopic(null);
+          }}
+        />
+        {topics.length > 0 && (
+          <ChipRow label="Topics">
+            {topics.map((name, index) => (
+              <Chip
+                key={name}
+                label={name}
+                spoken={`${name} topic`}
+                colour={TOPIC_COLOURS[index % TOPIC_COLOURS.length]}
+                isOn={name === topic}
+                onPress={() => {
+                  setSection('scarrowden');
+                  setTopic(name === topic ? null : name);
+                }}
+              />
+            ))}
+          </ChipRow>
+        )}
+        {section === 'scarrowden' && <CollectionsSection key={topic} summary={summary} topic={topic} />}
+        {section === 'regions' && <RegionsSection />}
+        {section === 'community' && <CommunitySection />}
+        {section === 'routes' && <RouteGuidesSection />}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { gap: 14, padding: 16, paddingBottom: 40 },
+  motto: { marginTop: -4, color: colours.muted, fontSize: 15 },
+});

@@ -1,0 +1,161 @@
+import { useLocalSearchParams } from 'expo-router';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { useEffect, useEffectEvent } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { sanitizeImageUri } from '@/lib/guides/images';
+import { normaliseRouteGuide, type RouteGuide, withoutQuotes } from '@/lib/guides/routeGuide';
+import { firstParam } from '@/lib/navigation/returnRoutes';
+import { withOpacity } from '@/lib/ui/colour';
+import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { dialog } from '@/platform/dialog';
+import { RefreshControl } from '@/platform/refreshControl';
+import { GuideHead, GuideTop } from './GuideHead';
+import { GuideSection } from './GuideSection';
+import { RouteFacts } from './RouteFacts';
+import { SaveGuideButton } from './SaveGuideButton';
+import { TipCard } from './TipCard';
+import { useGuideBack } from './useGuideBack';
+import { Waypoints } from './Waypoints';
+
+async function loadRouteGuide(slug: string, signal: AbortSignal) {
+  const path = `/guide-routes/${encodeURIComponent(slug)}`;
+  const guide = slug && normaliseRouteGuide(await apiJson(path, { signal, redirectOnUnauthorized: false }));
+  if (!guide) throw new Error('This route guide is unavailable.');
+  return guide;
+}
+
+export function RouteGuideDetailScreen() {
+  const params = useLocalSearchParams();
+  const slug = firstParam(params.slug);
+  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadRouteGuide(slug, signal));
+  const back = useGuideBack({
+    from: firstParam(params.from),
+    label: 'Guides',
+    place: 'route guides',
+    otherwise: '/guides',
+  });
+  const message = apiErrorMessage(error, 'Could not load route guide.');
+  // On the hill the guide must outlive a pull without signal.
+  const tell = useEffectEvent(() => value && dialog.tell('Route guide not updated', message));
+  useEffect(() => {
+    if (error) void tell();
+  }, [error]);
+
+  if (!value) {
+    return (
+      <View style={styles.screen}>
+        {error ? (
+          <EmptyState
+            Icon={TriangleAlert}
+            title={message}
+            button={<Button kind="outline" label="Go back" onPress={back.onPress} />}
+          />
+        ) : (
+          <Spinner fills />
+        )}
+      </View>
+    );
+  }
+  const save = (
+    <SaveGuideButton
+      compact
+      guidePath={`/guides/routes/${slug}`}
+      guideType="route"
+      title={value.name}
+      excerpt={value.subtitle}
+      image={value.heroImage}
+    />
+  );
+  return (
+    <FontScaleLimit value={1.5}>
+      <ScrollView
+        refreshControl={<RefreshControl refreshing={isLoading} onRefresh={reload} tintColor={colours.leaf} />}
+        style={styles.screen}
+        contentContainerStyle={styles.content}
+      >
+        <Guide guide={value} top={<GuideTop back={back} save={save} />} />
+      </ScrollView>
+    </FontScaleLimit>
+  );
+}
+
+function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
+  const { name, region, grade, gradeColor, heroImage, intro, stats, waypoints, tips, quote, quoteAttr } =
+    guide;
+  const accent = guide.accentColor ?? colours.orange;
+  const gradeColour = gradeColor ?? colours.error;
+  return (
+    <>
+      <GuideHead
+        picture={sanitizeImageUri(heroImage)}
+        top={top}
+        badge={`Route Guide · ${region}`}
+        colour={accent}
+        title={name}
+      >
+        <Text style={[styles.grade, { color: gradeColour, backgroundColor: withOpacity(gradeColour, 0.16) }]}>
+          {grade}
+        </Text>
+      </GuideHead>
+      <RouteFacts stats={stats} />
+      {intro.length > 0 && (
+        <GuideSection title="About This Route" colour={accent}>
+          {intro.map((paragraph) => (
+            <Text key={paragraph} style={styles.text}>
+              {paragraph}
+            </Text>
+          ))}
+        </GuideSection>
+      )}
+      {waypoints.length > 0 && (
+        <GuideSection title="Route Waypoints" colour={accent}>
+          <Waypoints waypoints={waypoints} accent={accent} />
+        </GuideSection>
+      )}
+      {tips.length > 0 && (
+        <GuideSection title="Tips & Notes" colour={accent}>
+          {tips.map((tip) => (
+            <TipCard key={tip.title} tip={tip} accent={accent} />
+          ))}
+        </GuideSection>
+      )}
+      {quote && (
+        <View style={[styles.quote, { borderLeftColor: accent }]}>
+          <Text style={styles.quoteText}>{withoutQuotes(quote)}</Text>
+          {quoteAttr ? <Text style={styles.author}>{quoteAttr}</Text> : null}
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { gap: 22, paddingBottom: 60 },
+  grade: {
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 12,
+    paddingVertical: 5,
+    borderRadius: 13,
+    fontSize: 14,
+    fontWeight: '700',
+  },
+  text: { color: colours.soft, fontSize: 16, lineHeight: 26 },
+  quote: {
+    gap: 8,
+    marginHorizontal: 16,
+    padding: 16,
+    borderLeftWidth: 3,
+    borderRadius: 12,
+    backgroundColor: CHARCOAL_CARD,
+  },
+  quoteText: { color: colours.text, fontSize: 17, lineHeight: 26, fontStyle: 'italic' },
+  author: { color: colours.muted, fontSize: 14 },
+});

@@ -1,0 +1,107 @@
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { savedGuideDestination } from '@/lib/guides/guidePaths';
+import { normaliseSavedGuides, type SavedGuide } from '@/lib/guides/savedGuides';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useLoad } from '@/lib/ui/useLoad';
+import { dialog } from '@/platform/dialog';
+import { navigation } from '@/platform/navigation';
+import { RefreshControl } from '@/platform/refreshControl';
+import { SavedGuideCard } from './SavedGuideCard';
+import { ShowMore, useShown } from './ShowMore';
+
+function openGuide({ guidePath, guideType }: SavedGuide) {
+  const route = savedGuideDestination(guidePath, guideType);
+  if (route) return navigation.push(`${route}${route.includes('?') ? '&' : '?'}from=saved-guides`);
+  void dialog.tell('Guide unavailable', 'This saved guide does not have a supported app destination yet.');
+}
+
+export function SavedGuidesScreen() {
+  const { value, error, isLoading, reload, change } = useLoad(
+    'saved guides',
+    async (signal) =>
+      normaliseSavedGuides(asObject(await askAsUser('/guides/saved', { signal, cache: 'no-store' })).guides),
+    // A guide that was read may have been taken off the list.
+    { renews: () => true },
+  );
+  const { count, more } = useShown(20, '');
+  const removal = useAction(
+    async ({ guidePath }: SavedGuide) => {
+      await requestAsUser('/guides/saved', jsonBody({ saved: false, guidePath }));
+      change((before) => before.filter((guide) => guide.guidePath !== guidePath));
+    },
+    {
+      failure: { title: 'Saved Guides', message: 'That guide could not be removed.' },
+      isQuietOnceClosed: true,
+    },
+  );
+  const guides = value ?? [];
+  return (
+    <FontScaleLimit value={1.5}>
+      <View style={styles.screen}>
+        <PageHeader
+          title="Saved Guides"
+          subtitle="Private to you"
+          backLabel="Back to Guides"
+          onBack={() => navigation.back('/guides')}
+        />
+        <ScrollView
+          refreshControl={
+            <RefreshControl
+              refreshing={isLoading && value !== undefined}
+              onRefresh={reload}
+              tintColor={colours.leaf}
+            />
+          }
+          contentContainerStyle={styles.content}
+        >
+          <Text style={styles.text}>
+            Keep useful articles and route guides together, then come back when you have time to read or plan.
+          </Text>
+          {error !== undefined && (
+            <LoadFailureState
+              compact
+              message={apiErrorMessage(error, 'Saved Guides could not be loaded.')}
+              onRetry={reload}
+            />
+          )}
+          {!value && !error && <Spinner fills />}
+          {value?.length === 0 && !error && (
+            <EmptyState
+              Icon={Bookmark}
+              title="No saved guides yet"
+              text="Choose Save for later on any guide and it will appear here."
+            />
+          )}
+          {guides.slice(0, count).map((guide) => (
+            <SavedGuideCard
+              key={guide.guidePath}
+              guide={guide}
+              isBusy={removal.isBusy}
+              onOpen={() => openGuide(guide)}
+              onRemove={() => removal.run(guide)}
+            />
+          ))}
+          {guides.length > count && (
+            <ShowMore label="Show more" spoken="Show more saved guides" onPress={more} />
+          )}
+        </ScrollView>
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { flexGrow: 1, gap: 14, padding: 16, paddingBottom: 40 },
+  text: { color: colours.muted, fontSize: 15, lineHeight: 22 },
+});

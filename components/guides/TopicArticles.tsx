@@ -1,0 +1,125 @@
+import { useEffect, useState } from 'react';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
+import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import {
+  boundedCount,
+  type GuideTopicArticle,
+  hasTopic,
+  matchesSearch,
+  normaliseTopicArticles,
+} from '@/lib/guides/indexRecords';
+import { withQuery } from '@/lib/navigation/returnRoutes';
+import { createPages } from '@/lib/ui/pages';
+import { useKeyed } from '@/lib/ui/useKeyed';
+import { usePages } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { GuideCard } from './GuideCard';
+import { NoGuides } from './NoGuides';
+import { ShowMore, useShown } from './ShowMore';
+
+const STEP = 12;
+const QUIET_MS = 250;
+
+interface Props {
+  topic: string;
+  search: string;
+}
+
+/** The articles of a topic, out of all that have come with the summary. */
+export function TopicArticles({ topic, search, articles }: Props & { articles: GuideTopicArticle[] }) {
+  const matching = articles.filter(
+    (article) => hasTopic(article, topic) && matchesSearch(search, article.title, article.synopsis),
+  );
+  const { count, more } = useShown(STEP, search);
+  return (
+    <>
+      <Articles topic={topic} search={search} articles={matching.slice(0, count)} />
+      {matching.length > count && (
+        <ShowMore label="Show more guides" spoken={`Show more ${topic} guides`} onPress={more} />
+      )}
+    </>
+  );
+}
+
+/** The articles of a topic, page by page, as the service finds them. */
+export function ServedTopic({ topic, search }: Props) {
+  const words = useQuiet(search.trim());
+  const pages = useKeyed(`${topic} ${words}`, () => createTopicPages(topic, words));
+  const { items, nextPage, running, failed } = usePages(pages);
+  const isAsking = running !== null || words !== search.trim();
+  const failure = failed && (
+    <LoadFailureState
+      compact
+      message={apiErrorMessage(failed.error, `${topic} guides could not be loaded.`)}
+      onRetry={() => pages.run(items ? 'more' : 'pull')}
+    />
+  );
+  if (!items) return failure ?? <Spinner fills />;
+  if (items.length === 0 && isAsking) return <Spinner fills />;
+  return (
+    <>
+      <Articles topic={topic} search={search} articles={items} />
+      {failure}
+      {nextPage && !failed && (
+        <ShowMore
+          label="Show more guides"
+          spoken={`Show more ${topic} guides`}
+          isBusy={isAsking}
+          onPress={pages.more}
+        />
+      )}
+    </>
+  );
+}
+
+const createTopicPages = (topic: string, search: string) =>
+  createPages<GuideTopicArticle>({
+    load: async (page, signal) => {
+      const from = (page - 1) * STEP;
+      const query = new URLSearchParams({
+        mode: 'articles',
+        topic,
+        offset: String(from),
+        limit: String(STEP),
+        ...(search && { q: search }),
+      });
+      const reply = asObject(await apiJson(`/guides?${query}`, { signal, redirectOnUnauthorized: false }));
+      const items = normaliseTopicArticles(reply.articles);
+      const total = boundedCount(reply.total, items.length);
+      return { items, nextPage: from + STEP < total ? page + 1 : null };
+    },
+  });
+
+/** The text once nobody has typed for a moment. */
+function useQuiet(text: string) {
+  const [quiet, setQuiet] = useState(text);
+  useEffect(() => {
+    const timer = setTimeout(setQuiet, QUIET_MS, text);
+    return () => clearTimeout(timer);
+  }, [text]);
+  return quiet;
+}
+
+function Articles({ topic, search, articles }: Props & { articles: GuideTopicArticle[] }) {
+  if (articles.length === 0) {
+    const text = search ? `No ${topic} guides match that search.` : `No ${topic} guides are available yet.`;
+    return <NoGuides text={text} />;
+  }
+  return articles.map(({ id, slug, title, synopsis, thumbnail, thumbnailAlt, categorySlug }) => (
+    <GuideCard
+      key={id}
+      image={thumbnail}
+      imageLabel={thumbnailAlt ?? title}
+      title={title}
+      text={synopsis}
+      foot="Read guide  →"
+      spoken={`Open ${title}`}
+      hint={synopsis ?? 'Opens this guide'}
+      onPress={() =>
+        categorySlug && navigation.push(withQuery('/guides/article', { categorySlug, pageSlug: slug }))
+      }
+    />
+  ));
+}

@@ -1,0 +1,119 @@
+import {
+  asText,
+  boundedObjectArray,
+  cutText,
+  isObject,
+  type JsonObject,
+  readText,
+  readTime,
+} from '@/lib/api/read';
+import { type GuideBlock, parseHTMLToBlocks } from './articleText';
+import { stripTags } from './markup';
+
+export interface GuideArticleNode {
+  type: string;
+  attrs: Partial<Record<keyof typeof TEXT_LIMITS, string>> & {
+    items: { title: string; description: string }[];
+    cards: { title: string; content: string; description: string }[];
+  };
+}
+
+export interface GuideArticle {
+  title: string;
+  excerpt: string;
+  /** As `guideImageUri` takes it. */
+  coverImage: string | null;
+  category: string;
+  updatedAt: string | null;
+  /** On the service's web site. */
+  canonicalPath: string | null;
+  nodes: GuideArticleNode[];
+}
+
+/** In the order in which they spend the article's budget. */
+const TEXT_LIMITS = {
+  src: 4096,
+  credit: 20_000,
+  cardStyle: 20_000,
+  title: 20_000,
+  text: 20_000,
+  label: 20_000,
+  url: 4096,
+  href: 4096,
+  htmlContent: 100_000,
+};
+
+const MOST_NODES = 500;
+const MOST_ENTRIES = 100;
+const MOST_TEXT = 2_000_000;
+
+export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
+  const title = isObject(raw) && readText(raw.title, 500);
+  if (!isObject(raw) || !title) return null;
+  let left = MOST_TEXT;
+  const take = (value: unknown, limit: number): string | undefined => {
+    if (typeof value !== 'string' || left === 0) return undefined;
+    const kept = value.slice(0, Math.min(limit, left));
+    left -= kept.length;
+    return kept;
+  };
+  const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
+
+  function readNode(node: JsonObject): GuideArticleNode[] {
+    if (typeof node.type !== 'string') return [];
+    const from = isObject(node.attrs) ? node.attrs : {};
+    const texts = Object.entries(TEXT_LIMITS).map(([name, limit]) => [name, take(from[name], limit)]);
+    const items = boundedObjectArray(from.items, MOST_ENTRIES).map((item) => ({
+      title: take(item.title, 2000) ?? '',
+      description: take(item.description, 10_000) ?? '',
+    }));
+    const cards = boundedObjectArray(from.cards, MOST_ENTRIES).map((card) => ({
+      title: take(card.title, 2000) ?? '',
+      content: take(card.content, 10_000) ?? '',
+      description: take(card.description, 10_000) ?? '',
+    }));
+    return [{ type: node.type.slice(0, 100), attrs: { ...Object.fromEntries(texts), items, cards } }];
+  }
+
+  return {
+    title,
+    excerpt: cutText(raw.excerpt, 10_000) ?? '',
+    coverImage: cut(raw.coverImage, 4096),
+    category: cutText(raw.category, 500) ?? '',
+    updatedAt:
+      typeof raw.updatedAt === 'string' && readTime(raw.updatedAt) !== null ? cut(raw.updatedAt, 100) : null,
+    canonicalPath: cut(raw.canonicalPath, 2048),
+    nodes: boundedObjectArray(raw.nodes, MOST_NODES).flatMap(readNode),
+  };
+}
+
+/** An article as its page draws it: its texts are read once. */
+export interface ReadArticle extends Omit<GuideArticle, 'nodes'> {
+  parts: {
+    node: GuideArticleNode;
+    blocks: GuideBlock[] /** Number of its first heading. */;
+    firstHeading: number;
+  }[];
+  /** The list of contents. */
+  headings: string[];
+  minutes: number;
+}
+
+const WORDS_PER_MINUTE = 200;
+
+export const isListed = (block: GuideBlock) =>
+  block.btype === 'heading' && (block.level === 2 || block.level === 3);
+
+export function readArticle({ nodes, ...article }: GuideArticle): ReadArticle {
+  const headings: string[] = [];
+  let words = 0;
+  const parts = nodes.map((node) => {
+    const html = node.type === 'textCard' ? node.attrs.htmlContent : undefined;
+    const blocks = parseHTMLToBlocks(html);
+    const firstHeading = headings.length;
+    for (const block of blocks) if (isListed(block) && block.btype === 'heading') headings.push(block.text);
+    if (html) words += stripTags(html).split(/\s+/).filter(Boolean).length;
+    return { node, blocks, firstHeading };
+  });
+  return { ...article, parts, headings, minutes: Math.max(1, Math.round(words / WORDS_PER_MINUTE)) };
+}

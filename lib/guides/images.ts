@@ -1,0 +1,21 @@
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { normaliseSafeHttpsUrl } from '@/lib/api/links';
+
+/** The service writes its pictures as addresses, as paths, and as files of its public folder. */
+function cleanPath(path: string): string {
+  const clean = path
+    .replaceAll('\\', '/')
+    .replace(/^public\//, '/')
+    .replace(/^\/public\//, '/');
+  return clean.startsWith('http') || clean.startsWith('/') ? clean : `/${clean}`;
+}
+
+export function guideImageUri(path: string | null | undefined): string | null {
+  if (!path) return null;
+  const clean = cleanPath(path);
+  return clean.startsWith('http') ? clean : WEB_ORIGIN + clean;
+}
+
+/** The same, for pages that show nothing from an unsafe address. */
+export const sanitizeImageUri = (path: string | null | undefined): string | null =>
+  path ? normaliseSafeHttpsUrl(cleanPath(path), WEB_ORIGIN) : null;

@@ -1,0 +1,66 @@
+import { attribute, createClosing, decodeEntities, nextTag, stripTags } from './markup';
+
+/** A piece of running text, with at most one look. */
+export interface GuideInlineRun {
+  t: 'text' | 'link';
+  s: string;
+  /** As written in the markup. */
+  href?: string;
+  bold?: true;
+  italic?: true;
+  code?: true;
+  strike?: true;
+}
+
+const LOOKS: Record<string, 'bold' | 'italic' | 'code' | 'strike'> = {
+  strong: 'bold',
+  b: 'bold',
+  em: 'italic',
+  i: 'italic',
+  code: 'code',
+  s: 'strike',
+  del: 'strike',
+  strike: 'strike',
+};
+
+const READERS = { bold: stripTags, italic: stripTags, code: (text: string) => text, strike: decodeEntities };
+
+/** Formatting doesn't nest, and a formatting tag with attributes loses its look; its text stays. */
+export function parseInline(html: string): GuideInlineRun[] {
+  const closings = {
+    bold: createClosing(html, 'strong|b'),
+    italic: createClosing(html, 'em|i'),
+    code: createClosing(html, 'code'),
+    strike: createClosing(html, 's|del|strike'),
+    link: createClosing(html, 'a'),
+  };
+  const runs: GuideInlineRun[] = [];
+  let at = 0;
+
+  function addPlain(until: number) {
+    const s = decodeEntities(html.slice(at, until).replaceAll('<', ''));
+    if (/\S|\u00a0/.test(s)) runs.push({ t: 'text', s });
+  }
+  /** Where the run ends that begins with this tag; its own end when it begins none. */
+  function addRun({ name, text, end }: NonNullable<ReturnType<typeof nextTag>>): number {
+    const look = name === text.toLowerCase() ? LOOKS[name] : undefined;
+    const href = name === 'a' ? attribute(text, 'href') : null;
+    if (!look && href === null) return end;
+    const closing = closings[look ?? 'link'](end);
+    if (!closing) return end;
+    const inner = html.slice(end, closing.start);
+    runs.push(
+      look
+        ? { t: 'text', s: READERS[look](inner), [look]: true }
+        : { t: 'link', s: stripTags(inner), href: href! },
+    );
+    return closing.end;
+  }
+
+  for (let tag = nextTag(html, 0); tag; tag = nextTag(html, at)) {
+    addPlain(tag.start);
+    at = addRun(tag);
+  }
+  addPlain(html.length);
+  return runs;
+}
