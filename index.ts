@@ -1,3 +1,4 @@
+import '@/platform/sharedCode';
 // With the app closed the phone starts it for a batch of positions alone, and then draws no screen. What takes the
 // positions in must therefore be loaded here, not by a route.
 import '@/tasks/locationTask';

@@ -118,6 +118,16 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   // It talks to the practice service that delivers it, also while a phone's build is to talk to another one.
   const env = { EXPO_PUBLIC_SERVICE_ORIGIN: '' };
   await runExpo(['export', '--platform', 'web', '--output-dir', folder], env);
+  // What several screens share is large, and the first screen does without it: it comes last.
+  const page = join(folder, 'index.html');
+  const html = readFileSync(page, 'utf8');
+  const [shared] = /<script src="[^"]*__common[^>]*><\/script>/.exec(html) ?? [];
+  if (!shared) throw new Error('The page lists no shared code: has the bundler changed?');
+  const last = shared.replace('<script', '<script id="shared-code"');
+  writeFileSync(
+    page,
+    html.replace(shared, '').replace('</body>', () => `${last}</body>`),
+  );
   // The map library loads its worker and its styles from beside the app when the first map is shown.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   mkdirSync(join(folder, 'maplibre'), { recursive: true });

@@ -1,0 +1,2 @@
+// On the phone all of the app's code comes in one piece.
+export {};
