@@ -1,12 +1,10 @@
-import LogOut from 'lucide-react-native/icons/log-out';
 import Settings from 'lucide-react-native/icons/settings';
 import Upload from 'lucide-react-native/icons/upload';
 import { View } from 'react-native';
+import { SignOutRow, useSignOut } from '@/components/session/SignOutRow';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { MenuRow } from '@/components/ui/MenuRow';
-import { signOut } from '@/lib/session/signOut';
 import { colours } from '@/lib/ui/theme';
-import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 
 interface Props {
@@ -15,9 +13,7 @@ interface Props {
 }
 
 export function MyTrailsMenu({ isOpen, onClose }: Props) {
-  const leaving = useAction(signOut, {
-    failure: { title: 'Could not sign out', message: 'Please try again.' },
-  });
+  const leaving = useSignOut();
   const open = (route: string) => () => {
     onClose();
     navigation.push(route);
@@ -32,13 +28,7 @@ export function MyTrailsMenu({ isOpen, onClose }: Props) {
           label="Account Settings"
           onPress={open('/settings')}
         />
-        <MenuRow
-          isDanger
-          Icon={LogOut}
-          label={leaving.isBusy ? 'Signing out…' : 'Sign Out'}
-          isBusy={leaving.isBusy}
-          onPress={leaving.run}
-        />
+        <SignOutRow leaving={leaving} />
       </View>
     </BottomSheet>
   );

@@ -4,13 +4,13 @@ import BookMarked from 'lucide-react-native/icons/book-marked';
 import Bug from 'lucide-react-native/icons/bug';
 import CloudSun from 'lucide-react-native/icons/cloud-sun';
 import ImageIcon from 'lucide-react-native/icons/image';
-import LogOut from 'lucide-react-native/icons/log-out';
 import Settings from 'lucide-react-native/icons/settings';
 import Trophy from 'lucide-react-native/icons/trophy';
 import Users from 'lucide-react-native/icons/users';
 import Zap from 'lucide-react-native/icons/zap';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { OwnProfileCard } from '@/components/account/OwnProfileCard';
+import { SignOutRow, useSignOut } from '@/components/session/SignOutRow';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Press } from '@/components/ui/Press';
@@ -18,10 +18,8 @@ import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { loadOwnProfile } from '@/lib/account/ownProfile';
-import { signOut } from '@/lib/session/signOut';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
-import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
@@ -44,9 +42,7 @@ const MORE = [
 /** The user's own profile, with the ways to all that belongs to their account. */
 export function ProfileScreen() {
   const load = useLoad('own profile', loadOwnProfile);
-  const leaving = useAction(signOut, {
-    failure: { title: 'Could not sign out', message: 'Please try again.' },
-  });
+  const leaving = useSignOut();
   return (
     <LoadedPage
       load={load}
@@ -79,13 +75,7 @@ export function ProfileScreen() {
                   onPress={() => navigation.push(route)}
                 />
               ))}
-              <MenuRow
-                isDanger
-                Icon={LogOut}
-                label={leaving.isBusy ? 'Signing out…' : 'Sign Out'}
-                isBusy={leaving.isBusy}
-                onPress={leaving.run}
-              />
+              <SignOutRow leaving={leaving} />
             </View>
           </Section>
         </ScrollView>

@@ -12,10 +12,10 @@ import { StyleSheet, View } from 'react-native';
 import { ProfileCard, type ProfileFigure } from '@/components/account/ProfileCard';
 import { ProfileQuickActions } from '@/components/account/ProfileQuickActions';
 import { FollowerSheet, type FollowKind } from '@/components/people/FollowerSheet';
+import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Button } from '@/components/ui/Button';
 import { follow, unfollow } from '@/lib/community/follows';
-import { blockMember } from '@/lib/community/memberBlocked';
 import { hidesFigures, type PublicProfile } from '@/lib/community/publicProfile';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import { withQuery } from '@/lib/navigation/returnRoutes';
@@ -53,24 +53,10 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
     async () => navigation.push(`/messages?conversationId=${await conversationWith(walkerId)}`),
     { failure: { title: 'Could not open messages', message: 'Please try again.' }, isQuietOnceClosed: true },
   );
-  const block = useAction(
-    async () => {
-      await blockMember(walkerId);
-      void dialog.tell('Member blocked', `${name} has been blocked.`);
-      navigation.back('/(tabs)');
-    },
-    {
-      question: {
-        title: `Block ${name}?`,
-        message:
-          'You will no longer see each other’s profiles, activities, comments, messages, or notifications. You can unblock them later in Settings → Privacy.',
-        yes: 'Block',
-        isDestructive: true,
-      },
-      failure: { title: 'Could not block member', message: 'Please try again.' },
-      isQuietOnceClosed: true,
-    },
-  );
+  const block = useBlock({ id: walkerId, name }, () => {
+    void dialog.tell('Member blocked', `${name} has been blocked.`);
+    navigation.back('/(tabs)');
+  });
 
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
   const totals: ProfileFigure[] = [

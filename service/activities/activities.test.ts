@@ -1,27 +1,6 @@
 import { expect, test } from 'vitest';
 import { client } from '../testing';
-
-const START = Date.parse('2026-05-09T08:30:00Z');
-
-const mapPoints = [
-  { lat: 54.5803, lng: -3.1683, ele: 130, time: START, accuracy: 4 },
-  { lat: 54.5745, lng: -3.17, ele: null, time: START + 600_000 },
-  { lat: 54.5681, lng: -3.1713, ele: 451, time: START + 1_800_000, accuracy: 6, segmentBreak: true },
-];
-
-const walk = {
-  name: 'Before breakfast',
-  generateName: false,
-  matchedFells: ['Cat Bells'],
-  activityType: 'hiking',
-  durationSecs: 1800,
-  distanceMetres: 1402,
-  ascentMetres: 321,
-  descentMetres: 0,
-  isPrivate: true,
-  mapPoints,
-  description: 'Cold hands.',
-};
+import { mapPoints, walk } from './testing';
 
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3, 4, 5, 6, 7, 8]);
 

@@ -1,25 +1,8 @@
 import { expect, test } from 'vitest';
 import { changeSettings } from '../accounts/settings';
+import { mapPoints, walk } from '../activities/testing';
 import { client } from '../testing';
 import { personOf } from './people';
-
-const WALK = {
-  name: 'Before breakfast',
-  generateName: false,
-  matchedFells: ['Cat Bells'],
-  activityType: 'hiking',
-  durationSecs: 1800,
-  distanceMetres: 1402,
-  ascentMetres: 321,
-  descentMetres: 0,
-  isPrivate: false,
-  description: '',
-  mapPoints: [
-    { lat: 54.5803, lng: -3.1683, ele: 130, time: Date.parse('2026-05-09T08:30:00Z') },
-    { lat: 54.5745, lng: -3.17, ele: 338, time: Date.parse('2026-05-09T08:45:00Z') },
-    { lat: 54.5681, lng: -3.1713, ele: 451, time: Date.parse('2026-05-09T09:00:00Z') },
-  ],
-};
 
 type World = Awaited<ReturnType<typeof world>>;
 
@@ -27,7 +10,8 @@ type World = Awaited<ReturnType<typeof world>>;
 async function world() {
   const { app, send, signUp } = client();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
-  const { id } = (await send('POST', '/activity/save', { ...isla, body: WALK })).body;
+  const { id } = (await send('POST', '/activity/save', { ...isla, body: { ...walk, isPrivate: false } }))
+    .body;
   const follow = (status: string) =>
     app.database.insert('follows', { follower_id: ewan.user.id, followed_id: isla.user.id, status });
   return { database: app.database, send, isla, ewan, id: id as number, follow };
@@ -85,7 +69,7 @@ test('others see neither where a walk began nor what its owner keeps to themselv
   const { database, send, isla, ewan, id } = await world();
   const asked = async (viewer: typeof isla) => (await send('GET', `/activity/${id}`, viewer)).body;
   expect((await asked(isla)).mapPoints).toHaveLength(3);
-  expect((await asked(ewan)).mapPoints).toEqual([WALK.mapPoints[1]]);
+  expect((await asked(ewan)).mapPoints).toEqual([mapPoints[1]]);
   database.update('activities', id, { visibility_settings: '{"map":false,"distance":false}' });
   expect(await asked(ewan)).toMatchObject({ mapPoints: [], tracePoints: [], distance: 0, ascent: 321 });
   expect(await asked(isla)).toMatchObject({ distance: 1402 });

@@ -2,10 +2,9 @@ import Ban from 'lucide-react-native/icons/ban';
 import Flag from 'lucide-react-native/icons/flag';
 import { StyleSheet, View } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
+import { useBlock } from '@/components/people/useBlock';
 import { Button } from '@/components/ui/Button';
 import type { MemberSummary } from '@/lib/api/members';
-import { blockMember } from '@/lib/community/memberBlocked';
-import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 
 interface Props {
@@ -18,22 +17,7 @@ interface Props {
 /** The other person of a private chat. */
 export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
   const { id, name } = member;
-  const block = useAction(
-    async () => {
-      await blockMember(id);
-      onBlocked();
-    },
-    {
-      question: {
-        title: `Block ${name}?`,
-        message:
-          'You will no longer see each other’s profiles, activities, comments, messages, or notifications. You can unblock them later in Settings → Privacy.',
-        yes: 'Block',
-        isDestructive: true,
-      },
-      failure: { title: 'Could not block member', message: 'Please try again.' },
-    },
-  );
+  const block = useBlock(member, onBlocked);
   return (
     <View>
       <MemberRow

@@ -1,0 +1,20 @@
+import LogOut from 'lucide-react-native/icons/log-out';
+import { MenuRow } from '@/components/ui/MenuRow';
+import { signOut } from '@/lib/session/signOut';
+import { useAction } from '@/lib/ui/useAction';
+
+/** For `SignOutRow`: what stands around it may have to wait for the end of the session. */
+export function useSignOut() {
+  return useAction(signOut, { failure: { title: 'Could not sign out', message: 'Please try again.' } });
+}
+
+/** The last row of a menu. */
+export const SignOutRow = ({ leaving }: { leaving: ReturnType<typeof useSignOut> }) => (
+  <MenuRow
+    isDanger
+    Icon={LogOut}
+    label={leaving.isBusy ? 'Signing out…' : 'Sign Out'}
+    isBusy={leaving.isBusy}
+    onPress={leaving.run}
+  />
+);
