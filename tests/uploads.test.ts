@@ -31,9 +31,7 @@ test('files become activities, and those that can’t are named', async () => {
   await page.getByText('1 of 2 files imported.').waitFor();
   await page.getByText('notes.kml — Unsupported type.').waitFor();
   await button(page, 'OK').click();
-  await button(page, /^Up Catbells, 1 Jun 2019/)
-    .or(button(page, /^Up Catbells/))
-    .waitFor();
+  await button(page, /^Up Catbells, 1 Jun 2019/).waitFor();
 });
 
 test('a day out is written up once, though one of its photos needs a second try', async () => {

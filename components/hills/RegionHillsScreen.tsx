@@ -92,6 +92,8 @@ function Hills({ slug, category, list, goBack }: Props) {
       data={found.slice(0, count)}
       keyExtractor={({ id }) => id}
       keyboardShouldPersistTaps="handled"
+      // Rows are drawn a few at a time, so that the finger never waits for them.
+      maxToRenderPerBatch={4}
       style={styles.screen}
       contentContainerStyle={styles.list}
       renderItem={({ item }) => (

@@ -5,6 +5,8 @@ export interface HillRow {
   /** The service's number, as lists name their records. */
   id: string;
   name: string;
+  /** In small letters: searches read it at each letter that is typed. */
+  searchName: string;
   slug: string | null;
   metres: number;
   area: string | null;
@@ -25,6 +27,7 @@ export function readHillRow(value: JsonObject): HillRow | null {
   return {
     id: String(id),
     name,
+    searchName: name.toLowerCase(),
     slug: readText(value.slug, 500),
     metres: readAmount(value.metres ?? value.height),
     area: cutText(value.area, 500),

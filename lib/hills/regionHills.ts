@@ -68,7 +68,7 @@ export function filterHills(hills: readonly HillRow[], { search, area, status }:
   return hills.filter(
     (hill) =>
       (status === 'all' || hill.isBagged === (status === 'summited')) &&
-      (!wanted || hill.name.toLowerCase().includes(wanted)) &&
+      (!wanted || hill.searchName.includes(wanted)) &&
       (area === ALL_AREAS || hillArea(hill) === area),
   );
 }

@@ -16,7 +16,7 @@ const OWN_NAMES = [
   'Lost the path, found a better one',
 ];
 
-/** Up a hill and down by another side, from a place some two kilometres away. */
+/** Up a hill and down by another side, from a place some kilometres away. */
 function wayOver([lng, lat]: [number, number], metres: number, random: () => number): Place[] {
   const around = (turn: number, degrees: number, share: number): Place => [
     lat + degrees * Math.cos(turn),
@@ -24,8 +24,10 @@ function wayOver([lng, lat]: [number, number], metres: number, random: () => num
     Math.round(metres * share),
   ];
   const turn = random() * 2 * Math.PI;
-  const start = around(turn, 0.02, 0.25);
-  return [start, around(turn + 0.3, 0.01, 0.65), [lat, lng, metres], around(turn - 0.6, 0.012, 0.6), start];
+  const wide = 0.012 + random() * 0.03;
+  const start = around(turn, wide, 0.25);
+  const [up, down] = [around(turn + 0.3, wide / 2, 0.65), around(turn - 0.6, wide * 0.6, 0.6)];
+  return [start, up, [lat, lng, metres], down, start];
 }
 
 function addStravaActivities(database: Database) {

@@ -1,7 +1,7 @@
 import { suggestName } from '../activities/names';
 import type { NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
-import type { Database } from '../core/database';
+import type { Columns, Database } from '../core/database';
 import type { Core } from '../core/http';
 import type { Position } from '../maps/grid';
 import { hillsAlong } from '../routes/hills';
@@ -62,6 +62,12 @@ export function readImported(
     ...measureTrack(track),
   };
 }
+
+/** Its own columns: in lists it stands at the day of the walk, not of the import. */
+export const columnsOf = (track: readonly TrackPoint[]): Columns => ({
+  recorded_live: false,
+  created_at: new Date(track[0]!.time).toISOString(),
+});
 
 const SAME_START_S = 300;
 const SAME_DISTANCE = 0.1;

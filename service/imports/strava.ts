@@ -4,7 +4,7 @@ import type { TrackPoint } from '../activities/track';
 import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
-import { activityTypeOf, findSame, importedReply, readImported } from './importing';
+import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
 import { measureTrack } from './measure';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
@@ -54,7 +54,10 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     });
   }
 
-  const columnsOf = ({ id }: Row): Columns => ({ source_id: sourceOf(id), recorded_live: false });
+  const columnsFor = ({ id, points }: Row): Columns => ({
+    ...columnsOf(JSON.parse(points)),
+    source_id: sourceOf(id),
+  });
 
   const bin = (id: number) =>
     database.run("UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?", id);
@@ -124,7 +127,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     }
     const id = database.transaction(() => {
       if (earlier) bin(earlier.id);
-      return addActivity(database, readRow(userId, row), columnsOf(row));
+      return addActivity(database, readRow(userId, row), columnsFor(row));
     });
     return context.json({ success: true, route: importedReply(database, id) });
   });
@@ -139,7 +142,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
         new Date(Date.now() - LATEST_MS).toISOString(),
       )
       .filter((row) => !existing(userId, row));
-    const ids = latest.map((row) => addActivity(database, readRow(userId, row), columnsOf(row)));
+    const ids = latest.map((row) => addActivity(database, readRow(userId, row), columnsFor(row)));
     return context.json({
       imported: ids.length,
       importedActivities: ids.map((id) => importedReply(database, id)),
@@ -162,7 +165,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
         if (earlier && force === true) bin(earlier.id);
         return !earlier || force === true;
       });
-      const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsOf(row) }));
+      const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsFor(row) }));
       return addImportJob(database, userId, type, activities);
     });
     return context.json({ job: { id: String(jobId) } }, 201);

@@ -4,7 +4,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile } from './files';
-import { activityTypeOf, findSame, importedReply, readImported, trackOf } from './importing';
+import { activityTypeOf, columnsOf, findSame, importedReply, readImported, trackOf } from './importing';
 import { inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
@@ -38,7 +38,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
           isPrivate: activitiesPrivateByDefault,
           ...details?.activity,
         }),
-        { recorded_live: false, ...details?.columns },
+        { ...columnsOf(track), ...details?.columns },
       ),
     );
     if (details) {

@@ -1,0 +1,40 @@
+import { type HillRow, readHillRow } from '@/lib/hills/hillRow';
+import { ALL_AREAS, filterHills, sortHills } from '@/lib/hills/regionHills';
+
+const HILLS = 50_000;
+const FRAME_MS = 16;
+
+const WORDS = ['Great', 'Beinn', 'Càrn', 'Moel', 'High', 'Stob', 'Black', 'Sgùrr', 'Long', 'White'];
+const ENDS = ['Fell', 'Mhòr', 'Crag', 'Pike', 'Dearg', 'Head', 'Ridge', 'Top', 'Knott'];
+
+const hills = Array.from({ length: HILLS }, (_, at) =>
+  readHillRow({
+    id: at + 1,
+    name: `${WORDS[at % 10]} ${ENDS[(at * 7) % 9]} ${(at * 7919) % 1009}`,
+    metres: 200 + ((at * 104_729) % 1100),
+    parentRange: `Range ${at % 40}`,
+    isBagged: at % 5 === 0,
+  }),
+) as HillRow[];
+
+/** Median time of one run in milliseconds. */
+function time(runs: number, work: () => unknown): number {
+  const times = Array.from({ length: runs }, () => {
+    const start = performance.now();
+    work();
+    return performance.now() - start;
+  });
+  return times.sort((a, b) => a - b)[runs >> 1] as number;
+}
+
+for (const sort of ['height', 'name'] as const) {
+  const ms = time(5, () => sortHills(hills, sort, true));
+  console.log(`sorting ${HILLS} hills by ${sort}, once a choice: ${ms.toFixed(0)} ms`);
+}
+const sorted = sortHills(hills, 'height', true);
+const text = 'great crag';
+const perKey = [...text].map((_, at) =>
+  time(10, () => filterHills(sorted, { search: text.slice(0, at + 1), area: ALL_AREAS, status: 'all' })),
+);
+const worst = Math.max(...perKey);
+console.log(`typing over ${HILLS} hills: at most ${worst.toFixed(1)} ms a key, of ${FRAME_MS} ms`);
