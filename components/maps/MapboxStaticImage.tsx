@@ -67,7 +67,11 @@ export function MapboxStaticImage(props: StaticMapProps) {
     <LoadedPicture
       // Another picture starts afresh, without the marks of the one before.
       key={address}
-      source={authenticatedMediaSource(address, token, WEB_ORIGIN)}
+      source={{
+        ...authenticatedMediaSource(address, token, WEB_ORIGIN),
+        // An activity's track may be replaced; its address stays.
+        ...(activityId !== '' && { cacheKey: `${address} ${props.distanceM ?? ''} ${points.length}` }),
+      }}
       activityId={props.static ? '' : activityId}
       label={label}
       style={box}
@@ -82,7 +86,7 @@ export function MapboxStaticImage(props: StaticMapProps) {
 }
 
 interface LoadedPictureProps {
-  source: { uri: string; headers?: Record<string, string> };
+  source: { uri: string; headers?: Record<string, string>; cacheKey?: string };
   /** Opened by a tap; none leaves the picture still. */
   activityId: string;
   label: string;

@@ -130,7 +130,7 @@ function Viewer(props: Props & { startIndex: number }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: 'rgba(5,5,5,0.98)' },
+  screen: { flex: 1, backgroundColor: '#050505' },
   top: { position: 'absolute', left: 0, right: 0, minHeight: 44, justifyContent: 'center' },
   counter: { color: colours.white, fontSize: 15, fontWeight: '700', textAlign: 'center' },
   round: { backgroundColor: 'rgba(255,255,255,0.14)' },

@@ -68,9 +68,14 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     const points = trackSeenBy(database, activity, viewerId).map(({ lng, lat }): Position => [lng, lat]);
     if (points.length < 2) throw new Refusal(404, 'This activity has no route.');
+    // A replaced track stands at the same address: the phone asks whether its picture still holds.
+    const version = `"${activity.updated_at} ${viewerId === activity.user_id}"`;
+    const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
+    if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
     // The page of an activity lays a badge over a corner of the picture.
     const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
-    return asPng(context, await routePicture(context, points, DEFAULT_COLOUR, marginPx));
+    const picture = await routePicture(context, points, DEFAULT_COLOUR, marginPx);
+    return context.body(picture, 200, { 'Content-Type': 'image/png', ...caching });
   });
 
   app.get('/api/static-maps/previews', requireUser, async (context) => {

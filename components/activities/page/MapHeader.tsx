@@ -20,7 +20,8 @@ export function MapHeader({ activity, parts, facts, onBack }: PageProps & { onBa
   const hasMap = hasRouteLine || !isJournal;
   return (
     <View style={!hasMap && { paddingTop: top }}>
-      {hasMap && (
+      {hasMap && session === undefined && <View style={{ height: HEIGHT + top }} />}
+      {hasMap && session !== undefined && (
         <ActivityTrackMap
           static
           noMargin
