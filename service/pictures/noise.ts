@@ -52,3 +52,9 @@ export function layered(noise: Noise, x: number, y: number, layers: number) {
   }
   return sum;
 }
+
+/** From 0 to 1 as the value goes from one bound to the other, without a corner at either. */
+export function smooth(from: number, to: number, value: number) {
+  const share = Math.min(1, Math.max(0, (value - from) / (to - from)));
+  return share * share * (3 - 2 * share);
+}

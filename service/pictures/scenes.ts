@@ -1,8 +1,16 @@
 import { seededRandom, seedOf } from '../maps/data';
 import type { Position } from '../maps/grid';
 import { type KnownHill, knownHills } from '../maps/hills';
-import { HOURS, WEATHERS } from './light';
-import type { Scene } from './painter';
+import { HOURS, type Hour, WEATHERS, type Weather } from './light';
+
+export interface Scene {
+  /** Where the painter stands, and what for. */
+  from: Position;
+  towards: Position;
+  hour: Hour;
+  weather: Weather;
+  seed: number;
+}
 
 const KM_PER_DEGREE = 111.195;
 const [NEAREST_KM, FARTHEST_KM] = [2.5, 12];
