@@ -47,12 +47,12 @@ test('many hills reach the map in pieces, later ones by what changed, and the ne
   overlays.show(source(all));
   overlays.drawOn(map);
   await vi.waitFor(() => expect(names()).toEqual(namesOf(all)));
-  expect(updates).toEqual([2000, 2000, 1000]);
+  expect(updates).toEqual([800, 800, 800, 800, 800, 800, 200]);
 
   const inView = [...all.slice(1, 5000), ...hills(2, 'tarn')];
   overlays.show(source(inView));
   await vi.waitFor(() => expect(names()).toEqual(namesOf(inView)));
-  expect(updates.slice(3)).toEqual([3]);
+  expect(updates.slice(7)).toEqual([3]);
 
   const last = hills(3, 'beck');
   overlays.show(source(hills(5000, 'crag')));

@@ -3,7 +3,7 @@ import type { AddLayerObject, GeoJSONSource, Map as MapLibreMap } from 'maplibre
 import type { MapSourceProps } from './mapView.types';
 
 /** Features handed over in one go: packing them for the map's worker keeps the screen waiting. */
-const PIECE = 2000;
+const PIECE = 800;
 
 const EMPTY = { type: 'FeatureCollection' as const, features: [] };
 

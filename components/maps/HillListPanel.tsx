@@ -7,7 +7,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
-import { isFellSummited } from '@/lib/hills/summitKeys';
+import { isHillSummited } from '@/lib/maps/catalogue';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { type HillListRow, hillsOfList } from '@/lib/maps/hillListRows';
 import { flyTo } from '@/lib/maps/mapCamera';
@@ -33,7 +33,7 @@ export function HillListPanel({ list, onBack }: Props) {
   const fells = useStore(mapData, (data) => data.fells);
   const { summits, progress } = useStore(hillChoice);
   const hills = useMemo(() => fells && hillsOfList(fells, key), [fells, key]);
-  const isSummited = (hill: MapFellFeature) => isFellSummited(hill.properties, summits);
+  const isSummited = (hill: MapFellFeature) => isHillSummited(hill, summits);
   const isExplored = progress?.classificationKey === key;
   const mode = isExplored ? progress.mode : 'all';
   const query = text.trim().toLowerCase();

@@ -8,6 +8,7 @@ import { mapLoading, openMapNow } from '@/lib/maps/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { savedAreas } from '@/lib/offline/savedAreas';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { TouchArea } from '@/platform/touchArea';
@@ -21,6 +22,7 @@ import { MapStatusBar } from './MapStatusBar';
 import { MAP_UI_FONT_SCALE_LIMIT } from './MapText';
 import { NextLegChip } from './NextLegChip';
 import { OfflineSelectionCard } from './OfflineSelectionCard';
+import { PointPicking } from './PointPicking';
 import { RecordActivitySheet } from './RecordActivitySheet';
 import { RouteBar } from './RouteBar';
 import { HelpButton, UtilityStack } from './UtilityStack';
@@ -32,6 +34,7 @@ export function MapScreen() {
   const { isReady, progress } = useStore(mapLoading);
   const styleId = useStore(mapStyle, ({ id }) => id);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
+  const picking = useStore(routeGenerator.state, (generator) => generator.autoRoutePickTarget);
   useMapLife();
   useMapHandOffs();
   useEffect(() => frameMap({ top, bottom: 0 }), [top]);
@@ -41,8 +44,8 @@ export function MapScreen() {
         <MapStatusBar styleId={styleId ?? undefined} isOverDark={!isReady} />
         <MapCanvas />
         <Bars />
-        <MapBanners top={top} />
-        <UtilityStack top={top} />
+        {picking ? <PointPicking kind={picking} top={top} /> : <MapBanners top={top} />}
+        {!picking && <UtilityStack top={top} />}
         <MapOver />
         {over === 'record' && <RecordActivitySheet />}
         {over === 'help' && <MapHelp />}

@@ -182,6 +182,7 @@ export const MAP_ORDER = [
   'route-direction',
   'auto-routes',
   'auto-route-markers',
+  'auto-route-starts',
   'fells',
   'summit-progress-fells',
   'fells-tump',

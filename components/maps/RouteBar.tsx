@@ -70,12 +70,12 @@ export function RouteBar() {
             <Text numberOfLines={1} style={styles.name}>
               {routeName || 'Draft route'}
             </Text>
-            <Text numberOfLines={1} style={styles.meta}>
+            <Text numberOfLines={2} style={styles.meta}>
               {metaLine(planner)}
             </Text>
           </View>
         )}
-        {!isCompact && <Text style={styles.edit}>Edit</Text>}
+        {!isCompact && planner.waypoints.length > 0 && <Text style={styles.edit}>Edit</Text>}
       </Press>
       <View role="toolbar" aria-label="Route edit history" style={styles.history}>
         <IconButton

@@ -4,15 +4,18 @@ import { activityTypeColor } from '@/lib/activities/activityTypes';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW as ARROW } from '@/lib/maps/labelStyles';
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { myRouteFeatures } from '@/lib/maps/myRoutesLayer';
+import { areRoutesSuggested } from '@/lib/maps/presses';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { MAP_FONT_BOLD } from '@/lib/maps/styleCleaning';
 import { NO_ROUTE } from '@/lib/routes/plannerState';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routeLibrary } from '@/lib/routes/routeLibrary';
 import { directRouteLegFeatures, plannedRouteLineFeatures } from '@/lib/routes/routeLine';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { MapSource } from '@/platform/mapView';
 import type { MapLayer } from '@/platform/mapView.types';
 import { MY_ROUTE_LAYERS } from './overlayLayers';
+import { SuggestedRouteSources } from './SuggestedRouteSources';
 
 const NOTHING: FeatureCollection = { type: 'FeatureCollection', features: [] };
 
@@ -58,8 +61,12 @@ const DIRECTION_LAYERS: MapLayer[] = [
   },
 ];
 
-/** The planned route makes room for a region that is being shown. */
-export const useRouteIsShown = () => useStore(regionHighlight, ({ region }) => region === null);
+/** The planned route makes room for a region that is being shown, and for suggested routes. */
+export function useRouteIsShown(): boolean {
+  const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
+  const isChoosing = useStore(routeGenerator.state, areRoutesSuggested);
+  return !isRegionShown && !isChoosing;
+}
 
 export function RouteSources() {
   const { route, activityType } = useStore(routePlanner.state);
@@ -75,6 +82,7 @@ export function RouteSources() {
       />
       <MapSource id="direct-route-legs" data={directRouteLegFeatures(shown)} layers={DIRECT_LAYERS} />
       <MapSource id="route-direction" data={line} layers={DIRECTION_LAYERS} />
+      <SuggestedRouteSources />
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { activityTypeColor } from '@/lib/activities/activityTypes';
 import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
-import { hillBySlug, openHill } from '@/lib/maps/presses';
+import { findHill, openHill } from '@/lib/maps/presses';
 import type { RouteWaypoint } from '@/lib/routes/planner';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointAnnotationId, showRouteWaypointMarker } from '@/lib/routes/waypointMarkers';
@@ -21,7 +21,7 @@ function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
     pressGuard.suppress(AFTER_LOOP_OFFER_MS);
     return void routePlanner.promptLoopBackToStart();
   }
-  const hill = waypoint.isFell ? hillBySlug(waypoint.slug) : undefined;
+  const hill = waypoint.isFell ? findHill(waypoint) : undefined;
   if (hill) openHill(hill);
 }
 

@@ -36,6 +36,7 @@ const inTier = ({ minH, maxH, topsOnly }: NativeFellTier): MapFilter => [
 ];
 
 const FADE_ZOOMS = 0.5;
+const DOTS_PX = 8;
 
 /** Marks come up out of the ground instead of jumping into sight, and are there in full at their tier's own zoom. */
 const fadeIn = (zoom: number): MapExpression => [
@@ -60,6 +61,14 @@ const namePaint = ({ textColor, textHaloColor, textHaloWidth }: HillLabelStyle) 
   'text-halo-width': textHaloWidth,
 });
 
+/** A name makes room for the dots of further lists. */
+const belowMark = ({ toff, tsz }: NativeFellTier): MapExpression => [
+  'case',
+  ['in', ['coalesce', ['get', 'class2'], ''], ['literal', ['']]],
+  ['literal', [0, toff * 0.85]],
+  ['literal', [0, toff * 0.85 + DOTS_PX / tsz]],
+];
+
 const hillLayer = (idPrefix: string, tier: NativeFellTier, names: HillLabelStyle): MapLayer => ({
   id: idPrefix + tier.id,
   type: 'symbol',
@@ -73,7 +82,7 @@ const hillLayer = (idPrefix: string, tier: NativeFellTier, names: HillLabelStyle
     'text-field': ['step', ['zoom'], '', tier.textMinzoom, ['get', 'name']],
     'text-font': [MAP_FONT_REGULAR],
     'text-size': tier.tsz,
-    'text-offset': [0, tier.toff * 0.85],
+    'text-offset': belowMark(tier),
     'text-anchor': 'top',
     'text-padding': 8,
     'text-optional': true,

@@ -7,6 +7,7 @@ import { mapIsReady } from '@/lib/maps/mapLoading';
 import { closeOver } from '@/lib/maps/mapScreen';
 import { endRegionHighlight, showRegion } from '@/lib/maps/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { locationStore } from '@/tasks/locationStore';
 import { takePendingMapRoute } from '@/tasks/routeHandOff';
@@ -33,12 +34,29 @@ const VIEWS = {
   generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
 };
 
+type Generator = ReturnType<typeof routeGenerator.state.getState>;
+
 async function openRegion(region: string) {
   closeOver();
   routePlanner.setPlanning(false);
   routePlanner.setOpen(false);
   await mapIsReady();
   await showRegion(region);
+}
+
+/** Over the sheet that lists them. */
+const SUGGESTION_PADDING = { top: 34, right: 28, bottom: 430, left: 28 };
+
+async function showSuggestions(now: Generator, before: Generator) {
+  const { alternatives, selectedAlternativeId: id } = now;
+  const areNew = alternatives !== before.alternatives;
+  if (alternatives.length === 0 || (!areNew && id === before.selectedAlternativeId)) return;
+  await wait(areNew ? 120 : 80);
+  const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
+  fitTo(
+    shown.flatMap(({ geometry }) => geometry.coordinates),
+    SUGGESTION_PADDING,
+  );
 }
 
 /** Takes what other screens and links have left for the map. */
@@ -55,6 +73,8 @@ export function useMapHandOffs() {
     else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);
     else if (pending) routePlanner.loadPendingRoute(pending);
   });
+
+  useEffect(() => routeGenerator.state.subscribe(showSuggestions), []);
 
   const takeRegion = useEffectEvent(() => {
     const region = locationStore.pendingMapRegion;

@@ -1,7 +1,7 @@
 import { isObject, type JsonObject } from '@/lib/api/read';
 
 /** The keys by which one hill can be known: the service's reports and the map name hills differently. */
-function keysOf(hill: JsonObject): string[] {
+export function summitKeysOf(hill: JsonObject): string[] {
   const keys: string[] = [];
   if (hill.id != null) keys.push(`id:${hill.id}`);
   if (hill.fellId != null) keys.push(`id:${hill.fellId}`);
@@ -16,7 +16,7 @@ export function buildSummitedFellKeys(report: unknown): Set<string> {
   return new Set(
     entries.flatMap((entry) => {
       if (typeof entry === 'string') return entry.trim() ? [`slug:${entry.trim().toLowerCase()}`] : [];
-      return isObject(entry) ? keysOf(entry) : [];
+      return isObject(entry) ? summitKeysOf(entry) : [];
     }),
   );
 }
@@ -27,6 +27,6 @@ export function isFellSummited(
   summits?: ReadonlySet<string> | null,
 ): boolean {
   if (!hill) return false;
-  if (summits) return keysOf(hill).some((key) => summits.has(key));
+  if (summits) return summitKeysOf(hill).some((key) => summits.has(key));
   return hill.isSummited === true || hill.isSummited === 'true' || hill.isSummited === 1;
 }

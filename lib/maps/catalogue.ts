@@ -6,28 +6,49 @@ import {
   normalizeClassificationInput,
   orderFellClassificationTokens,
 } from '@/lib/hills/classifications';
+import { isFellSummited, summitKeysOf } from '@/lib/hills/summitKeys';
 import {
   MAX_MAP_FELL_FEATURES,
   type MapFellFeature,
   type MapFellFeatureCollection,
   normaliseMapFellFeatureCollection,
 } from './features';
+import { pointKey } from './points';
 
 const HILLS_AT_ONCE = 500;
 
 const KNOWN = new Set(KNOWN_CLASSIFICATION_KEYS);
-const listsOf = new WeakMap<MapFellFeature, readonly string[]>();
 
-/** The tokens of the hill lists that a hill is on, the most important first. Working them out takes a while. */
-export function getFeatureLayerClassTokens(hill: MapFellFeature): readonly string[] {
-  let lists = listsOf.get(hill);
-  if (!lists) {
-    const found = collectFellClassTokens(hill.properties);
-    lists = orderFellClassificationTokens(found).filter((token) => KNOWN.has(token));
-    listsOf.set(hill, lists);
-  }
-  return lists;
+interface HillFacts {
+  lists: readonly string[];
+  summitKeys: readonly string[];
 }
+
+const known = new WeakMap<MapFellFeature, HillFacts>();
+
+/** Working these out for 20,000 hills takes a while, so it is done once, as the catalogue is read. */
+function factsOf(hill: MapFellFeature): HillFacts {
+  let facts = known.get(hill);
+  if (!facts) {
+    const found = collectFellClassTokens(hill.properties);
+    facts = {
+      lists: orderFellClassificationTokens(found).filter((token) => KNOWN.has(token)),
+      summitKeys: summitKeysOf(hill.properties),
+    };
+    known.set(hill, facts);
+  }
+  return facts;
+}
+
+/** The tokens of the hill lists that a hill is on, the most important first. */
+export const getFeatureLayerClassTokens = (hill: MapFellFeature): readonly string[] => factsOf(hill).lists;
+
+export const isHillSummited = (hill: MapFellFeature, summits: ReadonlySet<string> | null): boolean =>
+  summits ? factsOf(hill).summitKeys.some((key) => summits.has(key)) : isFellSummited(hill.properties);
+
+/** Hills that share their name and place with another, as catalogues of several sources have them. */
+const repeated = new WeakSet<MapFellFeature>();
+export const isRepeated = (hill: MapFellFeature) => repeated.has(hill);
 
 export const fellMatchesClassification = (hill: MapFellFeature, list: string): boolean =>
   getFeatureLayerClassTokens(hill).includes(normalizeClassificationInput(list));
@@ -40,12 +61,17 @@ function fillHeight({ properties }: MapFellFeature) {
 /** Reads a catalogue in pieces, so that the map can be moved meanwhile. */
 export async function readFellCatalogue(value: unknown): Promise<MapFellFeatureCollection> {
   const features: MapFellFeature[] = [];
+  const places = new Map<string, MapFellFeature>();
   const listed = isObject(value) && Array.isArray(value.features) ? value.features : [];
   for (let at = 0; at < Math.min(listed.length, MAX_MAP_FELL_FEATURES); at += HILLS_AT_ONCE) {
     const piece = { ...(value as object), features: listed.slice(at, at + HILLS_AT_ONCE) };
     for (const hill of normaliseMapFellFeatureCollection(piece).features) {
       fillHeight(hill);
-      getFeatureLayerClassTokens(hill);
+      factsOf(hill);
+      const place = pointKey(hill.geometry.coordinates, hill.properties.name, 4);
+      const twin = places.get(place);
+      if (twin) repeated.add(hill).add(twin);
+      places.set(place, hill);
       features.push(hill);
     }
     await wait(0);

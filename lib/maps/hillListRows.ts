@@ -1,7 +1,6 @@
 import { CLASSIFICATION_COLOURS } from '@/lib/hills/classificationColours';
-import { isFellSummited } from '@/lib/hills/summitKeys';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
-import { getFeatureLayerClassTokens } from './catalogue';
+import { getFeatureLayerClassTokens, isHillSummited } from './catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from './features';
 import type { NationalPark } from './nationalParks';
 
@@ -84,7 +83,7 @@ export function countHillLists(
 ): ReadonlyMap<string, ListCount> {
   const counts = new Map<string, ListCount>();
   for (const hill of features) {
-    const isSummited = isFellSummited(hill.properties, summits);
+    const isSummited = isHillSummited(hill, summits);
     for (const list of getFeatureLayerClassTokens(hill)) {
       const count = counts.get(list) ?? { total: 0, summited: 0 };
       count.total += 1;

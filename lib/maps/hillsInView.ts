@@ -1,6 +1,10 @@
 import type { Feature, FeatureCollection, Point } from 'geojson';
-import { isFellSummited } from '@/lib/hills/summitKeys';
-import { fellMatchesClassification, getFeatureLayerClassTokens } from './catalogue';
+import {
+  fellMatchesClassification,
+  getFeatureLayerClassTokens,
+  isHillSummited,
+  isRepeated,
+} from './catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from './features';
 import type { Bounds } from './geo';
 import { NATIVE_FELL_TIERS } from './labelStyles';
@@ -21,11 +25,9 @@ interface View {
 
 const collection = (features: Feature[]): FeatureCollection => ({ type: 'FeatureCollection', features });
 
-/** The zoom from which a hill is drawn. */
-function firstZoom(metres: number, isTop: boolean): number {
-  const tier = NATIVE_FELL_TIERS.find(
-    ({ topsOnly, minH, maxH }) => topsOnly === isTop && metres <= maxH && (metres > minH || minH === 0),
-  );
+/** The zoom from which a hill of that height is drawn. */
+function firstZoom(metres: number): number {
+  const tier = NATIVE_FELL_TIERS.find(({ topsOnly, minH }) => !topsOnly && metres > minH);
   return tier?.minzoom ?? 0;
 }
 
@@ -42,17 +44,25 @@ const pointOf = (hill: MapFellFeature, more: Record<string, unknown>): Feature<P
 export function createHillView({ features }: MapFellFeatureCollection) {
   const index = buildGeoPointIndex(features);
   let hidden: ReadonlySet<string> = new Set();
-  let drawn = new WeakMap<MapFellFeature, Feature | null>();
-  const tumps = new WeakMap<MapFellFeature, Feature>();
+  let drawn = new WeakMap<MapFellFeature, Feature<Point> | null>();
+  const tumps = new WeakMap<MapFellFeature, Feature<Point>>();
   let summits: ReadonlySet<string> | null = null;
-  let progress = new WeakMap<MapFellFeature, Feature>();
+  let progress = new WeakMap<MapFellFeature, Feature<Point>>();
 
   const inside = ([west, south, east, north]: Bounds) =>
     queryGeoPointIndex(index, [west, south], [east, north]);
-  const unrepeated = (found: Feature[]) =>
-    collection(dedupePointFeatures(found as Feature<Point>[], { decimals: 4 }));
+  /** Few hills are in the catalogue twice, and comparing all of them would hold up every move of the map. */
+  const drawOnce = (hills: MapFellFeature[], pointFor: (hill: MapFellFeature) => Feature<Point> | null) => {
+    const single: Feature<Point>[] = [];
+    const twins: Feature<Point>[] = [];
+    for (const hill of hills) {
+      const point = pointFor(hill);
+      if (point) (isRepeated(hill) ? twins : single).push(point);
+    }
+    return collection([...single, ...dedupePointFeatures(twins, { decimals: 4 })]);
+  };
 
-  function draw(hill: MapFellFeature): Feature | null {
+  function draw(hill: MapFellFeature): Feature<Point> | null {
     const { tumpOnly, class2, class3 } = hill.properties;
     const lists = getFeatureLayerClassTokens(hill).filter((list) => !hidden.has(list));
     if (lists.length === 0 || tumpOnly) return null;
@@ -65,30 +75,26 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     shown({ bounds, zoom }: View, hiddenLists: ReadonlySet<string>): FeatureCollection {
       if (hiddenLists !== hidden) drawn = new WeakMap();
       hidden = hiddenLists;
-      const found: Feature[] = [];
-      for (const hill of inside(bounds)) {
+      return drawOnce(inside(bounds), (hill) => {
+        // Tops come last of all; everything else goes by its height.
+        if (firstZoom(Number(hill.properties.metres)) > zoom + 1) return null;
         let point = drawn.get(hill);
         if (point === undefined) {
           point = draw(hill);
           drawn.set(hill, point);
         }
-        if (!point) continue;
-        const { metres, displayClass } = point.properties!;
-        if (firstZoom(metres, TOPS.includes(displayClass)) <= zoom + 1) found.push(point);
-      }
-      return unrepeated(found);
+        return point;
+      });
     },
     /** The smallest hills, whatever lists are shown. */
     tumps({ bounds, zoom }: View): FeatureCollection {
       if (zoom < TUMP_MIN_ZOOM) return collection([]);
-      const found = inside(bounds).filter(({ properties }) => properties.tumpOnly === true);
-      return unrepeated(
-        found.map((hill) => {
-          const point = tumps.get(hill) ?? pointOf(hill, {});
-          tumps.set(hill, point);
-          return point;
-        }),
-      );
+      return drawOnce(inside(bounds), (hill) => {
+        if (hill.properties.tumpOnly !== true) return null;
+        const point = tumps.get(hill) ?? pointOf(hill, {});
+        tumps.set(hill, point);
+        return point;
+      });
     },
     /** The hills of one list with what the user has climbed of it. */
     progress(
@@ -99,22 +105,15 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     ): FeatureCollection {
       if (summited !== summits) progress = new WeakMap();
       summits = summited;
-      const found = inside(bounds)
-        .filter((hill) => fellMatchesClassification(hill, list))
-        .map((hill) => {
-          const isSummited = isFellSummited(hill.properties, summited);
-          const point =
-            progress.get(hill) ??
-            pointOf(hill, {
-              displayClass: getFeatureLayerClassTokens(hill)[0],
-              progress_status: isSummited ? 'summited' : 'remaining',
-            });
-          progress.set(hill, point);
-          return point;
-        });
-      return unrepeated(
-        found.filter(({ properties }) => mode === 'all' || properties?.progress_status === mode),
-      );
+      return drawOnce(inside(bounds), (hill) => {
+        if (!fellMatchesClassification(hill, list)) return null;
+        const status = isHillSummited(hill, summited) ? 'summited' : 'remaining';
+        if (mode !== 'all' && mode !== status) return null;
+        const [displayClass] = getFeatureLayerClassTokens(hill);
+        const point = progress.get(hill) ?? pointOf(hill, { displayClass, progress_status: status });
+        progress.set(hill, point);
+        return point;
+      });
     },
   };
 }

@@ -19,6 +19,10 @@ const keyText = (value: unknown) =>
     .trim()
     .toLowerCase();
 
+/** The same for points of one name within so many decimal places of a position. */
+export const pointKey = (place: LngLat, name: unknown, decimals: number) =>
+  `${place[0].toFixed(decimals)}|${place[1].toFixed(decimals)}|${keyText(name)}`;
+
 interface DedupeOptions {
   /** Decimal places of a position within which two points count as one place. */
   decimals?: number;
@@ -37,10 +41,8 @@ export function dedupePointFeatures<Feature extends PointFeature>(
   for (const feature of features) {
     const place = readPlace(feature);
     if (!place) continue;
-    const parts = [...place.map((degrees) => degrees.toFixed(decimals)), keyText(feature.properties?.name)];
     const further = keyProperty && keyText(feature.properties?.[keyProperty]);
-    if (further) parts.push(further);
-    const key = parts.join('|');
+    const key = `${pointKey(place, feature.properties?.name, decimals)}|${further || ''}`;
     const tie = readNumber(feature.properties?.[tieProperty]) ?? -Infinity;
     const before = best.get(key);
     if (!before || tie > before.tie) best.set(key, { feature, tie });

@@ -1,13 +1,18 @@
+import {
+  classificationDisplayLabel,
+  classificationLabelColor,
+  primaryFellClassification,
+} from '@/lib/hills/classifications';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
+import { type AutoRoutePoint, routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import type { MapFeaturePress, MapPress } from '@/platform/mapView.types';
 import { busStopDisplayName, readBusStop } from './busStops';
 import { carParkWaypointName, readCarPark } from './carParks';
-import type { MapFellFeature } from './features';
-import { readLngLat } from './features';
+import { type MapFellFeature, readLngLat } from './features';
 import type { LatLng } from './geo';
 import { readLake } from './lakes';
 import { flyTo, mapCamera } from './mapCamera';
@@ -35,12 +40,26 @@ const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.feature
 
 const isPlanning = () => routePlanner.state.getState().planningActive;
 
-/** The point is there at once; its name may take a while. */
-function addTapped(place: LatLng) {
+function nameOf(place: LatLng): Promise<string> {
   const { config, fells } = mapData.getState();
-  const { lakes } = mapOverlays.getState();
-  const naming = nameWaypoint(place, { token: config?.mapboxToken, fells, lakes });
-  return routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, naming);
+  return nameWaypoint(place, { token: config?.mapboxToken, fells, lakes: mapOverlays.getState().lakes });
+}
+
+/** The point is there at once; its name may take a while. */
+const addTapped = (place: LatLng) =>
+  routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, nameOf(place));
+
+const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
+
+/** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
+export const areRoutesSuggested = ({ isShown, alternatives } = routeGenerator.state.getState()) =>
+  isShown && alternatives.length > 0;
+
+const PICKED = 'Map point · ';
+
+function pickTapped(place: LatLng) {
+  const naming = nameOf(place).then((name) => PICKED + name);
+  routeGenerator.finishPick({ ...place, name: PICKED + coordLabel(place) }, naming);
 }
 
 export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
@@ -49,6 +68,8 @@ export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
     point,
     isPlanning: isPlanning(),
     act() {
+      if (isPicking()) return pickTapped({ lng, lat });
+      if (areRoutesSuggested()) return;
       if (routePlanner.state.getState().isOpen) routePlanner.setOpen(false);
       if (isPlanning()) addTapped({ lng, lat });
     },
@@ -57,16 +78,21 @@ export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
 
 /** Begins a route where the finger rests, or goes on with the one that there is. */
 export function mapLongPressed({ point, lngLat: [lng, lat] }: MapPress) {
-  if (isCovered(point) || !pressGuard.longPressed(point)) return;
+  if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
   const isFirst = routePlanner.state.getState().waypoints.length === 0;
   if (addTapped({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
 }
 
-/** While a route is planned, whatever is pressed becomes its next point. */
-function addInstead(point: NewWaypoint): boolean {
-  if (!isPlanning()) return false;
-  routePlanner.appendRouteWaypoint(point);
-  return true;
+const AFTER_PICK_MS = 800;
+
+/** A place on the map is what a route is to be made of, the next point of the plan, or something to look at. */
+function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
+  if (isPicking()) {
+    pressGuard.suppress(AFTER_PICK_MS);
+    routeGenerator.finishPick(picked);
+  } else if (areRoutesSuggested()) return;
+  else if (isPlanning()) routePlanner.appendRouteWaypoint(point);
+  else open();
 }
 
 /** Opens a group of marks, as far as it takes to see them apart. */
@@ -78,8 +104,13 @@ function zoomInto({ features: [cluster] }: MapFeaturePress): boolean {
   return true;
 }
 
-export const hillBySlug = (slug: unknown): MapFellFeature | undefined =>
-  mapData.getState().fells?.features.find(({ properties }) => properties.slug === slug);
+/** The catalogue's record of a hill that the map or a route names. */
+export const findHill = ({ slug, name }: { slug?: unknown; name?: unknown }): MapFellFeature | undefined =>
+  mapData
+    .getState()
+    .fells?.features.find(({ properties }) =>
+      slug ? properties.slug === slug : !properties.slug && properties.name === name,
+    );
 
 export function openHill(hill: MapFellFeature) {
   const [lng, lat] = hill.geometry.coordinates;
@@ -89,12 +120,32 @@ export function openHill(hill: MapFellFeature) {
 export function hillPressed(press: MapFeaturePress) {
   const pressed = nearestPressedPointFeature(press.features, press.lngLat);
   if (!pressed || !isMeant(press)) return;
-  const hill = hillBySlug(pressed.properties?.slug);
+  const hill = findHill(pressed.properties ?? {});
   if (!hill) return;
   const { geometry, properties } = hill;
   const [lng, lat] = geometry.coordinates;
-  const point = { ...extractFellWaypointMeta(properties), name: properties.name, lng, lat, isFell: true };
-  if (!addInstead(point)) openHill(hill);
+  const place = { name: properties.name, lng, lat, isFell: true as const };
+  use({ ...extractFellWaypointMeta(properties), ...place }, () => openHill(hill), {
+    ...place,
+    ...pickedFacts(properties),
+  });
+}
+
+/** What the service wants to know of a hill that a route is to begin at or lead to. */
+function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint> {
+  const list = primaryFellClassification(hill);
+  return {
+    ...(hill.metres ? { fellHeight: Number(hill.metres) } : {}),
+    ...(typeof hill.slug === 'string' && { fellSlug: hill.slug }),
+    ...(list && {
+      fellClassification: {
+        key: list,
+        slug: list,
+        label: classificationDisplayLabel(list),
+        color: classificationLabelColor(list),
+      },
+    }),
+  };
 }
 
 export function carParkPressed(press: MapFeaturePress) {
@@ -102,7 +153,7 @@ export function carParkPressed(press: MapFeaturePress) {
   const carPark = readCarPark(press.features[0] as never);
   if (!carPark) return;
   const { lng, lat } = carPark;
-  if (!addInstead({ name: carParkWaypointName(carPark), lng, lat })) openOver({ kind: 'carPark', carPark });
+  use({ name: carParkWaypointName(carPark), lng, lat }, () => openOver({ kind: 'carPark', carPark }));
 }
 
 export function busStopPressed(press: MapFeaturePress) {
@@ -110,10 +161,17 @@ export function busStopPressed(press: MapFeaturePress) {
   const busStop = readBusStop(press.features[0]);
   if (!busStop) return;
   const { lng, lat } = busStop;
-  if (!addInstead({ name: busStopDisplayName(busStop), lng, lat })) openOver({ kind: 'busStop', busStop });
+  use({ name: busStopDisplayName(busStop), lng, lat }, () => openOver({ kind: 'busStop', busStop }));
 }
 
 export function lakePressed(press: MapFeaturePress) {
   const lake = press.features[0] && readLake(press.features[0]);
   if (lake && isMeant(press)) openOver({ kind: 'lake', lake });
+}
+
+export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
+  const id = features[0]?.properties?.routeId;
+  if (typeof id !== 'string' || !pressGuard.featurePressed(point)) return;
+  pressGuard.suppress(AFTER_PICK_MS);
+  routeGenerator.select(id);
 }

@@ -3,9 +3,8 @@ import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
 import { normaliseMapFeatureCollection } from './features';
-import { centreOf } from './geo';
-import { fitTo, flyTo } from './mapCamera';
-import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from './regions';
+import { fitTo } from './mapCamera';
+import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS } from './regions';
 
 interface RegionHighlight {
   /** Whose outline is on the map, or on its way; a planned route makes room for it. */
@@ -17,6 +16,7 @@ interface RegionHighlight {
 const NONE: RegionHighlight = { region: null, outline: null, colour: '#38bdf8' };
 const SHOWN_MS = 8000;
 const FLIGHT_MS = 1200;
+const PADDING = { top: 60, right: 40, bottom: 110, left: 40 };
 const LIMITS = { maxFeatures: 1000, maxCoordinatePairs: 250_000 };
 
 export const regionHighlight = createStore<RegionHighlight>(() => NONE);
@@ -53,9 +53,7 @@ export async function showRegion(region: string) {
   timer = setTimeout(endRegionHighlight, SHOWN_MS);
 
   const { sw, ne } = box;
-  const zoom = REGION_ZOOM_OVERRIDES.get(region);
-  if (zoom !== undefined) flyTo(centreOf([...sw, ...ne]), zoom, FLIGHT_MS);
-  else fitTo([sw, ne], { top: 60, right: 40, bottom: 60, left: 40 }, { durationMs: FLIGHT_MS, fly: true });
+  fitTo([sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
 
   const boundary = await boundaryOf(region, signal);
   if (signal.aborted) return;

@@ -4,7 +4,7 @@ import { phoneStorage, register } from '../../tests/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const HILLS = 20_000;
-const LONGEST_TASK_MS = 50;
+const LONGEST_TASK_MS = 16;
 
 const service = await startService({ port: 0, webFolder: process.env.WEB_FOLDER, hillCount: HILLS });
 const browser = await chromium.launch({
@@ -37,6 +37,28 @@ async function zoom(page: Page, notches: number) {
   await drawn(page);
 }
 
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+
+async function hideList(page: Page) {
+  await press(page, 'Explore fells');
+  await page.getByRole('switch', { name: 'Hide Wainwrights on the map' }).click();
+  await press(page, 'Close Fells panel');
+  await page.waitForTimeout(500);
+}
+
+async function plan(page: Page) {
+  await press(page, 'Plan a route');
+  for (const [x, y] of [
+    [100, 300],
+    [220, 420],
+    [300, 560],
+  ] as const) {
+    await page.mouse.click(x, y);
+    await page.waitForTimeout(800);
+  }
+  await drawn(page);
+}
+
 try {
   const account = await register(service.origin);
   const context = await browser.newContext({
@@ -55,6 +77,9 @@ try {
   await report('zooming out', () => zoom(page, -9));
   await report('panning over regions', () => pan(page));
   await report('zooming in', () => zoom(page, 12));
+  await report('hiding a hill list', () => hideList(page));
+  await report('planning a route', () => plan(page));
+  await report('panning over the route', () => pan(page));
 } finally {
   await browser.close();
   await service.close();
