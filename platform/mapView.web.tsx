@@ -109,6 +109,8 @@ function draw(
       props.current[listener]?.({ ...regionOf(map), byUser: originalEvent !== undefined }),
     );
   }
+  // As the phones do: where the map begins is news too.
+  map.once('load', () => props.current.onRegionDidChange?.({ ...regionOf(map), byUser: false }));
   return map;
 }
 

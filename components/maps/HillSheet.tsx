@@ -43,6 +43,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const isOnline = useIsOnline();
   const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadHill(slug, signal), {
     saved: () => readSavedHill(slug),
+    retries: true,
   });
   const colour = classificationLabelColor(hill.displayClass ?? hill.primaryClass);
   const isSummited = isFellSummited(hill, summits);

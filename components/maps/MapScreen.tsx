@@ -2,16 +2,21 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
+import { GenerateRouteModal } from '@/components/routes/GenerateRouteModal';
+import { PlannerSheet } from '@/components/routes/PlannerSheet';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { frameMap } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
 import { mapLoading, openMapNow } from '@/lib/maps/mapLoading';
-import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
+import { mapScreen, openOver, pressGuard } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
+import { placePlannerSheet } from '@/lib/maps/presses';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { TouchArea } from '@/platform/touchArea';
+import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
@@ -29,10 +34,18 @@ import { HelpButton, UtilityStack } from './UtilityStack';
 import { useMapHandOffs } from './useMapHandOffs';
 import { useMapLife } from './useMapLife';
 
+/** The planned route is handed to the recorder once its walker has said what kind of walk it is. */
+function askForActivityType() {
+  if (!mayStartRecording()) return;
+  routePlanner.setOpen(false);
+  openOver({ kind: 'record' });
+}
+
 export function MapScreen() {
   const { top } = useSafeAreaInsets();
   const { isReady, progress } = useStore(mapLoading);
   const styleId = useStore(mapStyle, ({ id }) => id);
+  const fells = useStore(mapData, (data) => data.fells);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
   const picking = useStore(routeGenerator.state, (generator) => generator.autoRoutePickTarget);
   useMapLife();
@@ -47,6 +60,13 @@ export function MapScreen() {
         {picking ? <PointPicking kind={picking} top={top} /> : <MapBanners top={top} />}
         {!picking && <UtilityStack top={top} />}
         <MapOver />
+        <PlannerSheet
+          fells={fells}
+          onStartActivity={askForActivityType}
+          onSheetTopChange={placePlannerSheet}
+          onInteractionStart={pressGuard.armSheet}
+        />
+        <GenerateRouteModal onInteraction={pressGuard.armSheet} />
         {over === 'record' && <RecordActivitySheet />}
         {over === 'help' && <MapHelp />}
         {!isReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
