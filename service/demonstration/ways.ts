@@ -9,6 +9,8 @@ import type { Place } from './walks';
 const DEGREE_KM = 111.195;
 const VALLEY_M = 160;
 const KNOTS_A_LEG = 8;
+const LOOKS = 24;
+const MOST_TRIES = 60;
 
 function besides([lng, lat]: Position, km: number, bearing: number): Position {
   const east = (km / DEGREE_KM / Math.cos((lat * Math.PI) / 180)) * Math.sin(bearing);
@@ -17,13 +19,21 @@ function besides([lng, lat]: Position, km: number, bearing: number): Position {
 
 const isDry = (place: Position) => isOnLand(place) && roundLakes([place])[0] === place;
 
+/** Nobody has to swim. */
+const isDryWay = (from: Position, to: Position) =>
+  Array.from({ length: LOOKS }, (_, at): Position => {
+    const share = at / (LOOKS - 1);
+    return [from[0] + share * (to[0] - from[0]), from[1] + share * (to[1] - from[1])];
+  }).every(isDry);
+
 /** Over the hills in their order from a place in the valley, and back another way. */
 export function wayOver(hills: KnownHill[], name: string): Place[] {
   const random = seededRandom(seedOf(name));
   const [first, last] = [hills[0]!, hills.at(-1)!];
-  let start: Position;
-  do start = besides(first.position, 2.2 + random(), random() * 2 * Math.PI);
-  while (!isDry(start));
+  const somewhere = () => besides(first.position, 2.2 + random(), random() * 2 * Math.PI);
+  const starts = Array.from({ length: MOST_TRIES }, somewhere);
+  const start =
+    starts.find((place) => isDryWay(place, first.position) && isDryWay(last.position, place)) ?? starts[0]!;
   const ground = Math.min(VALLEY_M, first.metres / 3);
   const onTheWayBack: Position = [
     (last.position[0] + start[0]) / 2 + 0.008,
