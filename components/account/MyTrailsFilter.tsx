@@ -5,13 +5,13 @@ import { useAppTheme } from '@/components/ui/AppTheme';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import type { AccountFeedKind, createAccountFeed } from '@/lib/account/feeds';
+import type { AccountFeed, AccountFeedKind } from '@/lib/account/feeds';
 import { colours, readableAccent } from '@/lib/ui/theme';
 import { useListed } from '@/lib/ui/useLoad';
 import { FEED_KINDS } from './feedKinds';
 
 interface Props {
-  feed: ReturnType<typeof createAccountFeed>;
+  feed: AccountFeed;
   kind: AccountFeedKind;
   onChoose: (kind: AccountFeedKind) => void;
 }

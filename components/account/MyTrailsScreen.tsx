@@ -10,7 +10,7 @@ import { PagedList } from '@/components/ui/PagedList';
 import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
-import { type AccountFeedKind, createAccountFeed } from '@/lib/account/feeds';
+import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
 import { loadAccountSummary } from '@/lib/account/summary';
 import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
@@ -26,15 +26,14 @@ import { OwnProfileCard } from './OwnProfileCard';
 /** The user's own hub: who they are, where their pages are, and all they have walked. */
 export function MyTrailsScreen() {
   const colour = readableAccent(useAppTheme().accent);
-  const [feeds] = useState(() => new Map<AccountFeedKind, ReturnType<typeof createAccountFeed>>());
+  const [feedOf] = useState(createAccountFeeds);
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
   const summary = useLoad('summary', loadAccountSummary, {
     outdatedBy: [activityAdded, activityEdits.removed, summitLogged],
   });
-  // A feed is asked for when it is first chosen, and keeps its place from then on.
-  const feed = feeds.get(kind) ?? createAccountFeed(kind);
-  feeds.set(kind, feed);
+  // A feed loads when it is first chosen, and keeps its place from then on.
+  const feed = feedOf(kind);
   const { title, text, button } = FEED_KINDS[kind];
   return (
     <View style={styles.screen}>

@@ -36,8 +36,34 @@ async function self() {
   return session && { id: session.userId, name: session.name, image: session.image };
 }
 
-/** One of the lists of the user's own trails. What is liked, saved, edited or binned in one shows in all. */
-export function createAccountFeed(kind: AccountFeedKind) {
+/** An activity that several feeds hold is one record as long as they say the same of it. */
+function createPool() {
+  const known = new Map<string, ActivityCardItem>();
+  return (activity: ActivityCardItem): ActivityCardItem => {
+    const before = known.get(activity.id);
+    if (before && JSON.stringify(before) === JSON.stringify(activity)) return before;
+    known.set(activity.id, activity);
+    return activity;
+  };
+}
+
+/**
+ * The lists of the user's own trails, each made when it is first asked for. What is liked, saved, edited or binned in
+ * one shows in all.
+ */
+export function createAccountFeeds() {
+  const feeds = new Map<AccountFeedKind, AccountFeed>();
+  const share = createPool();
+  return (kind: AccountFeedKind): AccountFeed => {
+    const feed = feeds.get(kind) ?? createAccountFeed(kind, share);
+    feeds.set(kind, feed);
+    return feed;
+  };
+}
+
+export type AccountFeed = ReturnType<typeof createAccountFeed>;
+
+function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof createPool>) {
   const { path, keeps = () => true, isChosen = false }: Feed = FEEDS[kind];
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
@@ -48,7 +74,7 @@ export function createAccountFeed(kind: AccountFeedKind) {
       const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const activities = normaliseActivityCardItems(reply.routes ?? reply.posts, PAGE_SIZE, await self());
       return {
-        items: activities.filter(keeps),
+        items: activities.filter(keeps).map(share),
         nextPage: asObject(reply.pagination).hasMore === true ? page + 1 : null,
       };
     },

@@ -102,12 +102,25 @@ function paceOf({ distance, duration }: AccountStatsActivity): number | null {
 
 type Figure = 'distance' | 'ascent' | 'duration';
 
-/** Equals stay in the order of the list. */
+/** The few greatest without sorting all. Equals stay in the order of the list. */
+function greatest<Item>(items: Item[], measure: (item: Item) => number): Item[] {
+  const top: { item: Item; value: number }[] = [];
+  for (const item of items) {
+    const value = measure(item);
+    const last = top.at(-1);
+    if (top.length === MOST_RANKED && last && value <= last.value) continue;
+    const at = top.findIndex((other) => other.value < value);
+    top.splice(at < 0 ? top.length : at, 0, { item, value });
+    if (top.length > MOST_RANKED) top.pop();
+  }
+  return top.map(({ item }) => item);
+}
+
 const ranked = (activities: AccountStatsActivity[], figure: Figure) =>
-  activities
-    .filter((activity) => activity[figure])
-    .sort((a, b) => b[figure]! - a[figure]!)
-    .slice(0, MOST_RANKED);
+  greatest(
+    activities.filter((activity) => activity[figure]),
+    (activity) => activity[figure]!,
+  );
 
 function byType(activities: AccountStatsActivity[]): StatTypeTotals[] {
   const totals = new Map<ActivityTypeKey, StatTypeTotals>();
@@ -122,15 +135,28 @@ function byType(activities: AccountStatsActivity[]): StatTypeTotals[] {
   return [...totals.values()].sort((a, b) => b.dist - a.dist);
 }
 
-/** The charts of the last six months. Reading a date is the dear part, so that it is done once for each activity. */
+/** Tells in which of the last six months a moment lies. Comparing times is far cheaper than reading calendar dates. */
+function monthPositions() {
+  const now = new Date();
+  const starts = Array.from({ length: MONTHS + 1 }, (_, at) =>
+    new Date(now.getFullYear(), now.getMonth() - (MONTHS - 1 - at), 1).getTime(),
+  );
+  return (date: string): number | null => {
+    const time = Date.parse(date);
+    if (!(time >= starts[0]! && time < starts[MONTHS]!)) return null;
+    return starts.findLastIndex((start) => start <= time);
+  };
+}
+
+/** The charts of the last six months. */
 function byMonth(activities: AccountStatsActivity[]) {
   const [mDist, mElev, mTime, mPace] = [last6Months(), last6Months(), last6Months(), last6Months()];
-  const positions = new Map(mDist.map(({ key }, at) => [key, at]));
+  const positionOf = monthPositions();
   const paces = mPace.map(() => ({ sum: 0, count: 0 }));
   for (const activity of activities) {
     const { createdAt, distance, ascent, duration } = activity;
-    const at = createdAt ? positions.get(monthKey(new Date(createdAt))) : undefined;
-    if (at === undefined) continue;
+    const at = positionOf(createdAt);
+    if (at === null) continue;
     mDist[at]!.value += (distance ?? 0) / 1000;
     mElev[at]!.value += ascent ?? 0;
     mTime[at]!.value += (duration ?? 0) / 3600;
@@ -155,10 +181,17 @@ function byMonth(activities: AccountStatsActivity[]) {
 const sumOf = (activities: AccountStatsActivity[], figure: Figure) =>
   activities.reduce((sum, activity) => sum + (activity[figure] ?? 0), 0);
 
-const meanPace = (paced: PacedActivity[]) => ({
-  count: paced.length,
-  pace: paced.length ? paced.reduce((sum, { paceSecPerKm }) => sum + paceSecPerKm, 0) / paced.length : null,
-});
+/** The mean of the activities' own paces: a long slow day counts no more than a short run. */
+function pacesOf(paced: PacedActivity[]) {
+  let [sum, best, worst] = [0, Infinity, 0];
+  for (const { paceSecPerKm } of paced) {
+    sum += paceSecPerKm;
+    best = Math.min(best, paceSecPerKm);
+    worst = Math.max(worst, paceSecPerKm);
+  }
+  const count = paced.length;
+  return count ? { count, mean: sum / count, best, worst } : { count, mean: null, best: null, worst: null };
+}
 
 /** All that the statistics show of a list of activities; null for an empty one. */
 export function computeAccountStatsFigures(activities: AccountStatsActivity[]) {
@@ -172,7 +205,7 @@ export function computeAccountStatsFigures(activities: AccountStatsActivity[]) {
     return paceSecPerKm === null ? [] : { ...activity, paceSecPerKm };
   });
   const types = byType(activities);
-  const fastest = [...paced].sort((a, b) => a.paceSecPerKm - b.paceSecPerKm);
+  const paces = pacesOf(paced);
   return {
     count,
     totalDistKm,
@@ -181,22 +214,21 @@ export function computeAccountStatsFigures(activities: AccountStatsActivity[]) {
     avgDistKm: totalDistKm / count,
     avgElevM: totalElevM / count,
     avgDurSec: totalDurSec / count,
-    /** The mean of the activities' own paces: a long slow day counts no more than a short run. */
-    avgPaceSec: meanPace(paced).pace,
+    avgPaceSec: paces.mean,
     topDist: ranked(activities, 'distance'),
     topElev: ranked(activities, 'ascent'),
     elevationCount: activities.filter(({ ascent }) => ascent).length,
     topDur: ranked(activities, 'duration'),
-    topFast: fastest.slice(0, MOST_RANKED),
+    topFast: greatest(paced, ({ paceSecPerKm }) => -paceSecPerKm),
     byTypeArr: types,
     ...byMonth(activities),
-    bestPace: fastest[0]?.paceSecPerKm ?? null,
-    worstPace: fastest.at(-1)?.paceSecPerKm ?? null,
-    paceCount: paced.length,
-    paceByType: types.map(({ type }) => ({
-      type,
-      ...meanPace(paced.filter(({ activityType }) => activityType === type)),
-    })),
+    bestPace: paces.best,
+    worstPace: paces.worst,
+    paceCount: paces.count,
+    paceByType: types.map(({ type }) => {
+      const { count: pacedCount, mean } = pacesOf(paced.filter(({ activityType }) => activityType === type));
+      return { type, count: pacedCount, pace: mean };
+    }),
   };
 }
 
