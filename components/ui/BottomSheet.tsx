@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
-  lower: { maxHeight: '78%' },
+  lower: { maxHeight: '62%' },
   strip: { paddingBottom: 8 },
   handle: {
     alignSelf: 'center',

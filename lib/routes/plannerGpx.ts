@@ -32,62 +32,94 @@ export interface PlannerGpxImportResult {
   tooManyRoutePoints: boolean;
 }
 
-/** An element's text from its opening tag on, and where its content begins and ends. */
+/** Where an element lies in the text: from behind its name to the end of its tag, and its content. */
 interface Element {
-  attributes: string;
+  from: number;
   start: number;
   end: number;
+  /** The values of its position, when they are written as in nearly every file. */
+  lat?: string;
+  lon?: string;
 }
 
-const openTag = (name: string) => new RegExp(`<${name}(?=[\\s/>]|$)`, 'gi');
+const openTag = (name: string, more = '') => new RegExp(`<${name}(?=[\\s/>]|$)${more}`, 'gi');
+
+const USUAL_POSITION = '(?:\\s+lat="([^"]*)"\\s+lon="([^"]*)")?';
+
+/** Whether only blanks lie between a "/" and the end of the tag. */
+function closesItself(text: string, tagEnd: number): boolean {
+  let last = tagEnd - 1;
+  while (text.charCodeAt(last) <= 32) last--;
+  return text[last] === '/';
+}
 
 /**
  * The elements of one name, in order; they are never nested in a GPX file. The text is searched by patterns, since a
  * lower-case copy may be of another length. A missing closing tag is looked for once, not once for each element.
  */
-function* elementsOf(text: string, name: string, from = 0, to = text.length): Generator<Element> {
-  const open = openTag(name);
+function* elementsOf(text: string, name: string): Generator<Element> {
+  const open = openTag(name, USUAL_POSITION);
   const close = new RegExp(`</${name}`, 'gi');
   let hasClosing = true;
-  open.lastIndex = from;
-  for (let found = open.exec(text); found && found.index < to; found = open.exec(text)) {
+  for (let found = open.exec(text); found; found = open.exec(text)) {
     const tagEnd = text.indexOf('>', open.lastIndex);
-    if (tagEnd < 0 || tagEnd >= to) return;
-    const attributes = text.slice(open.lastIndex, tagEnd);
+    if (tagEnd < 0) return;
     const start = tagEnd + 1;
     let end = start;
     open.lastIndex = start;
-    if (hasClosing && !/\/\s*$/.test(attributes)) {
+    if (hasClosing && !closesItself(text, tagEnd)) {
       close.lastIndex = start;
       const closing = close.exec(text);
-      if (closing && closing.index < to) {
+      if (closing) {
         end = closing.index;
         open.lastIndex = close.lastIndex;
       } else hasClosing = false;
     }
-    yield { attributes, start, end };
+    yield { from: found.index + name.length + 1, start, end, lat: found[1], lon: found[2] };
   }
 }
 
 const LATITUDE = /\blat\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const LONGITUDE = /\blon\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
-const HEIGHT = /<ele(?:\s[^>]*)?>([^<]*)</i;
+const HEIGHT = /<ele(?:\s[^>]*)?>([^<]*)</gi;
+const HEIGHT_BEFORE_ANY = { at: -1, metres: 0 };
 
-const readAttribute = (pattern: RegExp, attributes: string) => {
-  const found = pattern.exec(attributes);
-  return Number.parseFloat(found?.[1] ?? found?.[2] ?? '');
-};
+function readPlace(text: string, { lat, lon, from, start }: Element): LatLng {
+  if (lat !== undefined && lon !== undefined) {
+    return { lat: Number.parseFloat(lat), lng: Number.parseFloat(lon) };
+  }
+  const attributes = text.slice(from, start);
+  const [latitude = Number.NaN, longitude = Number.NaN] = [LATITUDE, LONGITUDE].map((pattern) => {
+    const found = pattern.exec(attributes);
+    return Number.parseFloat(found?.[1] ?? found?.[2] ?? '');
+  });
+  return { lat: latitude, lng: longitude };
+}
+
+/** Reads the height between two places, in their order. A height further on is kept for the place that it belongs to. */
+function createHeightReader(text: string) {
+  let next = HEIGHT_BEFORE_ANY;
+  return (from: number, to: number): number | undefined => {
+    if (next.at < from) {
+      HEIGHT.lastIndex = from;
+      const found = HEIGHT.exec(text);
+      next = found ? { at: found.index, metres: Number.parseFloat(found[1]!) } : { at: Infinity, metres: 0 };
+    }
+    return next.at < to && Number.isFinite(next.metres) ? next.metres : undefined;
+  };
+}
 
 const isSamePlace = (a: LatLng | undefined, b: LatLng) => a?.lat === b.lat && a.lng === b.lng;
 
-function pointsOf(text: string, name: string, from?: number, to?: number): GpxPoint[] {
+function pointsOf(text: string, name: string): GpxPoint[] {
   const points: GpxPoint[] = [];
-  for (const { attributes, start, end } of elementsOf(text, name, from, to)) {
-    const lat = readAttribute(LATITUDE, attributes);
-    const lng = readAttribute(LONGITUDE, attributes);
-    if (!isLatitude(lat) || !isLongitude(lng) || isSamePlace(points.at(-1), { lat, lng })) continue;
-    const elevation = end > start ? Number.parseFloat(HEIGHT.exec(text.slice(start, end))?.[1] ?? '') : NaN;
-    points.push(Number.isFinite(elevation) ? { lat, lng, elevation } : { lat, lng });
+  const readHeight = createHeightReader(text);
+  for (const element of elementsOf(text, name)) {
+    const point: GpxPoint = readPlace(text, element);
+    if (!isLatitude(point.lat) || !isLongitude(point.lng) || isSamePlace(points.at(-1), point)) continue;
+    const elevation = readHeight(element.start, element.end);
+    if (elevation !== undefined) point.elevation = elevation;
+    points.push(point);
   }
   return points;
 }
@@ -99,7 +131,7 @@ function preferredPointSegments(text: string): GpxPoint[][] {
     ['rte', 'rtept'],
   ] as const) {
     const sections = Array.from(elementsOf(text, container), ({ start, end }) =>
-      pointsOf(text, point, start, end),
+      pointsOf(text.slice(start, end), point),
     ).filter((section) => section.length > 0);
     if (sections.reduce((count, section) => count + section.length, 0) >= 2) return sections;
     const loose = pointsOf(text, point);
@@ -167,7 +199,10 @@ function hasTooManyRoutePoints(text: string): boolean {
 export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
   if (hasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
   const sections = preferredPointSegments(text);
-  const points = sections.flat().filter((point, i, all) => !isSamePlace(all[i - 1], point));
+  const points: GpxPoint[] = [];
+  for (const section of sections) {
+    for (const point of section) if (!isSamePlace(points.at(-1), point)) points.push(point);
+  }
   return {
     waypoints: points.length < 2 ? [] : named(spreadPoints(points)),
     trace: traceOf(points, sections),

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest';
+import type { LngLat } from '@/lib/maps/geo';
+import { gpxFileName, readGpxRoute } from './gpxFiles';
+import { buildPlannerGpx, readGpxRouteName } from './gpxText';
+import { parsePlannerGpxImport } from './plannerGpx';
+
+const track = (count: number, from = 54.4): LngLat[] =>
+  Array.from({ length: count }, (_, i) => [-3.2, Number((from + i / 1000).toFixed(6))]);
+
+const points = (line: LngLat[], tag = 'trkpt') =>
+  line.map(([lng, lat], i) => `<${tag} lat="${lat}" lon="${lng}"><ele>${i}</ele></${tag}>`).join('');
+
+const section = (line: LngLat[]) => `<trkseg>${points(line)}</trkseg>`;
+
+it('reads back what the planner writes, whatever the route is called', () => {
+  const name = 'Crag & Tarn <#2> "up"';
+  const line: LngLat[] = [...track(3), [0.0000001, -54.5]];
+  const gpx = buildPlannerGpx({ name, activityType: 'Hiking', line });
+  expect(readGpxRouteName(gpx)).toBe(name);
+  expect(parsePlannerGpxImport(gpx).trace?.coordinates).toEqual(line);
+  expect(gpxFileName(name)).toBe('Crag_&_Tarn_#2_up.gpx');
+  expect(gpxFileName(' ?*')).toBe('Scarrowden_Route.gpx');
+  expect(gpxFileName(`${'a'.repeat(79)}🐕`)).toBe(`${'a'.repeat(79)}.gpx`);
+});
+
+it.each<[string, string, string[]]>([
+  [
+    'a track before a route',
+    `<rte>${points(track(4), 'rtept')}</rte>${section(track(2))}`,
+    ['Start', 'Finish'],
+  ],
+  ['a route alone', `<RTE>${points(track(3), 'RTEPT')}</RTE>`, ['Start', 'Point 2', 'Finish']],
+  ['points outside any section', points(track(3)), ['Start', 'Point 2', 'Finish']],
+  [
+    'empty tags and odd quotes',
+    `<trkpt lon = '-3' lat='54.5abc' /><trkpt lat="54.6" lon="-3" />`,
+    ['Start', 'Finish'],
+  ],
+  [
+    'places off the earth',
+    `${points(track(2))}<trkpt lat="91" lon="0"/><trkpt lat="5"/>`,
+    ['Start', 'Finish'],
+  ],
+  ['one point', points(track(1)), []],
+])('finds the way in a file with %s', (_, text, names) => {
+  expect(parsePlannerGpxImport(text).waypoints.map(({ name }) => name)).toEqual(names);
+});
+
+it('spreads waypoints over a long track, and keeps heights only when all are known', () => {
+  const { waypoints, trace } = parsePlannerGpxImport(section(track(25_000)));
+  expect(waypoints).toHaveLength(30);
+  expect(trace?.coordinates).toHaveLength(20_000);
+  expect(trace?.elevations?.at(-1)).toBe(24_999);
+  const gap = section(track(3)).replace('<ele>1</ele>', '');
+  expect(parsePlannerGpxImport(gap).trace?.elevations).toBeNull();
+});
+
+it.each([
+  ['Waypoints are not a route', '<wpt lat="1" lon="2"/><wpt lat="1" lon="3"/>'],
+  ['No route found', '<wpt lat="1" lon="2"/><trkpt lat="1" lon="3"/>'],
+  ['Separate route sections', section(track(2)) + section(track(2, 54.41))],
+  ['GPX route is too detailed', '<trkpt/>'.repeat(50_001)],
+])('says "%s"', (title, text) => {
+  expect(readGpxRoute(text)).toMatchObject({ title });
+});
+
+it('gets through a damaged file in good time', () => {
+  const started = performance.now();
+  parsePlannerGpxImport('<trkpt lat="1" lon="2">'.repeat(50_000) + '<trkseg>'.repeat(200_000));
+  expect(performance.now() - started).toBeLessThan(3000);
+});
