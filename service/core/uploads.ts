@@ -34,7 +34,10 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
     throw new Refusal(413, `This file is larger than ${maxMebibytes} MB.`);
   }
   const content = Buffer.from(await file.arrayBuffer());
-  const type = fileTypeOf(content) ?? 'application/octet-stream';
+  const found = fileTypeOf(content) ?? 'application/octet-stream';
+  // These containers hold sound alone as well, which only the sender knows.
+  const isSound = file.type.startsWith('audio/') && /^video\/(mp4|webm)$/.test(found);
+  const type = isSound ? found.replace('video', 'audio') : found;
   const kind = kindOf(type);
   if (!kinds.includes(kind)) throw new Refusal(415, 'Files of this kind cannot be sent here.');
   return { name: basename(file.name).slice(-200) || 'file', type, kind, content };
