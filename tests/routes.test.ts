@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+import { drawn, openMap, pixelOf } from './support/map';
+import { button } from './support/screen';
+
+const app = testApp();
+
+/** Open ground in Langdale, away from hills, lakes and car parks. */
+const PLACES = [
+  { lng: -3.13, lat: 54.49 },
+  { lng: -3.075, lat: 54.478 },
+  { lng: -3.05, lat: 54.49 },
+];
+
+async function tapMap(page: Page, place: (typeof PLACES)[number]) {
+  const { x, y } = await pixelOf(page, place);
+  await page.touchscreen.tap(x, y);
+}
+
+const waypoints = (page: Page) => page.getByLabel(/^(Route|Hill) waypoint: /);
+
+test('a plan outlives the app, is saved once its way is known, and can be opened and walked from the list', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Plan a route').click();
+  await tapMap(page, PLACES[0]!);
+  await tapMap(page, PLACES[1]!);
+  await page.getByText(/\d km · \d/).waitFor();
+
+  // The service takes its time over the third point, and the app is killed meanwhile.
+  await page.route('**/route-directions', () => {});
+  await tapMap(page, PLACES[2]!);
+  await page.getByText('Calculating route').waitFor();
+  await button(page, /^Edit route/).click();
+  await page.getByText('Calculating route…').last().waitFor();
+  expect(await button(page, /^Save route/).isDisabled()).toBe(true);
+  await page.waitForTimeout(800);
+  await page.unroute('**/route-directions');
+  await page.reload();
+  await drawn(page);
+  await button(page, /^Resume route/).click();
+  await waypoints(page).nth(2).waitFor();
+
+  await button(page, /^Edit route/).click();
+  await page.getByText('ELEVATION PROFILE').waitFor();
+  await button(page, /^Save route/).click();
+  await page.getByText('Route saved to your library.').waitFor();
+  await button(page, 'OK').click();
+  expect(await button(page, /^Route saved/).isDisabled()).toBe(true);
+
+  await page.goto('/account/planned');
+  await button(page, 'Map').click();
+  await drawn(page);
+  await waypoints(page).nth(2).waitFor();
+  await page.goto('/account/planned');
+  await button(page, /^Delete My Route/).click();
+  await button(page, 'Delete').click();
+  await page.getByText('No planned trails yet').waitFor();
+});
