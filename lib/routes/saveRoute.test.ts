@@ -1,0 +1,51 @@
+import { beforeEach, expect, it } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { secureStore } from '@/platform/secureStore';
+import { routePlanner } from './routePlanner';
+import { planSignature, savedPlan, saveRoute } from './saveRoute';
+
+const isSaved = () => savedPlan.getState().signature === planSignature(routePlanner.state.getState());
+
+beforeEach(async () => {
+  await secureStore.set('api_token', 'ann');
+  await secureStore.set('user_id', 'ann');
+  forgetAccount();
+});
+
+it('counts as saved what was sent, not what the plan has become meanwhile', async () => {
+  const trace = {
+    coordinates: [
+      [-3, 54],
+      [-3, 54.1],
+    ] as [number, number][],
+    elevations: [1, 2],
+    largestSegmentGapMetres: 0,
+  };
+  const points = trace.coordinates.map(([lng, lat], i) => ({ name: `Point ${i}`, lng, lat }));
+  routePlanner.loadGpxRoute(points, null, trace);
+  routePlanner.setRouteName(' ');
+
+  let isReachable = false;
+  const { sent } = answerRequests(({ path }) => {
+    if (path !== '/api/route/save') return 500;
+    if (!isReachable) return noConnection();
+    routePlanner.renameRouteWaypoint(0, 'Car park');
+    return { success: true };
+  });
+  await expect(saveRoute()).rejects.toThrow('Could not connect');
+  expect(isSaved()).toBe(false);
+  isReachable = true;
+  await saveRoute();
+  const saves = sent.filter(({ path }) => path === '/api/route/save');
+  expect(saves.map(({ body }) => body)).toMatchObject([
+    { name: 'Scarrowden Route' },
+    { name: 'Scarrowden Route' },
+  ]);
+  // The first try may have arrived: it is the same route, not a second one.
+  const [first, second] = saves.map(({ headers }) => headers.get('Idempotency-Key'));
+  expect(second).toBe(first);
+  expect(isSaved()).toBe(false);
+  routePlanner.renameRouteWaypoint(0, 'Point 0');
+  expect(isSaved()).toBe(true);
+});
