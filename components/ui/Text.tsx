@@ -7,6 +7,7 @@ import {
   type TextStyle,
 } from 'react-native';
 import { colours, fontFace } from '@/lib/ui/theme';
+import { FittedText } from '@/platform/fittedText';
 
 /** How far the phone's font size may enlarge the texts of forms. */
 export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
@@ -20,8 +21,9 @@ const TRUE_WEIGHT = Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextS
 /** The platform's text in the app's typeface: a style only says how heavy a text is. */
 export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
   const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
+  const Drawn = props.adjustsFontSizeToFit ? FittedText : PlainText;
   return (
-    <PlainText
+    <Drawn
       maxFontSizeMultiplier={use(FontScaleLimit)}
       {...props}
       style={[style, TRUE_WEIGHT, { fontFamily: fontFamily ?? fontFace(fontWeight) }]}

@@ -1,0 +1,24 @@
+import { type ComponentProps, useLayoutEffect, useRef } from 'react';
+import { Text } from 'react-native';
+
+const SMALLEST = 0.5;
+
+/** React Native's own `adjustsFontSizeToFit` does nothing in the browser: what doesn't fit would be cut off. */
+export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentProps<typeof Text>) {
+  const text = useRef<Text>(null);
+  useLayoutEffect(() => {
+    const element = text.current as unknown as HTMLElement | null;
+    if (!element?.parentElement) return;
+    const shrink = () => {
+      element.style.setProperty('zoom', '1');
+      const { clientWidth, scrollWidth } = element;
+      if (scrollWidth <= clientWidth || clientWidth === 0) return;
+      element.style.setProperty('zoom', String(Math.max(minimumFontScale, clientWidth / scrollWidth)));
+    };
+    shrink();
+    const observer = new ResizeObserver(shrink);
+    observer.observe(element.parentElement);
+    return () => observer.disconnect();
+  });
+  return <Text ref={text} {...props} />;
+}
