@@ -1,6 +1,6 @@
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { LngLat } from '@/lib/maps/geo';
-import { sanitizeRoutePoints } from '@/lib/maps/routePoints';
+import { sanitizeRoutePoints, thin } from '@/lib/maps/routePoints';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
 
 interface Props {
@@ -11,10 +11,16 @@ interface Props {
   height: number;
 }
 
+// More can't be told apart at this size, and a long walk has tens of thousands.
+const MOST_POINTS = 600;
+
 /** The route as a plain line, drawn on the phone itself. */
 export function RouteThumbnail({ points, segments = [], color, height }: Props) {
   const sections = segments.length >= 2 ? segments : [points];
-  const drawing = drawRoute(sections.map(sanitizeRoutePoints), height);
+  const drawing = drawRoute(
+    sections.map((section) => sanitizeRoutePoints(thin(section, MOST_POINTS))),
+    height,
+  );
   if (!drawing) return null;
   const line = {
     d: drawing.path,

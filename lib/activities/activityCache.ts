@@ -1,4 +1,4 @@
-import { isObject } from '@/lib/api/read';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { digests } from '@/platform/digests';
 import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
@@ -20,15 +20,32 @@ const kept = createAccountFiles({
 
 const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.json`;
 
+/** The last ones are at hand without a look at the disk: back and forth between a feed and its walks. */
+const recent = new Map<string, ActivitySnapshot>();
+const MOST_RECENT = 8;
+whenAccountChanges(() => recent.clear());
+
 /** The account's own copy, or null. */
 export async function readCachedActivity(id: string): Promise<ActivitySnapshot | null> {
+  const atHand = recent.get(id);
+  if (atHand) return atHand;
   const record = await kept.read(await nameOf(id));
-  const activity =
-    record?.activityId === id && isObject(record) ? normaliseActivityDetail(record.activity) : null;
+  const activity = record?.activityId === id ? normaliseActivityDetail(record.activity) : null;
   return activity?.id === id ? { activity, ...readParts(record) } : null;
 }
 
-export const keepActivity = async (snapshot: ActivitySnapshot) =>
-  kept.write(await nameOf(snapshot.activity.id), { activityId: snapshot.activity.id, ...snapshot });
+export async function keepActivity(snapshot: ActivitySnapshot) {
+  const { activity, gpx, ...rest } = snapshot;
+  const { id, mapPoints } = activity;
+  recent.delete(id);
+  recent.set(id, snapshot);
+  if (recent.size > MOST_RECENT) recent.delete(recent.keys().next().value!);
+  // The same line again: a long walk would take twice as long to write.
+  const figures = gpx && mapPoints ? { ...gpx, mapPoints: null } : gpx;
+  await kept.write(await nameOf(id), { activityId: id, activity, ...rest, gpx: figures });
+}
 
-export const forgetActivity = async (id: string) => kept.remove(await nameOf(id));
+export async function forgetActivity(id: string) {
+  recent.delete(id);
+  await kept.remove(await nameOf(id));
+}

@@ -1,7 +1,7 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, isObject } from '@/lib/api/read';
 import { askAsUser, askAsVisitor } from '@/lib/session/asUser';
-import { readSessionToken } from '@/lib/storage/accountKeys';
+import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import { forgetActivity, keepActivity, readCachedActivity } from './activityCache';
 import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
 import {
@@ -32,7 +32,16 @@ export function createActivitySource(id: string) {
   let record: ActivityDetail | null = null;
   let parts = NO_PARTS;
   let underWay = 0;
+  let hasNews = false;
+  const owner = currentAccountStorageOwner();
   const saved = readCachedActivity(id).catch(() => null);
+
+  /** Not for whoever has signed in since: a page may end with its session. */
+  async function keep() {
+    if (!record || !hasNews || (await currentAccountStorageOwner()) !== (await owner)) return;
+    hasNews = false;
+    await keepActivity({ ...parts, activity: record });
+  }
 
   async function keepWhenDone<Result>(load: Promise<Result>): Promise<Result> {
     underWay += 1;
@@ -40,7 +49,7 @@ export function createActivitySource(id: string) {
       return await load;
     } finally {
       underWay -= 1;
-      if (underWay === 0 && record) void keepActivity({ ...parts, activity: record });
+      if (underWay === 0) void keep();
     }
   }
 
@@ -51,6 +60,7 @@ export function createActivitySource(id: string) {
       const activity = readActivityReply(reply);
       if (!activity) throw new Error('Scarrowden could not load this activity. Please try again.');
       record = activity;
+      hasNews = true;
       return activity;
     } catch (error) {
       // Without a token the refusal says nothing about what its owner may see.
@@ -83,6 +93,7 @@ export function createActivitySource(id: string) {
       photos: isObject(photos) ? normaliseActivityMedia(photos.photos) : parts.photos,
       context: normaliseActivityContext(context) ?? parts.context,
     };
+    hasNews = true;
     return parts;
   }
 
@@ -94,7 +105,8 @@ export function createActivitySource(id: string) {
     /** The walker has removed one. */
     keepPhotos(photos: ActivityMediaItem[]) {
       parts = { ...parts, photos };
-      if (record) void keepActivity({ ...parts, activity: record });
+      hasNews = true;
+      void keep();
     },
   };
 }

@@ -1,30 +1,30 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { use, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
-import { Text } from '@/components/ui/Text';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { colours } from '@/lib/ui/theme';
 
 const LINES = 3;
+const LINE_HEIGHT = 20;
+// Fewer letters don't fill three lines, whatever the font.
+const SHORTEST_LONG_TEXT = 60;
 // More than three lines hold at the smallest font, and much less to lay out than a whole journal.
 const MEASURED_LETTERS = 400;
 
 /** Three lines of it, and the rest on request. */
 export function Description({ text }: { text: string }) {
   const [isOpen, setOpen] = useState(false);
-  // Browsers don't tell how many lines a text has, so the heights of the cut and the whole text are compared.
-  const [cutHeight, setCutHeight] = useState(0);
+  // Browsers don't tell how many lines a text has, so its height does.
   const [wholeHeight, setWholeHeight] = useState(0);
-  const isLong = wholeHeight > cutHeight + 1 && cutHeight > 0;
+  const fontScale = Math.min(useWindowDimensions().fontScale, use(FontScaleLimit) ?? Infinity);
+  const isLong = wholeHeight > LINES * LINE_HEIGHT * fontScale + 1;
+  const mayBeLong = text.length > SHORTEST_LONG_TEXT || text.includes('\n');
   return (
     <View>
-      <Text
-        numberOfLines={isOpen ? undefined : LINES}
-        onLayout={({ nativeEvent }) => !isOpen && setCutHeight(nativeEvent.layout.height)}
-        style={styles.text}
-      >
+      <Text numberOfLines={isOpen ? undefined : LINES} style={styles.text}>
         {text}
       </Text>
-      {!isOpen && (
+      {!isOpen && mayBeLong && (
         <View aria-hidden pointerEvents="none" style={styles.measure}>
           <Text onLayout={({ nativeEvent }) => setWholeHeight(nativeEvent.layout.height)} style={styles.text}>
             {text.slice(0, MEASURED_LETTERS)}
@@ -41,7 +41,7 @@ export function Description({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  text: { color: colours.soft, fontSize: 14, lineHeight: 20 },
+  text: { color: colours.soft, fontSize: 14, lineHeight: LINE_HEIGHT },
   measure: { position: 'absolute', left: 0, right: 0, top: 0, height: 0, overflow: 'hidden', opacity: 0 },
   toggle: { alignSelf: 'flex-start', paddingVertical: 6 },
   toggleText: { color: colours.leaf, fontSize: 14, fontWeight: '700' },

@@ -3,6 +3,7 @@ import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
+import { thin } from '@/lib/maps/routePoints';
 import { activityMapUrl } from '@/lib/maps/staticMaps';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -13,6 +14,8 @@ const HEIGHT = 210;
 const LEAST_WIDTH = 240;
 const MARGIN = 16;
 const FADE_MS = 180;
+// It is soon covered by the picture.
+const SKETCH_POINTS = 80;
 
 interface Props {
   activity: ActivityCardItem;
@@ -36,7 +39,7 @@ export function RouteImage({ activity, colour }: Props) {
     <View style={styles.box} onLayout={measure}>
       {state !== 'loaded' && width > 0 && (
         <TrackThumbnail
-          points={tracePoints}
+          points={thin(tracePoints, SKETCH_POINTS)}
           segments={traceSegments}
           colour={colour}
           size={Math.min(HEIGHT, width) - MARGIN}

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
+import { readCachedActivity } from './activityCache';
+import { createActivitySource } from './activitySource';
+
+const signal = new AbortController().signal;
+const WALK = { id: 7, name: 'Ridge', isOwner: true, distance: 900 };
+
+async function signInAs(user: string) {
+  await secureStore.set('api_token', user.repeat(64).slice(0, 64));
+  await secureStore.set('user_id', user);
+  forgetAccount();
+}
+
+/** What a start of the app finds on the disk. */
+async function keptCopy() {
+  forgetAccount();
+  return readCachedActivity('7');
+}
+
+async function settle() {
+  for (let turn = 0; turn < 50; turn++) await new Promise((resolve) => setTimeout(resolve));
+}
+
+beforeEach(async () => {
+  vi.unstubAllGlobals();
+  for (const user of ['a', 'b'])
+    await files.remove(`${files.documents}scarrowden-activity-cache-v1-${user}/`);
+  await signInAs('a');
+});
+
+test('what the service has sent is there the next time, part by part', async () => {
+  const replies: Record<string, unknown> = {
+    '/activity/7': { activity: WALK },
+    '/activity/7/gpx-stats': { movingTimeSec: 60 },
+    '/activity/7/weather': new Response('', { status: 200 }),
+    '/activity/7/forecast': { days: [] },
+    '/activity/7/photos': { photos: [{ id: 1, url: '/p/1' }] },
+  };
+  answerRequests(({ path }) => replies[path] ?? 500);
+  const source = createActivitySource('7');
+  await Promise.all([source.askRecord(signal), source.askParts(signal)]);
+  await settle();
+  expect(await keptCopy()).toMatchObject({
+    activity: { id: '7', name: 'Ridge' },
+    gpx: { movingTimeSec: 60 },
+    weather: null,
+    photos: [{ id: '1' }],
+  });
+
+  answerRequests(noConnection);
+  const offline = createActivitySource('7');
+  await expect(offline.askRecord(signal)).rejects.toThrow();
+  expect(await offline.savedRecord()).toMatchObject({ name: 'Ridge' });
+  expect((await offline.askParts(signal)).gpx?.movingTimeSec).toBe(60);
+});
+
+test('a refusal takes the copy away, unless the phone had no token to show', async () => {
+  answerRequests(({ path }) => (path === '/activity/7' ? WALK : 500));
+  await createActivitySource('7').askRecord(signal);
+  await settle();
+  answerRequests(() => 404);
+  await secureStore.remove('api_token');
+  await expect(createActivitySource('7').askRecord(signal)).rejects.toThrow();
+  await settle();
+  expect(await keptCopy()).not.toBeNull();
+  await signInAs('a');
+  await expect(createActivitySource('7').askRecord(signal)).rejects.toThrow();
+  await settle();
+  expect(await keptCopy()).toBeNull();
+});
+
+test('a page that ends with its session leaves nothing with the next account', async () => {
+  answerRequests(({ path }) => (path === '/activity/7' ? WALK : new Promise(() => {})));
+  const source = createActivitySource('7');
+  const leaving = new AbortController();
+  const parts = source.askParts(leaving.signal).catch(() => null);
+  await source.askRecord(signal);
+  await signInAs('b');
+  leaving.abort();
+  await parts;
+  await settle();
+  expect(await keptCopy()).toBeNull();
+});
