@@ -25,6 +25,7 @@ import { registerPictures } from './pictures';
 import { registerRecording } from './recording';
 import { registerRoutes } from './routes';
 import { registerUpdates } from './updates';
+import { registerWeather } from './weather';
 
 /** An activity file of 50 MB with room for its form. */
 const MAX_BODY_BYTES = 52 * 1024 * 1024;
@@ -91,6 +92,7 @@ export function createApp(options: AppOptions = {}) {
   registerCommunity(app, core);
   registerHills(app, core);
   registerGuides(app, core);
+  registerWeather(app, core);
   registerRecording(app, core);
   registerImports(app, core);
   registerNotifications(app, core);

@@ -10,14 +10,15 @@ const CODES = [0, 1, 2, 3, 45, 51, 61, 63, 80, 95];
 const dayOf = (ms: number) => new Date(ms).toISOString().slice(0, 10);
 
 /** Weather that stays the same however often it is asked for. */
-function weatherOn(day: string, place: string) {
+export function weatherOn(day: string, place: string) {
   const random = seededRandom(seedOf(`${day} ${place}`));
   const month = Number(day.slice(5, 7));
   const warmth = 8 - 7 * Math.cos(((month - 1.5) / 12) * 2 * Math.PI);
   return {
     warmth: Math.round(warmth + 6 * random() - 3),
     foulness: random(),
-    wind: WINDS[Math.floor(random() * WINDS.length)]!,
+    /** Degrees that the wind blows from. */
+    bearing: 360 * random(),
     strength: Math.round(6 + 26 * random()),
   };
 }
@@ -26,7 +27,8 @@ const codeOf = (foulness: number) => CODES[Math.min(CODES.length - 1, Math.floor
 
 export function weatherDuring(startTime: string, durationSecs: number, place: string) {
   const day = startTime.slice(0, 10);
-  const { warmth, foulness, wind, strength } = weatherOn(day, place);
+  const { warmth, foulness, bearing, strength } = weatherOn(day, place);
+  const wind = WINDS[Math.floor(bearing / 45)]!;
   const firstMs = Math.floor(Date.parse(startTime) / HOUR_MS) * HOUR_MS;
   const count = Math.min(MOST_HOURS, Math.ceil(durationSecs / 3600) + 1);
   return {

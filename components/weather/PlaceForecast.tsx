@@ -1,0 +1,90 @@
+import CloudOff from 'lucide-react-native/icons/cloud-off';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import {
+  formatMetres,
+  isOver,
+  loadWeather,
+  type WeatherForecast,
+  type WeatherTab,
+} from '@/lib/weather/forecast';
+import type { WeatherPlace } from '@/lib/weather/places';
+import { RegionalMountainOutlook } from './RegionalMountainOutlook';
+import { useNow } from './useNow';
+import { WeatherContent } from './WeatherContent';
+
+interface Props {
+  place: WeatherPlace;
+  /** Names the place, and the position when it is the phone's own. */
+  id: string;
+  tab: WeatherTab;
+  setTab: (tab: WeatherTab) => void;
+}
+
+/** The official outlook for a place, which needs no signal, and its forecast by the hour. */
+export function PlaceForecast({ place, id, tab, setTab }: Props) {
+  const { name, lat, lng, metres } = place;
+  const now = useNow();
+  const held = useRef<WeatherForecast>(undefined);
+  const { value, error, reload } = useLoad(
+    id,
+    async (signal) => {
+      const answer = await loadWeather(lat, lng, signal);
+      held.current = answer.forecast;
+      return answer;
+    },
+    // Without signal a forecast from this morning is worth more than none.
+    { renews: () => held.current !== undefined && isOver(held.current, Date.now()) },
+  );
+  return (
+    <>
+      <View style={styles.place}>
+        <MapPin size={16} color={colours.leaf} />
+        <Text style={styles.label}>VIEWING</Text>
+        <Text numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        {metres !== null && <Text style={styles.metres}>{formatMetres(metres)}</Text>}
+      </View>
+      <RegionalMountainOutlook lat={lat} lng={lng} />
+      {value?.fallbackName && (
+        <Text style={styles.text}>
+          The data source returned its nearest supported forecast location:{' '}
+          <Text style={styles.name}>{value.fallbackName}</Text>.
+        </Text>
+      )}
+      {value && <WeatherContent weather={value.forecast} activeTab={tab} setActiveTab={setTab} now={now} />}
+      {!value && !error && <Spinner fills showsLabel label="Fetching forecast…" />}
+      {!value && error !== undefined && (
+        <EmptyState
+          Icon={CloudOff}
+          title="Unable to load forecast"
+          text="The local point forecast service is unavailable right now. Please try again shortly."
+          button={
+            <Button
+              kind="outline"
+              label="Try again"
+              spoken="Try loading the forecast again"
+              onPress={reload}
+            />
+          }
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { color: colours.muted, fontSize: 12, fontWeight: '700', letterSpacing: 1 },
+  name: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
+  metres: { color: colours.muted, fontSize: 15 },
+  text: { color: colours.soft, fontSize: 14, lineHeight: 20 },
+});

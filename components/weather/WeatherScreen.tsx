@@ -1,0 +1,106 @@
+import LocateFixed from 'lucide-react-native/icons/locate-fixed';
+import MapPinOff from 'lucide-react-native/icons/map-pin-off';
+import Search from 'lucide-react-native/icons/search';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Chip, ChipRow } from '@/components/ui/Chip';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { PageHeader } from '@/components/ui/PageHeader';
+import { Spinner } from '@/components/ui/Spinner';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { CHARCOAL } from '@/lib/ui/theme';
+import type { WeatherTab } from '@/lib/weather/forecast';
+import { SUMMITS, type WeatherPlace } from '@/lib/weather/places';
+import { navigation } from '@/platform/navigation';
+import { PlaceForecast } from './PlaceForecast';
+import { SummitSearch } from './SummitSearch';
+import { usePhonePlace } from './usePhonePlace';
+import { WeatherHeading } from './WeatherHeading';
+
+export function WeatherScreen() {
+  const phone = usePhonePlace();
+  /** Null while the forecast is for where the phone is. */
+  const [chosen, setChosen] = useState<WeatherPlace | null>(null);
+  const [isSearching, setSearching] = useState(false);
+  const [tab, setTab] = useState<WeatherTab>('today');
+
+  function choose(place: WeatherPlace | null) {
+    setChosen(place);
+    setSearching(false);
+    setTab('today');
+  }
+  function chooseMyLocation() {
+    choose(null);
+    if (!phone.place) void phone.request();
+  }
+
+  const place = chosen ?? (phone.status === 'granted' ? phone.place : null);
+  return (
+    <FontScaleLimit value={1.5}>
+      <View style={styles.screen}>
+        <PageHeader title="Mountain Weather" onBack={() => navigation.back('/(tabs)/explore')} />
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <WeatherHeading chosen={chosen} phone={phone} />
+          <ChipRow label="Places">
+            <Chip label="My Location" Icon={LocateFixed} isOn={chosen === null} onPress={chooseMyLocation} />
+            {SUMMITS.map((summit) => (
+              <Chip
+                key={summit.name}
+                label={summit.name}
+                isOn={summit === chosen}
+                onPress={() => choose(summit)}
+              />
+            ))}
+          </ChipRow>
+          <Button
+            kind="outline"
+            size="small"
+            Icon={Search}
+            label="Search a Summit"
+            onPress={() => setSearching(!isSearching)}
+          />
+          {isSearching && <SummitSearch onPick={choose} />}
+          {place ? (
+            <PlaceForecast
+              place={place}
+              id={`${place.lat},${place.lng} ${chosen ? '' : phone.fixes}`}
+              tab={tab}
+              setTab={setTab}
+            />
+          ) : (
+            <NoPlace phone={phone} />
+          )}
+        </ScrollView>
+      </View>
+    </FontScaleLimit>
+  );
+}
+
+/** Nothing is asked of the phone or the service before the user has chosen. */
+function NoPlace({ phone: { status, request } }: { phone: ReturnType<typeof usePhonePlace> }) {
+  if (status === 'requesting') return <Spinner fills showsLabel label="Accessing your location…" />;
+  if (status === 'denied' || status === 'error') {
+    return (
+      <EmptyState
+        Icon={MapPinOff}
+        title={status === 'denied' ? 'Location access denied' : 'Could not get your location'}
+        text="Select a summit from the chips above, or enable location in settings."
+        button={<Button label="Try again" onPress={request} />}
+      />
+    );
+  }
+  return (
+    <EmptyState
+      Icon={LocateFixed}
+      title="Choose a forecast location"
+      text="Select a summit above, or use your location for nearby mountain weather."
+      button={<Button Icon={LocateFixed} label="Use My Location" onPress={request} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: CHARCOAL },
+  content: { flexGrow: 1, gap: 14, padding: 16, paddingBottom: 40 },
+});

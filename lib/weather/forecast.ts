@@ -1,0 +1,165 @@
+import { asObject, asText, isObject, type JsonObject, readNumber, readTime } from '@/lib/api/read';
+import { askAsUser } from '@/lib/session/asUser';
+import { roundHalfUp } from '@/lib/ui/format';
+
+export interface WeatherHour {
+  time: string;
+  /** °C. */
+  screenTemperature: number;
+  feelsLikeTemperature: number;
+  /** Miles per hour. */
+  windSpeed10m: number;
+  /** Degrees that it blows from. */
+  windDirectionFrom10m: number;
+  windGustSpeed10m: number;
+  /** Metres. */
+  visibility: number;
+  /** Per cent. */
+  probOfPrecipitation: number;
+  significantWeatherCode: number;
+  uvIndex: number;
+  screenRelativeHumidity: number;
+  /** Pascals. */
+  mslp: number;
+}
+
+export interface WeatherDay {
+  time: string;
+  dayMaxScreenTemperature: number;
+  nightMinScreenTemperature: number;
+  midday10MWindGust: number;
+  nightProbabilityOfPrecipitation: number;
+  daySignificantWeatherCode: number;
+}
+
+export interface WeatherForecast {
+  hourly: WeatherHour[];
+  daily: WeatherDay[];
+  /** When the forecast was worked out; empty when unknown. */
+  modelRunDate: string;
+}
+
+const MOST_HOURS = 400;
+const MOST_DAYS = 32;
+const HOUR_MS = 3_600_000;
+
+const number = (value: unknown) => readNumber(value) ?? 0;
+const amount = (value: unknown) => Math.max(0, number(value));
+const share = (value: unknown) => Math.min(100, amount(value));
+
+/** Entries without a time don't count towards the bound. */
+const timed = (entries: unknown[], most: number): JsonObject[] =>
+  entries
+    .filter(
+      (entry): entry is JsonObject =>
+        isObject(entry) && typeof entry.time === 'string' && readTime(entry.time) !== null,
+    )
+    .slice(0, most);
+
+const readHour = (hour: JsonObject): WeatherHour => ({
+  time: String(hour.time),
+  screenTemperature: number(hour.screenTemperature),
+  feelsLikeTemperature: number(hour.feelsLikeTemperature),
+  windSpeed10m: number(hour.windSpeed10m),
+  windDirectionFrom10m: number(hour.windDirectionFrom10m),
+  windGustSpeed10m: number(hour.windGustSpeed10m),
+  visibility: amount(hour.visibility),
+  probOfPrecipitation: share(hour.probOfPrecipitation),
+  significantWeatherCode: number(hour.significantWeatherCode),
+  uvIndex: amount(hour.uvIndex),
+  screenRelativeHumidity: share(hour.screenRelativeHumidity),
+  mslp: amount(hour.mslp),
+});
+
+const readDay = (day: JsonObject): WeatherDay => ({
+  time: String(day.time),
+  dayMaxScreenTemperature: number(day.dayMaxScreenTemperature),
+  nightMinScreenTemperature: number(day.nightMinScreenTemperature),
+  midday10MWindGust: number(day.midday10MWindGust),
+  nightProbabilityOfPrecipitation: share(day.nightProbabilityOfPrecipitation),
+  daySignificantWeatherCode: number(day.daySignificantWeatherCode),
+});
+
+export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
+  const { hourly, daily, modelRunDate } = asObject(raw);
+  if (!Array.isArray(hourly) || !Array.isArray(daily)) return null;
+  return {
+    hourly: timed(hourly, MOST_HOURS).map(readHour),
+    daily: timed(daily, MOST_DAYS).map(readDay),
+    modelRunDate: readTime(modelRunDate) === null ? '' : (asText(modelRunDate) ?? ''),
+  };
+}
+
+export interface PlaceForecast {
+  forecast: WeatherForecast;
+  /** The nearest place that the service has a forecast for, when it answers for that one. */
+  fallbackName: string | null;
+}
+
+export async function loadWeather(lat: number, lng: number, signal: AbortSignal): Promise<PlaceForecast> {
+  const query = new URLSearchParams({ lat: String(lat), lng: String(lng) });
+  const { data, fallbackName } = asObject(await askAsUser(`/weather?${query}`, { signal }));
+  const forecast = normaliseWeatherData(data);
+  if (!forecast) throw new Error('The forecast could not be read.');
+  return { forecast, fallbackName: asText(fallbackName)?.slice(0, 500) || null };
+}
+
+export type WeatherKind = 'Clear' | 'Cloudy' | 'Rain' | 'Snow';
+
+export function wmoLabel(code: number): WeatherKind {
+  if (code < 2) return 'Clear';
+  if (code < 9) return 'Cloudy';
+  return code < 16 ? 'Rain' : 'Snow';
+}
+
+const POINTS = ['N', 'NE', 'E', 'SE', 'S', 'SW', 'W', 'NW'];
+
+export function getCardinalDirection(degrees: number): string {
+  const turned = ((degrees % 360) + 360) % 360;
+  return POINTS[roundHalfUp(turned / 45) % 8]!;
+}
+
+/** "978m", also from a text that holds a height. */
+export function formatMetres(value: unknown): string | null {
+  const metres = typeof value === 'number' ? value : Number(/-?\d+(?:\.\d+)?/.exec(String(value ?? ''))?.[0]);
+  return Number.isFinite(metres) ? `${roundHalfUp(metres)}m` : null;
+}
+
+export type WeatherTab = 'today' | 'today-hourly' | 'tomorrow' | 'tomorrow-hourly' | 'weekly';
+
+/** Midnight of the day that lies so many days after this moment, by the calendar: days of 23 and 25 hours count too. */
+function midnight(now: number, daysOn: number): number {
+  const day = new Date(now);
+  day.setHours(0, 0, 0, 0);
+  day.setDate(day.getDate() + daysOn);
+  return day.getTime();
+}
+
+const between = (hours: WeatherHour[], from: number, to: number) =>
+  hours.filter(({ time }) => Date.parse(time) >= from && Date.parse(time) < to);
+
+export const hoursOfToday = ({ hourly }: WeatherForecast, now: number) =>
+  between(hourly, now, midnight(now, 1));
+
+export const hoursOfTomorrow = ({ hourly }: WeatherForecast, now: number) =>
+  between(hourly, midnight(now, 1), midnight(now, 2));
+
+export const daysAhead = ({ daily }: WeatherForecast, now: number) =>
+  daily.filter(({ time }) => Date.parse(time) >= midnight(now, 0));
+
+/** The hour that stands for the day: the present one, or tomorrow's noon. */
+export function getDataPoint(
+  forecast: WeatherForecast | null,
+  tab: WeatherTab,
+  now: number,
+): WeatherHour | undefined {
+  if (!forecast) return undefined;
+  const { hourly } = forecast;
+  if (tab === 'today') return hourly.findLast(({ time }) => Date.parse(time) <= now) ?? hourly[0];
+  const hours = hoursOfTomorrow(forecast, now);
+  return hours.find(({ time }) => new Date(time).getHours() === 12) ?? hours[Math.floor(hours.length / 2)];
+}
+
+/** None of its hours reaches this moment any more. */
+export const isOver = ({ hourly }: WeatherForecast, now: number) =>
+  hourly.every(({ time }) => Date.parse(time) + HOUR_MS <= now);
