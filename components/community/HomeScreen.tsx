@@ -1,15 +1,13 @@
 import Bug from 'lucide-react-native/icons/bug';
-import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import Upload from 'lucide-react-native/icons/upload';
 import Users from 'lucide-react-native/icons/users';
 import { useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TourModal } from '@/components/account/TourModal';
 import { ActivityCard } from '@/components/activities/card/ActivityCard';
 import { Button } from '@/components/ui/Button';
 import { PagedList } from '@/components/ui/PagedList';
 import { ScreenHeader } from '@/components/ui/ScreenHeader';
-import { Segments } from '@/components/ui/Segments';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { apiErrorMessage } from '@/lib/api/client';
 import { createHomeFeed } from '@/lib/community/homeFeed';
@@ -19,13 +17,9 @@ import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { navigation } from '@/platform/navigation';
+import { FeedSwitch } from './FeedSwitch';
 import { useFeedTarget } from './useFeedTarget';
 import { useFirstTour } from './useFirstTour';
-
-const PLACES = [
-  { key: 'community', label: 'My Community', Icon: Users },
-  { key: 'forum', label: 'Mountain Forum', Icon: MessagesSquare },
-] as const;
 
 const EMPTY = {
   Icon: Users,
@@ -51,7 +45,6 @@ export function HomeScreen() {
   const target = useFeedTarget(feed);
   const blocked = useBlockedMembers();
   const isOnline = useIsOnline();
-  const { width, fontScale } = useWindowDimensions();
   const tour = useFirstTour(pages);
   useEffect(() => followReconnects(pages), [pages]);
 
@@ -77,14 +70,10 @@ export function HomeScreen() {
           },
         ]}
       />
-      <View style={styles.places}>
-        <Segments
-          options={PLACES}
-          chosen="community"
-          isStacked={width < 360 || fontScale >= 1.6}
-          onChoose={(place) => (place === 'forum' ? navigation.push('/forum') : void pages.run('pull'))}
-        />
-      </View>
+      <FeedSwitch
+        current="community"
+        onChoose={(half) => (half === 'forum' ? navigation.push('/forum') : void pages.run('pull'))}
+      />
       <PagedList
         pages={pages}
         hasTallRows
@@ -106,6 +95,5 @@ export function HomeScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  places: { paddingHorizontal: 12, paddingTop: 10 },
   list: { gap: 14, padding: 12 },
 });

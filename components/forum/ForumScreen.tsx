@@ -2,6 +2,7 @@ import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import Upload from 'lucide-react-native/icons/upload';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FeedSwitch } from '@/components/community/FeedSwitch';
 import { FocusedScreenMount } from '@/components/ui/FocusedScreenMount';
 import { PagedList } from '@/components/ui/PagedList';
 import { ScreenHeader } from '@/components/ui/ScreenHeader';
@@ -12,7 +13,6 @@ import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { FilterSheet, SortSheet } from './FeedSheets';
-import { FeedSwitch } from './FeedSwitch';
 import { FeedTop } from './FeedTop';
 import { PostCard } from './PostCard';
 
@@ -44,7 +44,10 @@ function Forum() {
           onPress: openUploadSheet,
         }}
       />
-      <FeedSwitch current="forum" onSwitch={() => navigation.backTo('/')} />
+      <FeedSwitch
+        current="forum"
+        onChoose={(half) => (half === 'community' ? navigation.backTo('/') : void feed.pages.run('pull'))}
+      />
       <PagedList
         pages={feed.pages}
         top={<FeedTop feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
@@ -61,5 +64,6 @@ function Forum() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  list: { gap: 12, padding: 12 },
+  // The record button rises out of the tab bar.
+  list: { gap: 12, padding: 12, paddingBottom: 36 },
 });

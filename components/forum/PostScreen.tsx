@@ -175,7 +175,8 @@ const styles = StyleSheet.create({
   bar: {
     paddingHorizontal: 12,
     paddingTop: 10,
-    paddingBottom: 4,
+    // The record button rises out of the tab bar.
+    paddingBottom: 16,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,

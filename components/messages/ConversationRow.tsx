@@ -67,7 +67,9 @@ function Preview({
   conversation: Conversation;
 }) {
   const members = isGroup && otherParticipants.length > 0 ? `${otherParticipants.length + 1} members` : '';
-  const said = lastMessage?.sharedRouteId ? 'Shared a route' : lastMessage?.content;
+  const said =
+    lastMessage &&
+    (lastMessage.sharedRouteId ? 'Shared a route' : lastMessage.content || 'Sent an attachment');
   return (
     <Text numberOfLines={1} style={[styles.preview, unreadCount > 0 && styles.unreadPreview]}>
       {lastMessage?.senderName && <Text style={styles.sender}>{lastMessage.senderName}: </Text>}

@@ -95,5 +95,6 @@ export function InboxView({ inbox, onOpen }: Props) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   tools: { gap: 10, padding: 12, paddingBottom: 4 },
-  list: { gap: 6, padding: 12 },
+  // The record button rises out of the tab bar.
+  list: { gap: 6, padding: 12, paddingBottom: 36 },
 });
