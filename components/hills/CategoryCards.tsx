@@ -96,6 +96,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, color: colours.text, fontSize: 17, fontWeight: '700' },
   count: {
+    flexShrink: 0,
     overflow: 'hidden',
     paddingHorizontal: 8,
     paddingVertical: 2,

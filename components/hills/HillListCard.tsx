@@ -24,14 +24,16 @@ export function HillListCard({ slug, header, colour }: Props) {
   return (
     <View style={[styles.card, { borderLeftColor: colour }]}>
       <View style={styles.top}>
-        <View style={[styles.icon, { backgroundColor: withOpacity(colour, 0.15) }]}>
-          <ClassificationIcon classification={slug} size={36} colour={colour} />
-        </View>
-        <View style={styles.texts}>
-          <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.title}>
-            {title}
-          </Text>
-          <Text style={[styles.badge, { color: colour }]}>Classification</Text>
+        <View style={styles.name}>
+          <View style={[styles.icon, { backgroundColor: withOpacity(colour, 0.15) }]}>
+            <ClassificationIcon classification={slug} size={36} colour={colour} />
+          </View>
+          <View style={styles.texts}>
+            <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.title}>
+              {title}
+            </Text>
+            <Text style={[styles.badge, { color: colour }]}>Classification</Text>
+          </View>
         </View>
         <View style={styles.total}>
           <Text style={[styles.count, { color: colour }]}>{formatCount(total)}</Text>
@@ -59,9 +61,11 @@ export function HillListCard({ slug, header, colour }: Props) {
 
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 16, borderRadius: 18, borderLeftWidth: 4, backgroundColor: CHARCOAL_CARD },
-  top: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // A name in large letters sends the total to a line of its own.
+  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  name: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 56, height: 56, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
-  texts: { flex: 1, gap: 2 },
+  texts: { flexShrink: 1, gap: 2 },
   title: { color: colours.text, fontSize: 23, fontWeight: '800', letterSpacing: -0.4 },
   badge: { fontSize: 12, fontWeight: '700', letterSpacing: 0.8, textTransform: 'uppercase' },
   total: { alignItems: 'center' },

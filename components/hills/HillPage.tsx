@@ -1,14 +1,13 @@
 import { useLocalSearchParams } from 'expo-router';
 import Flag from 'lucide-react-native/icons/flag';
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { apiErrorMessage } from '@/lib/api/client';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadHill, readSavedHill } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
@@ -47,28 +46,21 @@ function originOf(params: Record<string, string | string[] | undefined>) {
 export function HillPage() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
-  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadHill(slug, signal), {
+  const load = useLoad(slug, (signal) => loadHill(slug, signal), {
     saved: () => readSavedHill(slug),
     outdatedBy: [summitLogged],
     retries: true,
   });
   const { label, route } = originOf(params);
   const goBack = () => navigation.back(route);
-  if (value) return <Hill key={slug} hill={value} slug={slug} backLabel={label} onBack={goBack} />;
   return (
-    <View style={styles.screen}>
-      <PageHeader title="" onBack={goBack} backLabel="Back" />
-      <View style={styles.middle}>
-        {isLoading ? (
-          <ActivityIndicator size="large" color={colours.action} accessibilityLabel="Loading the hill" />
-        ) : (
-          <LoadFailureState
-            message={apiErrorMessage(error, 'This fell could not be loaded.')}
-            onRetry={reload}
-          />
-        )}
-      </View>
-    </View>
+    <LoadedPage
+      header={!load.value && <PageHeader title="" onBack={goBack} />}
+      load={load}
+      failure="This fell could not be loaded."
+    >
+      {(hill) => <Hill key={slug} hill={hill} slug={slug} backLabel={label} onBack={goBack} />}
+    </LoadedPage>
   );
 }
 
@@ -169,7 +161,6 @@ function Credit({ credit: { label, url } }: { credit: ImageCredit }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  middle: { flex: 1, justifyContent: 'center', padding: 16 },
   statusBar: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: CHARCOAL },
   cards: { gap: 14, paddingHorizontal: 14 },
   text: { flexShrink: 1, color: colours.soft, fontSize: 16, lineHeight: 25 },

@@ -2,11 +2,9 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
-import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { apiErrorMessage } from '@/lib/api/client';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { hillSlug } from '@/lib/hills/hillRow';
 import {
@@ -36,28 +34,21 @@ export function RegionHillsScreen() {
   const [slug, category] = [params.slug, params.category].map((param) =>
     firstParam(param).trim().slice(0, MOST_LETTERS),
   ) as [string, string];
-  const { value, error, isLoading, reload } = useLoad(`${slug}/${category}`, async (signal) => {
+  const load = useLoad(`${slug}/${category}`, async (signal) => {
     const receive = summitEdits.expect();
     const list = await loadRegionHills(slug, category, signal);
     receive(list.hills);
     return list;
   });
   const goBack = () => navigation.back(`/region/${encodeURIComponent(slug)}`);
-  if (value) return <Hills key={`${slug}/${category}`} {...{ slug, category, goBack }} list={value} />;
   return (
-    <View style={styles.screen}>
-      <PageHeader title="" onBack={goBack} />
-      {isLoading ? (
-        <Spinner fills label="Loading the hills" />
-      ) : (
-        <View style={styles.middle}>
-          <LoadFailureState
-            message={apiErrorMessage(error, 'These hills could not be loaded.')}
-            onRetry={reload}
-          />
-        </View>
-      )}
-    </View>
+    <LoadedPage
+      header={!load.value && <PageHeader title="" onBack={goBack} />}
+      load={load}
+      failure="These hills could not be loaded."
+    >
+      {(list) => <Hills key={`${slug}/${category}`} {...{ slug, category, goBack, list }} />}
+    </LoadedPage>
   );
 }
 
@@ -142,7 +133,6 @@ function Hills({ slug, category, list, goBack }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  middle: { flex: 1, justifyContent: 'center', padding: 16 },
   list: { gap: 10, paddingBottom: 40 },
   top: { gap: 14, paddingBottom: 4 },
   row: { paddingHorizontal: 16 },

@@ -2,11 +2,9 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
-import { Spinner } from '@/components/ui/Spinner';
-import { apiErrorMessage } from '@/lib/api/client';
 import { loadRegion, orderRegionLists, type RegionCategory, type RegionPage } from '@/lib/hills/regionPage';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -20,22 +18,18 @@ const goBack = () => navigation.back('/regions');
 /** A walking region with the ways into its hills: by list, by area, or all of them. */
 export function RegionScreen() {
   const slug = firstParam(useLocalSearchParams().slug);
-  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadRegion(slug, signal));
-  if (value) return <Region key={slug} slug={slug} region={value} />;
+  const load = useLoad(slug, (signal) => loadRegion(slug, signal));
   return (
-    <View style={styles.screen}>
-      <PageHeader title="All Regions" backLabel="Back to all regions" onBack={goBack} />
-      {isLoading ? (
-        <Spinner fills showsLabel label="Loading region…" />
-      ) : (
-        <View style={styles.middle}>
-          <LoadFailureState
-            message={apiErrorMessage(error, 'This region could not be loaded.')}
-            onRetry={reload}
-          />
-        </View>
-      )}
-    </View>
+    <LoadedPage
+      header={
+        !load.value && <PageHeader title="All Regions" backLabel="Back to all regions" onBack={goBack} />
+      }
+      load={load}
+      loading="Loading region…"
+      failure="This region could not be loaded."
+    >
+      {(region) => <Region key={slug} slug={slug} region={region} />}
+    </LoadedPage>
   );
 }
 
@@ -67,6 +61,5 @@ function Region({ slug, region }: { slug: string; region: RegionPage }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  middle: { flex: 1, justifyContent: 'center', padding: 16 },
   page: { gap: 20, padding: 16, paddingBottom: 40 },
 });

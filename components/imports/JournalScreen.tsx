@@ -20,14 +20,13 @@ import { isTouched, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { CHARCOAL } from '@/lib/ui/theme';
-import { confirm, useAction } from '@/lib/ui/useAction';
-import { dialog } from '@/platform/dialog';
+import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
-import { photos } from '@/platform/photos';
 import { FellsSection } from './FellsSection';
 import { PeopleChoice } from './PeopleChoice';
 import { PlaceSection } from './PlaceSection';
 import { RouteFileSection } from './RouteFileSection';
+import { useGallery } from './useGallery';
 
 const askDiscard = () =>
   confirm({
@@ -150,22 +149,7 @@ export function JournalScreen() {
 
 function PhotosSection({ form }: { form: JournalForm }) {
   const { files, isLocked } = useStore(form.photos.store);
-  const add = useAction(
-    async () => {
-      const refused = await form.photos.choose((most) => photos.pick({ most }));
-      const count = refused?.tooLarge.length ?? 0;
-      if (count === 0) return;
-      const those = count === 1 ? '1 photo is' : `${count} photos are`;
-      await dialog.tell('Some photos are too large', `${those} larger than 20 MB and cannot be added.`);
-    },
-    {
-      failure: {
-        title: 'Photos unavailable',
-        message: 'Could not open your photo library. Please try again.',
-      },
-      isQuietOnceClosed: true,
-    },
-  );
+  const add = useGallery(form.photos, 'photo');
   return (
     <Section title="Photos (optional)">
       {files.length > 0 && <PickedFiles list={form.photos} noun="photo" />}

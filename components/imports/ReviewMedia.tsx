@@ -14,11 +14,10 @@ import type { PickedFiles as Files } from '@/lib/files/pickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { colours } from '@/lib/ui/theme';
-import { useAction } from '@/lib/ui/useAction';
 import { build } from '@/platform/build';
-import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
+import { useGallery } from './useGallery';
 
 const KINDS = ['image', 'video'] as const;
 /** A store's build may not look through the library, and a browser has none. */
@@ -32,22 +31,7 @@ interface Props {
 /** Photos and videos for an activity: those that were taken on the way are offered. */
 export function ReviewMedia({ activity, files }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
-  const pick = useAction(
-    async () => {
-      const refused = await files.choose((most) => photos.pick({ kinds: KINDS, most }));
-      const count = refused?.tooLarge.length ?? 0;
-      if (count === 0) return;
-      const those = count === 1 ? '1 file is' : `${count} files are`;
-      await dialog.tell('Some files are too large', `${those} larger than 20 MB and cannot be added.`);
-    },
-    {
-      failure: {
-        title: 'Gallery unavailable',
-        message: 'Could not open your photo library. Please try again.',
-      },
-      isQuietOnceClosed: true,
-    },
-  );
+  const pick = useGallery(files, 'file');
   return (
     <Section
       title="Photos from this activity"

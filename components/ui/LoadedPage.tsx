@@ -9,6 +9,8 @@ import { Spinner } from './Spinner';
 interface Props<Value> {
   header: ReactNode;
   load: ReturnType<typeof useLoad<Value>>;
+  /** Drawn while it loads, where a spinner alone says too little. */
+  loading?: string;
   /** Said of a failure that has no words of its own, or of every failure. */
   failure: string | { always: string };
   /** Another way on, under the panel of a failure. */
@@ -17,7 +19,7 @@ interface Props<Value> {
 }
 
 /** A page of one load: its header at once, then the content, or why there is none. */
-export function LoadedPage<Value>({ header, load, failure, afterFailure, children }: Props<Value>) {
+export function LoadedPage<Value>({ header, load, loading, failure, afterFailure, children }: Props<Value>) {
   const { value, error, isLoading, reload } = load;
   return (
     <View style={styles.page}>
@@ -25,7 +27,7 @@ export function LoadedPage<Value>({ header, load, failure, afterFailure, childre
       {value !== undefined ? (
         children(value)
       ) : isLoading ? (
-        <Spinner fills />
+        <Spinner fills label={loading} showsLabel={loading !== undefined} />
       ) : (
         <View style={styles.failure}>
           <LoadFailureState

@@ -109,5 +109,3 @@ export function createImportRun() {
     },
   };
 }
-
-export type ImportRun = ReturnType<typeof createImportRun>;
