@@ -1,0 +1,53 @@
+import { beforeEach, expect, test } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { answers, shown as told } from '@/platform/dialog.node';
+import { secureStore } from '@/platform/secureStore';
+import {
+  answerRequest,
+  type Conversation,
+  conversationEdits,
+  findConversation,
+  selectConversations,
+} from './inbox';
+
+beforeEach(async () => {
+  await secureStore.set('api_token', 'token');
+});
+
+const row = (id: number, more: object = {}) => ({
+  id,
+  otherParticipants: [{ id: 4, name: 'Moira' }],
+  lastMessage: { content: 'Hello' },
+  ...more,
+});
+
+test('a conversation from a notification is found, tried again without signal, or said to be gone', async () => {
+  let isOnline = false;
+  const inbox = [row(7), row(8)];
+  answerRequests(({ path }) => {
+    if (!isOnline) {
+      isOnline = true;
+      noConnection();
+    }
+    const id = Number(new URLSearchParams(path.split('?')[1]).get('conversationId'));
+    return { conversations: inbox.filter((each) => each.id === id) };
+  });
+  answers.push('yes');
+  expect((await findConversation('8'))?.id).toBe('8');
+  expect(await findConversation('9')).toBeNull();
+  expect(told.at(-1)).toContain('may have been removed');
+});
+
+test('an answered request becomes a chat or goes, and one that is there again is shown again', async () => {
+  answerRequests(() => ({ conversations: [row(7, { isRequest: true })] }));
+  const shown = (all: Conversation[]) => conversationEdits.apply(all, conversationEdits.store.getState());
+  const request = (await findConversation('7'))!;
+  expect(selectConversations([request], 'requests', ' moi')).toHaveLength(1);
+  expect(selectConversations([request], 'chats', '')).toHaveLength(0);
+  await answerRequest(request, 'accept');
+  expect(selectConversations(shown([request]), 'chats', '')).toHaveLength(1);
+  await answerRequest(request, 'reject');
+  expect(shown([request])).toEqual([]);
+  expect(shown([(await findConversation('7'))!])).toHaveLength(1);
+  expect(selectConversations([{ ...request, isRequest: false, lastMessage: null }], 'all', '')).toEqual([]);
+});
