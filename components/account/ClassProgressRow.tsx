@@ -1,10 +1,11 @@
+import { useLocalSearchParams } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { classProgressColor, classProgressSlug, type SummitLogClassProgress } from '@/lib/account/summitLog';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
@@ -17,6 +18,7 @@ interface Props {
 /** How far a walker has come in one hill list. */
 export function ClassProgressRow({ progress, isLink }: Props) {
   const { label, count, total } = progress;
+  const opener = firstParam(useLocalSearchParams().from);
   const colour = classProgressColor(progress);
   const spoken = `${label}, ${count} of ${total} complete`;
   const content = (
@@ -44,7 +46,7 @@ export function ClassProgressRow({ progress, isLink }: Props) {
   }
   const open = () => {
     const route = `/classification/${encodeURIComponent(classProgressSlug(progress))}`;
-    navigation.push(withQuery(route, { from: 'hills', backLabel: 'Summit Log' }));
+    navigation.push(withQuery(route, { from: 'hills', backLabel: 'Summit Log', hillsFrom: opener }));
   };
   return (
     <Press aria-label={spoken} onPress={open} style={styles.row}>
