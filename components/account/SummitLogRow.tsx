@@ -28,16 +28,18 @@ export function SummitLogRow({ fell }: { fell: SummitLogFell }) {
         </Text>
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {name}
-        </Text>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+          {date && <Text style={styles.date}>{date}</Text>}
+        </View>
         <View style={styles.badges}>
           {(badges.length ? badges : UNCLASSIFIED).map(({ label, color }) => (
             <ClassificationPill key={label} size="sm" fell={{ name: label }} color={color} />
           ))}
         </View>
       </View>
-      {date && <Text style={styles.date}>{date}</Text>}
     </>
   );
   if (!slug) return <View style={styles.row}>{content}</View>;
@@ -72,7 +74,8 @@ const styles = StyleSheet.create({
   },
   metres: { fontSize: 12, fontWeight: '800', fontVariant: ['tabular-nums'] },
   texts: { flex: 1, gap: 6 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  name: { flex: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
   badges: { flexDirection: 'row', flexWrap: 'wrap', gap: 5 },
   date: { color: colours.muted, fontSize: 13, fontWeight: '600' },
 });
