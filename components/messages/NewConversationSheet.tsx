@@ -4,8 +4,9 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import type { MemberSummary } from '@/lib/api/members';
+import { conversationWith } from '@/lib/messages/conversationWith';
 import type { Conversation } from '@/lib/messages/inbox';
-import { openCreated, startConversation } from '@/lib/messages/starting';
+import { openCreated } from '@/lib/messages/starting';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -22,7 +23,7 @@ export function NewConversationSheet({ visible, onClose, onCreated }: Props) {
   const start = useAction(
     async ({ id }: MemberSummary) => {
       setStartedId(id);
-      onCreated(await openCreated(await startConversation(id)));
+      onCreated(await openCreated(await conversationWith(id)));
     },
     {
       failure: {

@@ -8,7 +8,7 @@ import { colours } from '@/lib/ui/theme';
 
 const MOST_LETTERS = 1000;
 
-export interface ReportDraft {
+interface ReportDraft {
   /** "" until one is chosen. */
   reason: string;
   details: string;

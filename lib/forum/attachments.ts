@@ -2,7 +2,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import type { ForumAttachment } from './posts';
 
-export interface ShownAttachment {
+interface ShownAttachment {
   key: string;
   id: string | null;
   /** Whole and safe. */

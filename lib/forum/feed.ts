@@ -12,9 +12,9 @@ export const FORUM_SCOPES = [
   { key: 'bookmarked', label: 'Bookmarked' },
 ] as const;
 
-export type ForumScope = (typeof FORUM_SCOPES)[number]['key'];
+type ForumScope = (typeof FORUM_SCOPES)[number]['key'];
 
-export interface ForumFilter {
+interface ForumFilter {
   sort: ForumSort;
   scope: ForumScope;
   /** A topic's slug, or "" for all of them. */

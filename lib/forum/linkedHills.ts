@@ -8,7 +8,7 @@ import { safeColour } from './colour';
 
 const MOST_HILLS = 100;
 
-export interface ForumFellPill {
+interface ForumFellPill {
   name: string;
   /** Empty for a hill without a page. */
   slug: string;

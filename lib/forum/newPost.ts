@@ -15,7 +15,7 @@ export const FORUM_NATIONAL_PARKS = [
   'Exmoor',
 ];
 
-export interface ForumLinkedFell {
+interface ForumLinkedFell {
   id: number;
   name: string;
   slug: string;

@@ -82,7 +82,7 @@ const MOST_REPLIES = 5000;
 const MOST_REPLIES_OF_ONE = 2000;
 const REPLY_LEVELS = 6;
 
-export const finiteCount = (value: unknown): number => Math.floor(readAmount(value));
+const finiteCount = (value: unknown): number => Math.floor(readAmount(value));
 
 /** An id that is only compared and passed on: as it came, a number as its digits. */
 const idText = (value: unknown): string | null => (typeof value === 'number' ? String(value) : asText(value));

@@ -1,6 +1,6 @@
 import type { ForumReply } from './posts';
 
-export interface ThreadRow {
+interface ThreadRow {
   reply: ForumReply;
   /** 0 for an answer to the post itself. */
   depth: number;

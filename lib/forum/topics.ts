@@ -1,4 +1,4 @@
-export interface ForumTopic {
+interface ForumTopic {
   slug: string;
   name: string;
   description: string;

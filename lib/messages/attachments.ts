@@ -20,7 +20,7 @@ export interface PendingChatAttachment {
   size?: number;
 }
 
-export interface SentMedia {
+interface SentMedia {
   mediaUrl: string;
   mediaType: string;
 }

@@ -10,7 +10,7 @@ const REFRESH_MS = 5000;
 const OLDER_PAGE = 100;
 const NOT_LOADED = 'This conversation could not be loaded. Check your connection and try again.';
 
-export interface ChatState {
+interface ChatState {
   /** What is shown. */
   thread: Thread;
   status: 'loading' | 'ready' | 'error';
@@ -19,7 +19,7 @@ export interface ChatState {
   isLoadingOlder: boolean;
 }
 
-export interface Outgoing {
+interface Outgoing {
   content: string;
   mediaUrl?: string;
   mediaType?: string;

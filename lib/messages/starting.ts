@@ -8,25 +8,16 @@ export const MOST_GROUP_NAME_LETTERS = 80;
 /** Besides the user. */
 export const MOST_OTHERS = 49;
 
-async function create(path: string, body: object, missing: string): Promise<string> {
-  const id = readPositiveId(asObject(await askAsUser(path, jsonBody(body))).conversationId);
-  if (id === null) throw new Error(missing);
-  return String(id);
+export async function createGroup(name: string, memberIds: string[]): Promise<number> {
+  const reply = await askAsUser('/messages/groups', jsonBody({ name: name.trim(), memberIds }));
+  const id = readPositiveId(asObject(reply).conversationId);
+  if (!id) throw new Error('Scarrowden did not return the new conversation.');
+  return id;
 }
 
-export const startConversation = (memberId: string) =>
-  create('/messages', { targetUserId: memberId }, 'Scarrowden did not return the conversation.');
-
-export const createGroup = (name: string, memberIds: string[]) =>
-  create(
-    '/messages/groups',
-    { name: name.trim(), memberIds },
-    'Scarrowden did not return the new conversation.',
-  );
-
 /** The conversation that has just been made. It exists, even when it can't be opened at once. */
-export async function openCreated(id: string): Promise<Conversation | null> {
-  const conversation = await askConversation(id).catch(() => null);
+export async function openCreated(id: number): Promise<Conversation | null> {
+  const conversation = await askConversation(String(id)).catch(() => null);
   if (!conversation) {
     void dialog.tell(
       'Conversation ready',

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-export interface SearchState<Found> {
+interface SearchState<Found> {
   text: string;
   /** Undefined until there is an answer to a text that is long enough. */
   found: Found | undefined;
