@@ -155,7 +155,7 @@ export function positionRouteFells(
 
 const MARKER = { nearPx: 40, rows: 3, columnPx: 34, rowPx: 32, edgePx: 18, liftPx: 25 };
 
-export interface PeakPoint {
+interface PeakPoint {
   pointX: number;
   pointY: number;
 }

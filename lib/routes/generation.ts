@@ -141,7 +141,7 @@ export const formatAutoRouteDuration = (seconds: number): string =>
 export const formatAutoRouteMetres = (metres: number): string => `${Math.max(0, roundHalfUp(metres))}m`;
 
 /** Where one or more of the routes begin. */
-export interface AutoRouteStartMarker {
+interface AutoRouteStartMarker {
   id: string;
   coordinates: LngLat;
   label: string;

@@ -57,7 +57,7 @@ export async function shareGpxText(text: string, routeName: string): Promise<Not
   }
 }
 
-export interface PickedGpxRoute {
+interface PickedGpxRoute {
   waypoints: PlannerGpxWaypoint[];
   name: string | null;
   trace: PlannerGpxTrace | null;

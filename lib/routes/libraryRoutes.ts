@@ -22,7 +22,7 @@ const MAX_ROUTES = 10_000;
 const MAX_FELLS = 500;
 
 /** A hill of a route in the library, with as much as the service says of it. */
-export interface LibraryFell extends Record<(typeof ROUTE_FELL_FLAGS)[number], boolean> {
+interface LibraryFell extends Record<(typeof ROUTE_FELL_FLAGS)[number], boolean> {
   id: string;
   name: string;
   slug: string | null;

@@ -37,7 +37,7 @@ const meanOf = (line: LngLat[], axis: 0 | 1) =>
 const isWithin = (value: number, [from, to]: [number, number]) => value >= from && value <= to;
 
 /** The region that a route mostly lies in, or none. */
-export function detectRegion(line: LngLat[]): string | null {
+function detectRegion(line: LngLat[]): string | null {
   if (line.length === 0) return null;
   const [lng, lat] = [meanOf(line, 0), meanOf(line, 1)];
   const region = PLANNED_ROUTE_REGIONS.find((box) => isWithin(lat, box.lat) && isWithin(lng, box.lng));

@@ -25,7 +25,7 @@ export interface PlannerGpxTrace {
   largestSegmentGapMetres: number;
 }
 
-export interface PlannerGpxImportResult {
+interface PlannerGpxImportResult {
   waypoints: PlannerGpxWaypoint[];
   trace: PlannerGpxTrace | null;
   /** The file was refused for it. */

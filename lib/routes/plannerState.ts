@@ -50,7 +50,7 @@ export const NO_ROUTE: RouteOnShow = {
 };
 
 /** A state of the plan to come back to. */
-export interface PlanSnapshot {
+interface PlanSnapshot {
   waypoints: RouteWaypoint[];
   route: RouteOnShow;
   isOwnPlan: boolean;

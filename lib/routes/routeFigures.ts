@@ -65,7 +65,7 @@ export const getDifficulty = (distanceM: number, ascentM: number): string =>
     ?.name ?? 'Very Hard';
 
 /** The climb and the descent of a profile, in whole metres. */
-export function calcElevationStats(profile: number[]) {
+function calcElevationStats(profile: number[]) {
   let [ascent, descent] = [0, 0];
   for (let i = 1; i < profile.length; i++) {
     const rise = (profile[i] as number) - (profile[i - 1] as number);

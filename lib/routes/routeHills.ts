@@ -73,7 +73,7 @@ interface CatalogueHill extends JsonObject {
 }
 
 /** The map's hills, found by whatever a route knows of one. */
-export interface PlannedRouteFellCatalogue {
+interface PlannedRouteFellCatalogue {
   hills: CatalogueHill[];
   byId: Map<string, CatalogueHill>;
   bySlug: Map<string, CatalogueHill>;

@@ -47,7 +47,7 @@ function readRoute(value: unknown): RouteLinkSummary {
   };
 }
 
-export const isRouteId = (id: string) => /^[1-9]\d*$/.test(id);
+const isRouteId = (id: string) => /^[1-9]\d*$/.test(id);
 export const readLinkToken = (token: string) =>
   token.length > 0 && token.length <= MAX_TOKEN_LENGTH ? token : null;
 

@@ -6,7 +6,7 @@ import type { AutoRouteAlternative } from './generation';
 const TIMEOUT_MS = 30_000;
 const MAX_BYTES = 4 * 1024 ** 2;
 
-export const PREVIEW_SIZE = { width: 640, height: 180 };
+const PREVIEW_SIZE = { width: 640, height: 180 };
 
 const toDataUrl = (picture: Blob) =>
   new Promise<string>((resolve, reject) => {

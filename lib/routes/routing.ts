@@ -82,7 +82,7 @@ const heightsOf = ({ legs }: RoutedRun): number[] =>
     .filter((height) => height !== undefined)
     .slice(0, MAX_PROFILE_HEIGHTS);
 
-export interface RoutedWaypoints {
+interface RoutedWaypoints {
   line: LngLat[];
   directLines: LngLat[][];
   /** Metres. */

@@ -9,7 +9,7 @@ const MAX_POINTS = 20_000;
 /** Somebody who passes this close goes to the top. */
 const PASSED_WITHIN_M = 150;
 
-export interface PassedHill {
+interface PassedHill {
   hill: Hill;
   /** The line's point that is nearest to the top. */
   index: number;
