@@ -1,6 +1,18 @@
 import type { RecorderSeat } from './recorderSeat.types';
 
-/** Lets a test open the app in another tab first. */
-export const seat = { isFree: true };
+let waiting: (() => void)[] = [];
 
-export const recorderSeat = { take: async () => seat.isFree } satisfies RecorderSeat;
+/** Lets a test open the app in another tab first, and close it later. */
+export const otherTab = {
+  isOpen: false,
+  close() {
+    otherTab.isOpen = false;
+    for (const take of waiting) take();
+    waiting = [];
+  },
+};
+
+export const recorderSeat = {
+  take: async () => !otherTab.isOpen,
+  taken: () => new Promise<void>((resolve) => void waiting.push(resolve)),
+} satisfies RecorderSeat;

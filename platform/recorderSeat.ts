@@ -1,4 +1,4 @@
 import type { RecorderSeat } from './recorderSeat.types';
 
 /** A phone runs one copy of the app. */
-export const recorderSeat = { take: async () => true } satisfies RecorderSeat;
+export const recorderSeat = { take: async () => true, taken: async () => {} } satisfies RecorderSeat;

@@ -16,11 +16,16 @@ const wait = () =>
     });
   });
 
+const taken = () => {
+  waiting ??= wait();
+  return waiting;
+};
+
 export const recorderSeat = {
+  taken,
   async take() {
     if (isTaken || !navigator.locks) return true;
-    waiting ??= wait();
-    await Promise.race([waiting, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+    await Promise.race([taken(), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
     return isTaken;
   },
 } satisfies RecorderSeat;

@@ -11,7 +11,7 @@ import { files } from '@/platform/files';
 import { display } from '@/platform/keepAwake.node';
 import { location, phone, walk } from '@/platform/location.node';
 import { visited } from '@/platform/navigation.node';
-import { seat } from '@/platform/recorderSeat.node';
+import { otherTab } from '@/platform/recorderSeat.node';
 import { secureStore } from '@/platform/secureStore';
 import { accountRecording } from './accountRecording';
 import { locationStore, resetAccountScopedStore } from './locationStore';
@@ -204,16 +204,15 @@ it('counts the summits of a walk that began before the hills were known', async 
 it('leaves the recording to the tab that has it, and takes over when that one is gone', async () => {
   await recordWalk();
   await flushRecordingCheckpoint();
-  seat.isFree = false;
+  otherTab.isOpen = true;
   expect(await restart()).toBe('none');
   await startRecording();
   expect(shown).toEqual([
     'Scarrowden is open in another tab: Only one tab can record. Go on there, or close it and try again here.',
   ]);
   expect(phase()).toBe('pick');
-  seat.isFree = true;
-  await startRecording();
-  expect(phase()).toBe('recording');
+  otherTab.close();
+  await vi.waitFor(() => expect(phase()).toBe('recording'));
   expect(locationStore.points.length).toBeGreaterThan(0);
 });
 

@@ -58,6 +58,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   /** The recording whose points in the ledger couldn't be read yet, and how many of its points the file had. */
   let unjoined: { id: string | null; filed: number } | null = null;
   let isKept = true;
+  let isWaitingForSeat = false;
   const nothingKept = createSignal();
 
   /** The recording as it stands, whatever becomes of the live state before it is written. */
@@ -257,7 +258,11 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     includeUnowned = false,
   ): Promise<RecoveryStatus> {
     // In a browser another tab may be recording that very walk.
-    if (!(await recorderSeat.take())) return 'none';
+    if (!(await recorderSeat.take())) {
+      if (!isWaitingForSeat) void recorderSeat.taken().then(() => hydrateRecordingCheckpoint());
+      isWaitingForSeat = true;
+      return 'none';
+    }
     const status = await inTurn(async () => {
       for (const pauseMs of [...lookAgainAfterMs, null]) {
         try {

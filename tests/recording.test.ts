@@ -192,3 +192,17 @@ test('a session that ends during the walk costs nothing of it', async () => {
   await post(page);
   await page.waitForURL('/mytrails');
 });
+
+test('of two tabs one records, and the other takes over when it closes', async () => {
+  const first = await app.phone({ signedInAs: await app.register() });
+  const walker = await createWalker(first, BELOW);
+  await start(first);
+  await isLive(first);
+  await walker.go(3, { north: 4 });
+  const second = await first.context().newPage();
+  await start(second);
+  await second.getByText('Scarrowden is open in another tab').waitFor();
+  await button(second, 'OK').click();
+  await first.close();
+  await isLive(second);
+});
