@@ -16,6 +16,8 @@ interface Props {
 export function RefreshControl({ refreshing, onRefresh, tintColor, style, children }: Props) {
   const box = useRef<View>(null);
   const from = useRef<number | null>(null);
+  // A quick pull ends before its last step is drawn.
+  const pulled = useRef(0);
   const [pull, setPull] = useState(0);
   const isAtTop = () => ((box.current as unknown as HTMLElement)?.lastElementChild?.scrollTop ?? 1) <= 0;
   return (
@@ -26,10 +28,16 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
         from.current = isAtTop() ? nativeEvent.touches[0]!.pageY : null;
       }}
       onTouchMove={({ nativeEvent }) => {
-        if (from.current !== null) setPull(Math.max(0, nativeEvent.touches[0]!.pageY - from.current));
+        const { pageY } = nativeEvent.touches[0]!;
+        // A finger may first scroll up to the top and go on from there.
+        if (from.current === null && isAtTop()) from.current = pageY;
+        if (from.current === null) return;
+        pulled.current = Math.max(0, pageY - from.current);
+        setPull(pulled.current);
       }}
       onTouchEnd={() => {
-        if (pull > ENOUGH) onRefresh?.();
+        if (pulled.current > ENOUGH) onRefresh?.();
+        pulled.current = 0;
         setPull(0);
       }}
     >

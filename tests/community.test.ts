@@ -68,8 +68,10 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await page.getByText("You're offline").waitFor({ state: 'hidden' });
 
   await page.goto(`/?activityId=${ids[64]}&openComments=1`);
-  await page.getByRole('heading', { name: 'Comments · Walk 65' }).waitFor();
+  const comments = page.getByRole('heading', { name: 'Comments · Walk 65' });
+  await comments.waitFor();
   await button(page, 'Close').click();
+  await comments.waitFor({ state: 'detached' });
   await card(page, 'Walk 65').waitFor();
   // The link has asked once: the address no longer does.
   expect(new URL(page.url()).search).toBe('');
