@@ -7,11 +7,7 @@ import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityT
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import { routeFigureTexts } from '@/lib/routes/routeFigures';
-import {
-  buildPlannedRouteFellCatalogue,
-  type HillFeatures,
-  normalizePlannedRouteFells,
-} from '@/lib/routes/routeHills';
+import { type HillFeatures, normalizePlannedRouteFells } from '@/lib/routes/routeHills';
 import { useSession } from '@/lib/session/useSession';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -34,10 +30,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
   const session = useSession();
   const type = activityTypeLabel(route.activityType);
   const colour = activityTypeColor(route.activityType);
-  const hills = normalizePlannedRouteFells(route, {
-    withWaypoints: false,
-    catalogue: fells && buildPlannedRouteFellCatalogue(fells),
-  });
+  const hills = normalizePlannedRouteFells(route, { withWaypoints: false, fells });
   const figures = routeFigureTexts(route);
   return (
     <Press

@@ -5,11 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { fellBadgeColor, routeFellLabel } from '@/lib/hills/badgeColours';
 import { formatRouteElevationMetres, type PlacedFell, positionRouteFells } from '@/lib/routes/elevationChart';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
-import {
-  buildPlannedRouteFellCatalogue,
-  enrichPlannedRouteFell,
-  type HillFeatures,
-} from '@/lib/routes/routeHills';
+import { enrichPlannedRouteFell, type HillFeatures } from '@/lib/routes/routeHills';
 import { withOpacity } from '@/lib/ui/colour';
 import { ASCENT_COLOUR, DESCENT_COLOUR } from '@/lib/ui/dataColours';
 import { counted, formatDistance } from '@/lib/ui/format';
@@ -37,10 +33,9 @@ export function PlannerStats({ fells }: Props) {
   const [width, setWidth] = useState(300);
   const { stats, line } = route;
   if (!stats) return null;
-  const catalogue = fells && buildPlannedRouteFellCatalogue(fells);
   const profile = stats.elevationProfile ?? [];
   const placed = positionRouteFells(
-    route.fells.map((fell) => enrichPlannedRouteFell(fell, catalogue)),
+    route.fells.map((fell) => enrichPlannedRouteFell(fell, fells)),
     line,
     profile.length,
   );

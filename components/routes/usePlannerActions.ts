@@ -5,7 +5,8 @@ import { gpxOfPlan, saveRoute } from '@/lib/routes/saveRoute';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 
-const tell = ({ title, message }: Notice) => dialog.tell(title, message);
+// The action is over: the button is free while the user reads.
+const tell = ({ title, message }: Notice) => void dialog.tell(title, message);
 
 interface Options {
   /** A route by distance alone is saved only after a warning. */
@@ -16,7 +17,7 @@ interface Options {
 export function usePlannerActions({ onRisk }: Options) {
   const saving = useAction(
     async () => {
-      if (await saveRoute()) await dialog.tell('Saved', 'Route saved to your library.');
+      if (await saveRoute()) tell({ title: 'Saved', message: 'Route saved to your library.' });
     },
     {
       failure: {
@@ -29,7 +30,7 @@ export function usePlannerActions({ onRisk }: Options) {
     async () => {
       const planner = plannerState.getState();
       const notice = await shareGpxText(gpxOfPlan(planner), planner.routeName);
-      if (notice) await tell(notice);
+      if (notice) tell(notice);
     },
     {
       failure: {

@@ -6,7 +6,7 @@ import {
   positionRouteFells,
   sampleElevationProfile,
 } from './elevationChart';
-import { buildPlannedRouteFellCatalogue, enrichPlannedRouteFell, readRouteFells } from './routeHills';
+import { enrichPlannedRouteFell, readRouteFells } from './routeHills';
 
 it('draws a long profile from few heights, the lowest and the highest among them', () => {
   const profile = Array.from({ length: 10_000 }, (_, i) => 300 + Math.sin(i / 300) * 100);
@@ -47,13 +47,13 @@ it('completes a hill from the catalogue without overruling what the route knows'
     geometry: { coordinates: [-3, lat] },
     properties: { name, metres: 700, slug: `${name}-${lat}`, ...rest },
   });
-  const catalogue = buildPlannedRouteFellCatalogue({
+  const catalogue = {
     features: [
       hill('High Pike', 54.1),
       hill('High-Pike', 54.5, { isWainwright: true }),
       hill('Crag & Tor', 54.9),
     ],
-  });
+  };
   const complete = (fell: object) => enrichPlannedRouteFell(readRouteFells([fell])[0]!, catalogue);
   expect(complete({ name: 'high pike', lat: 54.501, lng: -3 })).toMatchObject({
     slug: 'High-Pike-54.5',

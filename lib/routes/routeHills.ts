@@ -67,17 +67,17 @@ export const readRouteFells = (list: unknown): PlannedRouteFell[] =>
     .map(readRouteFell)
     .filter((fell) => fell !== null);
 
-interface CatalogueHill extends JsonObject {
-  lat: number;
-  lng: number;
+interface HillFeature {
+  geometry: { coordinates: readonly number[] };
+  properties: JsonObject;
 }
 
 /** The map's hills, found by whatever a route knows of one. */
 interface PlannedRouteFellCatalogue {
-  hills: CatalogueHill[];
-  byId: Map<string, CatalogueHill>;
-  bySlug: Map<string, CatalogueHill>;
-  byName: Map<string, CatalogueHill[]>;
+  hills: readonly HillFeature[];
+  byId: Map<string, HillFeature>;
+  bySlug: Map<string, HillFeature>;
+  byName: Map<string, HillFeature[]>;
 }
 
 const normalizeNameKey = (name: unknown) =>
@@ -87,25 +87,23 @@ const normalizeNameKey = (name: unknown) =>
     .replace(/[^a-z0-9]+/g, '');
 
 export interface HillFeatures {
-  features: readonly { geometry: { coordinates: readonly number[] }; properties: JsonObject }[];
+  features: readonly HillFeature[];
 }
 
 const catalogues = new WeakMap<HillFeatures, PlannedRouteFellCatalogue>();
 
 /** Made once for each catalogue: it may hold 20,000 hills. */
-export function buildPlannedRouteFellCatalogue(fells: HillFeatures): PlannedRouteFellCatalogue {
+function buildPlannedRouteFellCatalogue(fells: HillFeatures): PlannedRouteFellCatalogue {
   const known = catalogues.get(fells);
   if (known) return known;
   const catalogue: PlannedRouteFellCatalogue = {
-    hills: [],
+    hills: fells.features,
     byId: new Map(),
     bySlug: new Map(),
     byName: new Map(),
   };
-  for (const { geometry, properties } of fells.features) {
-    const [lng, lat] = geometry.coordinates as [number, number];
-    const hill = { ...properties, lng, lat };
-    catalogue.hills.push(hill);
+  for (const hill of fells.features) {
+    const { properties } = hill;
     for (const id of [properties.id, properties.fellId]) {
       if (id != null && !catalogue.byId.has(String(id))) catalogue.byId.set(String(id), hill);
     }
@@ -120,14 +118,15 @@ export function buildPlannedRouteFellCatalogue(fells: HillFeatures): PlannedRout
   return catalogue;
 }
 
-function nearest(hills: CatalogueHill[], { lat, lng }: PlannedRouteFell, withinM: number) {
+function nearest(hills: readonly HillFeature[], { lat, lng }: PlannedRouteFell, withinM: number) {
   if (lat === null || lng === null) return undefined;
-  let found: CatalogueHill | undefined;
+  let found: HillFeature | undefined;
   let least = withinM;
   for (const hill of hills) {
+    const [hillLng, hillLat] = hill.geometry.coordinates as [number, number];
     // A degree of latitude is 111 km: most hills are out of reach at first sight.
-    if (Math.abs(hill.lat - lat) > 0.02) continue;
-    const distance = distanceM(hill, { lat, lng });
+    if (Math.abs(hillLat - lat) > 0.02) continue;
+    const distance = distanceM({ lat: hillLat, lng: hillLng }, { lat, lng });
     if (distance > least || (found && distance === least)) continue;
     found = hill;
     least = distance;
@@ -146,11 +145,14 @@ function findCatalogueMatch(fell: PlannedRouteFell, catalogue: PlannedRouteFellC
 }
 
 /** The hill with what the catalogue knows and the route doesn't. */
-export function enrichPlannedRouteFell(
-  fell: PlannedRouteFell,
-  catalogue: PlannedRouteFellCatalogue | null,
-): PlannedRouteFell {
-  const match = catalogue && readRouteFell(findCatalogueMatch(fell, catalogue));
+export function enrichPlannedRouteFell(fell: PlannedRouteFell, fells: HillFeatures | null): PlannedRouteFell {
+  const { routeIndex, ...facts } = fell;
+  // Most come complete, and the catalogue takes its time.
+  if (!fells || !Object.values(facts).includes(null)) return fell;
+  const hill = findCatalogueMatch(fell, buildPlannedRouteFellCatalogue(fells));
+  if (!hill) return fell;
+  const [lng, lat] = hill.geometry.coordinates;
+  const match = readRouteFell({ ...hill.properties, lng, lat });
   if (!match) return fell;
   const classification = fell.classification ?? match.classification;
   return {
@@ -172,13 +174,14 @@ type HillLists = Pick<PlannedRouteLibraryEntry, 'waypoints' | 'summitedFells' | 
 interface HillChoice {
   /** Whether the hills that the route merely leads over count too: of a plan nothing has been summited yet. */
   withWaypoints?: boolean;
-  catalogue?: PlannedRouteFellCatalogue | null;
+  /** The map's hills, which know what the route doesn't. */
+  fells?: HillFeatures | null;
 }
 
 /** The hills of a route of the library, each once. */
 export function normalizePlannedRouteFells(
   route: HillLists,
-  { withWaypoints = true, catalogue = null }: HillChoice = {},
+  { withWaypoints = true, fells = null }: HillChoice = {},
 ): PlannedRouteFell[] {
   const read = (list: unknown[]) => list.map(readRouteFell).filter((fell) => fell !== null);
   const summited = mergeUniquePlannedFells(read(route.summitedFellData), read(route.summitedFells));
@@ -186,5 +189,5 @@ export function normalizePlannedRouteFells(
   const names = new Set(summited.map(({ name }) => name.toLowerCase()));
   // The waypoint of a summit may know more of it than the list does.
   const further = withWaypoints ? onTheWay : onTheWay.filter(({ name }) => names.has(name.toLowerCase()));
-  return mergeUniquePlannedFells(summited, further).map((fell) => enrichPlannedRouteFell(fell, catalogue));
+  return mergeUniquePlannedFells(summited, further).map((fell) => enrichPlannedRouteFell(fell, fells));
 }
