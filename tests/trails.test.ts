@@ -4,6 +4,7 @@ import { addActivity } from '../service/activities/store';
 import { measure, walk } from '../service/demonstration/walks';
 import { testApp } from './support/app';
 import { button } from './support/screen';
+import { createWalker } from './support/walker';
 
 const app = testApp();
 const HOUR_MS = 60 * 60_000;
@@ -62,6 +63,24 @@ test('a walk that is liked in one feed is liked in all; from the bin it comes ba
   await page.getByText('Your bin is empty').waitFor();
   await page.getByRole('tab', { name: 'My Trails tab' }).click();
   await button(page, 'Unlike Walk 1').waitFor();
+});
+
+test('a walk that has just been saved stands on top of trails that were open before', async () => {
+  const page = await app.phone({ signedInAs: await walker(1) });
+  const boots = await createWalker(page, { latitude: 54.46, longitude: -3.21, altitude: 800 });
+  await page.goto('/mytrails');
+  await page.getByText('1 shown').waitFor();
+  await button(page, /record/i).click();
+  await page.getByRole('radio', { name: 'Hiking' }).click();
+  await button(page, 'Start recording Hiking').click();
+  await page.getByText('RECORDING', { exact: true }).waitFor();
+  await boots.go(8, { north: 4, up: 3 });
+  await button(page, 'Stop').click();
+  await button(page, 'Review & Save').click();
+  await button(page, 'Post activity').click();
+  await page.getByText('2 shown').waitFor();
+  const titles = page.getByRole('link', { name: /^Open / });
+  expect(await titles.first().getAttribute('aria-label')).not.toBe('Open Walk 1');
 });
 
 test('a further page that fails waits for the walker, and Back from a page leads to My Trails', async () => {

@@ -19,6 +19,8 @@ export const trailsDemonstration: Step[] = [
     tellOfImport(database, rowan);
     addRecordingReports(database, rowan);
   },
+  // They were here before their walks.
+  "UPDATE users SET created_at = strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-3 years', '-' || id || ' months')",
 ];
 
 function everybody(database: Database): Ids {

@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest';
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { refreshSession } from '@/lib/session/currentSession';
+import { answerRequests } from '@/lib/testing/requests';
+import { secureStore } from '@/platform/secureStore';
+import { createAccountFeeds } from './feeds';
+
+beforeEach(async () => {
+  await secureStore.set('user_id', '7');
+  await secureStore.set('user_name', 'Isla');
+  await secureStore.set('api_token', 'isla');
+  await refreshSession();
+});
+
+const walk = { id: 1, name: 'Walk', user: { id: 3, name: 'Ewan' } };
+const journal = { id: 2, name: 'Entry', activityType: ' Journal ' };
+const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+test('feeds keep to their kind, name the user where nobody is named, and share what they hold', async () => {
+  answerRequests(() => ({ routes: null, posts: [walk, journal, { name: 'No id' }] }));
+  const feedOf = createAccountFeeds();
+  const itemsOf = async (kind: Parameters<typeof feedOf>[0]) => {
+    await feedOf(kind).run('pull');
+    return feedOf(kind).store.getState().value!.items;
+  };
+  const [all, activities, journals] = [
+    await itemsOf('all'),
+    await itemsOf('activities'),
+    await itemsOf('journals'),
+  ];
+  expect(all.map(({ name, user }) => `${name} by ${user?.name}`)).toEqual(['Walk by Ewan', 'Entry by Isla']);
+  expect([activities, journals]).toEqual([[all[0]], [all[1]]]);
+  expect(activities[0]).toBe(all[0]);
+});
+
+test('a feed out of sight asks again once it is back in front, but only when something was added', async () => {
+  const { taken } = answerRequests(() => ({ routes: [walk] }));
+  const feed = createAccountFeeds()('all');
+  const close = feed.open();
+  feed.show()();
+  await settled();
+  activityEdits.remove('1');
+  expect(feed.edits.apply(feed.store.getState().value!.items, activityEdits.store.getState())).toEqual([]);
+  expect(taken()).toHaveLength(1);
+  feed.show()();
+  await settled();
+  expect(taken()).toEqual([]);
+  activityAdded.emit();
+  await settled();
+  expect(taken()).toEqual([]);
+  feed.show()();
+  await settled();
+  expect(taken()).toHaveLength(1);
+  close();
+});
