@@ -48,12 +48,11 @@ export function registerGoogle(app: App, { database }: Core) {
     // S256 makes 43 characters of every verifier.
     if (!/^[\w-]{43}$/.test(challenge)) return back({ error: 'invalid_request' });
     const code = newToken();
-    database.run(
-      'INSERT INTO google_codes (code_digest, challenge, expires_at) VALUES (?, ?, ?)',
-      digest(code),
+    database.insert('google_codes', {
+      code_digest: digest(code),
       challenge,
-      Date.now() + CODE_LIFE_MS,
-    );
+      expires_at: Date.now() + CODE_LIFE_MS,
+    });
     return back({ code });
   });
 

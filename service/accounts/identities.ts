@@ -25,17 +25,8 @@ export function signInAs(database: Database, { provider, subject, email, name }:
     if (database.first('SELECT 1 FROM users WHERE email = ?', email)) {
       throw new Refusal(409, 'Please sign in with your email and password.', 'email_in_use');
     }
-    const { lastInsertRowid: id } = database.run(
-      'INSERT INTO users (name, email, email_verified) VALUES (?, ?, 1)',
-      name,
-      email,
-    );
-    database.run(
-      'INSERT INTO identities (provider, subject, user_id) VALUES (?, ?, ?)',
-      provider,
-      subject,
-      id,
-    );
+    const id = database.insert('users', { name, email, email_verified: true });
+    database.insert('identities', { provider, subject, user_id: id });
     return { ...startSession(database, id), isNew: true };
   });
 }

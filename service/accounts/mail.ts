@@ -22,13 +22,12 @@ export function sendLink(
   user: { id: number; email: string },
 ) {
   const token = newToken();
-  database.run(
-    'INSERT INTO mail_links (token_digest, user_id, purpose, expires_at) VALUES (?, ?, ?, ?)',
-    digest(token),
-    user.id,
+  database.insert('mail_links', {
+    token_digest: digest(token),
+    user_id: user.id,
     purpose,
-    Date.now() + LINK_LIFE_MS,
-  );
+    expires_at: Date.now() + LINK_LIFE_MS,
+  });
   const { path, subject } = LINKS[purpose];
   deliverMail({ to: user.email, subject, link: `${path}?token=${token}` });
 }

@@ -10,7 +10,7 @@ export const bearerToken = (context: Context) =>
 export function startSession(database: Database, userId: number) {
   const token = newToken();
   database.run('UPDATE users SET closed_at = NULL WHERE id = ?', userId);
-  database.run('INSERT INTO sessions (token_digest, user_id) VALUES (?, ?)', digest(token), userId);
+  database.insert('sessions', { token_digest: digest(token), user_id: userId });
   const user = database.first<User>('SELECT id, name, image, email, role FROM users WHERE id = ?', userId);
   return { token, user };
 }

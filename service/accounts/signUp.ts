@@ -16,13 +16,7 @@ export function registerSignUp(app: App, core: Core & { verifyEmail: boolean }) 
     if (database.first('SELECT 1 FROM users WHERE email = ?', email)) {
       throw new Refusal(409, 'There is an account with this email address already. Please sign in.');
     }
-    const { lastInsertRowid: id } = database.run(
-      'INSERT INTO users (name, email, password, email_verified) VALUES (?, ?, ?, ?)',
-      name,
-      email,
-      password,
-      verifyEmail ? 0 : 1,
-    );
+    const id = database.insert('users', { name, email, password, email_verified: !verifyEmail });
     if (!verifyEmail) return context.json(startSession(database, id), 201);
     sendLink(core, 'verify', { id, email });
     return context.json({ requiresEmailVerification: true }, 201);

@@ -26,55 +26,50 @@ type People = Record<Walker, number>;
 function addPeople(database: Database): People {
   const password = hashPasswordNow(DEMONSTRATION_ACCOUNT.password);
   const people = Object.entries(WALKERS).map(([key, { name, email, location, bio }]) => {
-    const { lastInsertRowid } = database.run(
-      'INSERT INTO users (name, email, location, bio, password, role, email_verified) VALUES (?, ?, ?, ?, ?, ?, ?)',
+    const id = database.insert('users', {
       name,
       email,
       location,
       bio,
       password,
-      key === 'admin' ? 'admin' : 'user',
-      key === 'unverified' ? 0 : 1,
-    );
-    return [key, lastInsertRowid];
+      role: key === 'admin' ? 'admin' : 'user',
+      email_verified: key !== 'unverified',
+    });
+    return [key, id];
   });
   return Object.fromEntries(people);
 }
 
 function addNotifications(database: Database, people: People, activityId: number) {
   for (const { from, type, message = '', isRead = false } of NOTIFICATIONS) {
-    database.run(
-      'INSERT INTO notifications (user_id, actor_id, type, message, activity_id, is_read) VALUES (?, ?, ?, ?, ?, ?)',
-      people.rowan,
-      people[from],
+    database.insert('notifications', {
+      user_id: people.rowan,
+      actor_id: people[from],
       type,
       message,
-      type.startsWith('activity_') ? activityId : null,
-      isRead ? 1 : 0,
-    );
+      activity_id: type.startsWith('activity_') ? activityId : null,
+      is_read: isRead,
+    });
   }
 }
 
 function addConversations(database: Database, people: People) {
   for (const { group = '', unread, messages } of CONVERSATIONS) {
-    const { lastInsertRowid: id } = database.run(
-      'INSERT INTO conversations (name, is_group, created_by) VALUES (?, ?, ?)',
-      group,
-      group ? 1 : 0,
-      people[messages[0]![0]],
-    );
-    const messageIds = messages.map(([from, content]) => {
-      const sql = 'INSERT INTO messages (conversation_id, sender_id, content) VALUES (?, ?, ?)';
-      return database.run(sql, id, people[from], content).lastInsertRowid;
+    const id = database.insert('conversations', {
+      name: group,
+      is_group: group !== '',
+      created_by: people[messages[0]![0]],
     });
+    const messageIds = messages.map(([from, content]) =>
+      database.insert('messages', { conversation_id: id, sender_id: people[from], content }),
+    );
     for (const walker of new Set<Walker>(['rowan', ...messages.map(([from]) => from)])) {
       const readCount = messages.length - (walker === 'rowan' ? unread : 0);
-      database.run(
-        'INSERT INTO conversation_members (conversation_id, user_id, last_read_message_id) VALUES (?, ?, ?)',
-        id,
-        people[walker],
-        messageIds[readCount - 1] ?? 0,
-      );
+      database.insert('conversation_members', {
+        conversation_id: id,
+        user_id: people[walker],
+        last_read_message_id: messageIds[readCount - 1] ?? 0,
+      });
     }
   }
 }

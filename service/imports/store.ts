@@ -36,15 +36,9 @@ type Waiting = NewActivity & { more?: Columns };
 /** Activities that are to be imported a few at a time, each time the app asks for it. */
 export function addImportJob(database: Database, userId: number, type: string, activities: Waiting[]) {
   return database.transaction(() => {
-    const sql = 'INSERT INTO import_jobs (user_id, type) VALUES (?, ?)';
-    const { lastInsertRowid: id } = database.run(sql, userId, type);
+    const id = database.insert('import_jobs', { user_id: userId, type });
     for (const [position, activity] of activities.entries()) {
-      database.run(
-        'INSERT INTO import_job_items (job_id, position, waiting) VALUES (?, ?, ?)',
-        id,
-        position,
-        JSON.stringify(activity),
-      );
+      database.insert('import_job_items', { job_id: id, position, waiting: JSON.stringify(activity) });
     }
     return id;
   });

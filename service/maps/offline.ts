@@ -12,12 +12,11 @@ function startOfflineSession(database: Database, userId: number) {
   const offlineToken = newToken();
   const expiresMs = Date.now() + SESSION_MS;
   database.run('DELETE FROM offline_map_sessions WHERE expires_ms < ?', Date.now());
-  database.run(
-    'INSERT INTO offline_map_sessions (token_digest, user_id, expires_ms) VALUES (?, ?, ?)',
-    digest(offlineToken),
-    userId,
-    expiresMs,
-  );
+  database.insert('offline_map_sessions', {
+    token_digest: digest(offlineToken),
+    user_id: userId,
+    expires_ms: expiresMs,
+  });
   return { offlineToken, expiresAt: new Date(expiresMs).toISOString() };
 }
 
@@ -45,11 +44,7 @@ export function registerOfflineMaps(app: App, { database, requireUser }: Core) {
   app.post('/api/mobile/offline-map-diagnostics', requireUser, async (context) => {
     const { recoveredAt, logs, breadcrumb } = await readBody(context);
     const report = asJson({ recoveredAt, logs, breadcrumb }, MAX_REPORT_CHARS, 'This report is too long.');
-    database.run(
-      'INSERT INTO offline_map_reports (user_id, report) VALUES (?, ?)',
-      context.get('user').id,
-      report,
-    );
+    database.insert('offline_map_reports', { user_id: context.get('user').id, report });
     return context.json({ ok: true }, 201);
   });
 }

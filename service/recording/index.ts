@@ -36,12 +36,7 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
 
     if (action === 'start') {
       const id = randomUUID();
-      database.run(
-        'INSERT INTO recording_diagnostics (id, user_id, latest_payload) VALUES (?, ?, ?)',
-        id,
-        userId,
-        report(payload),
-      );
+      database.insert('recording_diagnostics', { id, user_id: userId, latest_payload: report(payload) });
       return context.json({ sessionId: id }, 201);
     }
 
