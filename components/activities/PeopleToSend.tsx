@@ -59,11 +59,13 @@ export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
         />
       </View>
       {error ? (
-        <LoadFailureState
-          compact
-          message={apiErrorMessage(error, failure)}
-          onRetry={isSearch ? search.again : known.reload}
-        />
+        <View style={styles.list}>
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, failure)}
+            onRetry={isSearch ? search.again : known.reload}
+          />
+        </View>
       ) : (
         <FlatList
           keyboardShouldPersistTaps="handled"

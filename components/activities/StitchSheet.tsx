@@ -81,11 +81,13 @@ export function StitchSheet({ activityId, onClose }: Props) {
       ) : value ? (
         <Candidates candidates={value.candidates} onSelect={setSelected} />
       ) : error ? (
-        <LoadFailureState
-          compact
-          message={apiErrorMessage(error, 'Could not load activities to stitch.')}
-          onRetry={reload}
-        />
+        <View style={styles.list}>
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, 'Could not load activities to stitch.')}
+            onRetry={reload}
+          />
+        </View>
       ) : (
         <Spinner label="Finding candidates..." showsLabel />
       )}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, FlatList, StyleSheet } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -34,7 +34,9 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
           contentContainerStyle={styles.list}
         />
       ) : error ? (
-        <LoadFailureState compact message={apiErrorMessage(error, failure)} onRetry={reload} />
+        <View style={styles.list}>
+          <LoadFailureState compact message={apiErrorMessage(error, failure)} onRetry={reload} />
+        </View>
       ) : (
         <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading…" style={styles.waiting} />
       )}

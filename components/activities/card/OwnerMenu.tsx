@@ -1,15 +1,13 @@
-import type { LucideIcon } from 'lucide-react-native';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import Link from 'lucide-react-native/icons/link';
 import Pencil from 'lucide-react-native/icons/pencil';
 import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
-import { StyleSheet } from 'react-native';
+import { View } from 'react-native';
 import { useMoveToBin } from '@/components/activities/useMoveToBin';
 import { BottomSheet } from '@/components/ui/BottomSheet';
-import { Press } from '@/components/ui/Press';
-import { Text } from '@/components/ui/Text';
+import { MenuRow } from '@/components/ui/MenuRow';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { activityPath, highlight, togglePrivate } from '@/lib/activities/requests';
 import { shareLink } from '@/lib/activities/sharing';
@@ -48,45 +46,30 @@ export function OwnerMenu({ activity, onClose, onSendPrivately }: Props) {
   };
   return (
     <BottomSheet visible title={name} onClose={onClose}>
-      <Entry Icon={Pencil} label="Edit" onPress={then(() => navigation.push(activityPath(id, '/edit')))} />
-      <Entry
-        Icon={Link}
-        label={isPrivate ? 'Share privately' : 'Share link'}
-        onPress={then(isPrivate ? onSendPrivately : link.run)}
-      />
-      <Entry
-        Icon={EyeOff}
-        label={isPrivate ? 'Make Public' : 'Hide (Private)'}
-        onPress={then(() => privacy.run(activity))}
-      />
-      <Entry Icon={Star} colour={colours.warning} label="Add to Highlights" onPress={then(star.run)} />
-      <Entry
-        Icon={UserPlus}
-        label="Add Participant"
-        onPress={then(() => navigation.push(activityPath(id, '/add-participant')))}
-      />
-      <Entry Icon={Trash} colour={colours.error} label="Delete" onPress={then(bin.run)} />
+      <View>
+        <MenuRow
+          Icon={Pencil}
+          label="Edit"
+          onPress={then(() => navigation.push(activityPath(id, '/edit')))}
+        />
+        <MenuRow
+          Icon={Link}
+          label={isPrivate ? 'Share privately' : 'Share link'}
+          onPress={then(isPrivate ? onSendPrivately : link.run)}
+        />
+        <MenuRow
+          Icon={EyeOff}
+          label={isPrivate ? 'Make Public' : 'Hide (Private)'}
+          onPress={then(() => privacy.run(activity))}
+        />
+        <MenuRow Icon={Star} colour={colours.warning} label="Add to Highlights" onPress={then(star.run)} />
+        <MenuRow
+          Icon={UserPlus}
+          label="Add Participant"
+          onPress={then(() => navigation.push(activityPath(id, '/add-participant')))}
+        />
+        <MenuRow Icon={Trash} isDanger label="Delete" onPress={then(bin.run)} />
+      </View>
     </BottomSheet>
   );
 }
-
-interface EntryProps {
-  Icon: LucideIcon;
-  label: string;
-  colour?: string;
-  onPress: () => void;
-}
-
-function Entry({ Icon, label, colour = colours.text, onPress }: EntryProps) {
-  return (
-    <Press onPress={onPress} style={styles.entry}>
-      <Icon size={20} color={colour} />
-      <Text style={[styles.label, colour === colours.error && { color: colour }]}>{label}</Text>
-    </Press>
-  );
-}
-
-const styles = StyleSheet.create({
-  entry: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 14, marginVertical: -6 },
-  label: { color: colours.text, fontSize: 16, fontWeight: '600' },
-});

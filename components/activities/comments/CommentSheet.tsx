@@ -29,7 +29,8 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
     <BottomSheet
       visible
       isList
-      title={activity.name ? `Comments · ${activity.name}` : 'Comments'}
+      title="Comments"
+      subtitle={activity.name}
       onClose={onClose}
       footer={session && (value || !error) && <CommentComposer comments={comments} />}
     >
@@ -70,7 +71,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
 const styles = StyleSheet.create({
   // The sheet keeps its height while the comments come.
   list: { minHeight: 200 },
-  waiting: { minHeight: 200, justifyContent: 'center' },
+  waiting: { minHeight: 200, justifyContent: 'center', paddingHorizontal: 16 },
   rows: { gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
   empty: { paddingVertical: 64, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });
