@@ -56,9 +56,15 @@ export function MapScreen() {
       <TouchArea onStart={pressGuard.touchStarted} onEnd={pressGuard.touchEnded} style={styles.screen}>
         <MapStatusBar styleId={styleId ?? undefined} isOverDark={!isReady} />
         <MapCanvas />
-        <Bars />
-        {picking ? <PointPicking kind={picking} top={top} /> : <MapBanners top={top} />}
-        {!picking && <UtilityStack top={top} />}
+        {picking ? (
+          <PointPicking kind={picking} top={top} />
+        ) : (
+          <>
+            <Bars />
+            <MapBanners top={top} />
+            <UtilityStack top={top} />
+          </>
+        )}
         <MapOver />
         <PlannerSheet
           fells={fells}

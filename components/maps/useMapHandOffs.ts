@@ -1,5 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
+import { Dimensions } from 'react-native';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
 import { wait } from '@/lib/async';
 import { fitTo } from '@/lib/maps/mapCamera';
@@ -44,8 +45,8 @@ async function openRegion(region: string) {
   await showRegion(region);
 }
 
-/** Over the sheet that lists them. */
-const SUGGESTION_PADDING = { top: 34, right: 28, bottom: 430, left: 28 };
+/** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */
+const SUGGESTION_SHEET_SHARE = 0.72;
 
 async function showSuggestions(now: Generator, before: Generator) {
   const { alternatives, selectedAlternativeId: id } = now;
@@ -55,7 +56,7 @@ async function showSuggestions(now: Generator, before: Generator) {
   const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
   fitTo(
     shown.flatMap(({ geometry }) => geometry.coordinates),
-    SUGGESTION_PADDING,
+    { top: 34, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
   );
 }
 

@@ -1,8 +1,10 @@
-import type { FeatureCollection } from 'geojson';
+import type { Feature, FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
+import { withLimit } from '@/lib/async';
 import { normaliseMapFeatureCollection } from './features';
+import type { LngLat } from './geo';
 import { fitTo } from './mapCamera';
 import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS } from './regions';
 
@@ -41,6 +43,14 @@ async function boundaryOf(region: string, signal: AbortSignal): Promise<FeatureC
   }
 }
 
+/** The region's box is wider than its outline; the flight waits this long to know better. */
+const OUTLINE_WAIT_MS = 500;
+
+function cornersOf({ geometry }: Feature): LngLat[] {
+  if (geometry.type === 'Polygon') return geometry.coordinates.flat() as LngLat[];
+  return geometry.type === 'MultiPolygon' ? (geometry.coordinates.flat(2) as LngLat[]) : [];
+}
+
 /** Takes the map to a region and draws its outline for a moment. */
 export async function showRegion(region: string) {
   endRegionHighlight();
@@ -53,9 +63,13 @@ export async function showRegion(region: string) {
   timer = setTimeout(endRegionHighlight, SHOWN_MS);
 
   const { sw, ne } = box;
-  fitTo([sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
+  const asked = boundaryOf(region, signal);
+  const early = await withLimit(asked, OUTLINE_WAIT_MS, null);
+  if (signal.aborted) return;
+  const corners = early?.features.flatMap(cornersOf) ?? [];
+  fitTo(corners.length > 0 ? corners : [sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
 
-  const boundary = await boundaryOf(region, signal);
+  const boundary = await asked;
   if (signal.aborted) return;
   const features = boundary?.features ?? [boundsToPolygon(sw, ne)];
   regionHighlight.setState({ outline: { type: 'FeatureCollection', features } });

@@ -194,10 +194,23 @@ function hullOf(points: Position[]): Position[] {
 
 const ROOM_DEG = 0.06;
 
-/** Round the region's hills, with room at their feet. */
+/** Regions that are a national park as well: one place has one edge. */
+const PARK_OF_REGION = new Map([
+  ['lake-district', 'Lake District'],
+  ['peak-district', 'Peak District'],
+  ['snowdonia', 'Eryri'],
+  ['brecon-beacons', 'Bannau Brycheiniog'],
+  ['cairngorms', 'Cairngorms'],
+]);
+
+/** The park's own edge, or else a line round the region's hills with room at their feet. */
 function regionBoundary(slug: string): Feature<Polygon> {
   const hills = knownHills().filter(({ region }) => region === slug);
   if (hills.length === 0) throw new Refusal(404, 'There is no such region.');
+  const park = landscapes().find(({ name }) => name === PARK_OF_REGION.get(slug));
+  if (park) {
+    return feature({ type: 'Polygon', coordinates: [park.ring] }, { slug, name: hills[0]!.regionName });
+  }
   const corners = hills.flatMap(({ position: [lng, lat] }) =>
     [-1, 1].flatMap((x) => [-1, 1].map((y): Position => [lng + 1.6 * x * ROOM_DEG, lat + y * ROOM_DEG])),
   );

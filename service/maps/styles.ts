@@ -284,6 +284,10 @@ export function styleDocument(
           'text-size': byZoom(minzoom, small, CLOSEST, large),
           'text-max-width': 8,
           'text-padding': 4,
+          // A bus stop on the market square pushes the name aside instead of hiding it.
+          'text-variable-anchor': ['center', 'bottom', 'top', 'left', 'right'],
+          'text-radial-offset': 1.2,
+          'text-justify': 'auto',
         },
         paint: {
           'text-color': kind === 'hamlet' || kind === 'pass' ? palette.quietText : palette.text,

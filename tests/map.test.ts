@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+import { drawn, openMap, pixelOf } from './support/map';
+import { button } from './support/screen';
+
+const app = testApp();
+
+const HIGH_RAISE = { lng: -3.1124, lat: 54.4735 };
+/** Nothing but land, as the map stands at first. */
+const BARE = [
+  { x: 120, y: 430 },
+  { x: 250, y: 300 },
+  { x: 300, y: 560 },
+];
+
+const waypoints = (page: Page) => page.getByRole('button', { name: /^(Route|Hill) waypoint: / });
+const waypointsAre = (page: Page, count: number) => expect.poll(() => waypoints(page).count()).toBe(count);
+
+async function tapOn(page: Page, place: typeof HIGH_RAISE) {
+  const { x, y } = await pixelOf(page, place);
+  await page.mouse.click(x, y);
+}
+
+test('a walk is planned with a few taps, taken back in steps, and is still there the next day', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Plan a route').click();
+  for (const { x, y } of BARE.slice(0, 2)) {
+    await page.mouse.click(x, y);
+    // Two taps in one breath are one.
+    await page.waitForTimeout(600);
+  }
+  await tapOn(page, HIGH_RAISE);
+  await page.getByRole('button', { name: 'Hill waypoint: High Raise' }).waitFor();
+  await waypointsAre(page, 3);
+  await page.getByText(/km · /).waitFor();
+
+  await button(page, 'Undo last route edit').click();
+  await waypointsAre(page, 2);
+  await button(page, 'Redo last route edit').click();
+  await waypointsAre(page, 3);
+  const figures = await page.getByText(/km · /).textContent();
+
+  // The plan is kept a moment after its last change.
+  await page.waitForTimeout(1500);
+  await openMap(page);
+  await button(page, /^Resume route/).click();
+  await waypointsAre(page, 3);
+  expect(await page.getByText(/km · /).textContent()).toBe(figures);
+});
+
+test('a touch means one thing: the button, the hill or the map under the finger', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await tapOn(page, HIGH_RAISE);
+  await page.getByRole('heading', { name: 'High Raise' }).waitFor();
+  await button(page, 'Close fell details').last().tap();
+  await page.getByRole('heading', { name: 'High Raise' }).waitFor({ state: 'detached' });
+
+  await button(page, 'Plan a route').tap();
+  await button(page, 'Zoom in').tap();
+  await button(page, 'Zoom out').tap();
+  await drawn(page);
+  await page.waitForTimeout(600);
+  await waypointsAre(page, 0);
+  await page.touchscreen.tap(BARE[1]!.x, BARE[1]!.y);
+  await waypointsAre(page, 1);
+  await button(page, /^Edit route/).tap();
+  await button(page, 'Close route planner').tap();
+  await page.waitForTimeout(1000);
+  await waypointsAre(page, 1);
+});
+
+test('the map stays as its walker has set it', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Map layers').click();
+  await page.getByRole('switch', { name: 'Car Parks' }).click();
+  await page.getByRole('radio', { name: 'Satellite map style' }).click();
+  await drawn(page);
+
+  await openMap(page);
+  await button(page, 'Map layers').click();
+  await page.getByRole('radio', { name: 'Satellite map style', checked: true }).waitFor();
+  await page.getByRole('switch', { name: 'Car Parks', checked: false }).waitFor();
+});
+
+test('a hill is found by its name and marked as climbed', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Explore fells').click();
+  await button(page, 'Open Wainwrights').click();
+  await button(page, /^Explore my Wainwrights progress/).click();
+  await button(page, 'Search map').click();
+  await page.getByRole('searchbox', { name: 'Search the map' }).fill('Catbells ');
+  await button(page, /^Catbells, /).click();
+  await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
+  await drawn(page);
+  // A map that has just come to rest takes no press yet.
+  await page.waitForTimeout(600);
+  const box = (await page.getByLabel('Map of hills').boundingBox())!;
+  await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);
+  await button(page, 'Mark Catbells as climbed').click();
+  await button(page, 'Mark as climbed').click();
+  await button(page, 'Already climbed').waitFor();
+});
