@@ -46,7 +46,7 @@ async function openRegion(region: string) {
 }
 
 /** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */
-const SUGGESTION_SHEET_SHARE = 0.72;
+const SUGGESTION_SHEET_SHARE = 0.58;
 
 async function showSuggestions(now: Generator, before: Generator) {
   const { alternatives, selectedAlternativeId: id } = now;

@@ -1,6 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
+import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
 import { showBusStops } from '@/lib/maps/busStopLayer';
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { readLocationPermission } from '@/lib/maps/locate';
@@ -12,10 +13,13 @@ import { loadParking } from '@/lib/maps/overlays';
 import { loadPrivacyZones, pausePrivacyZones } from '@/lib/maps/privacyZoneLayer';
 import { endRegionHighlight } from '@/lib/maps/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/maps/summitProgress';
+import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
+import { normalizeErrorMessage } from '@/lib/offline/downloadErrors';
 import { followSavedAreas } from '@/lib/offline/savedAreas';
 import { useSession } from '@/lib/session/useSession';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useBackKey } from '@/platform/backKey';
+import { errors } from '@/platform/errors';
 
 /** Layers load while they are switched on, and only what is in sight. */
 function useLayers(isFocused: boolean) {
@@ -46,11 +50,29 @@ function useLayers(isFocused: boolean) {
   }, [privacyZones, isFocused, isOnline, userId]);
 }
 
+const ERROR_LABELS = {
+  uncaught: 'Uncaught error',
+  fatal: 'Uncaught error (fatal)',
+  rejected: 'Unhandled promise rejection',
+};
+
+/** For administrators, whatever goes wrong around the map stands in the log of its downloads. */
+function useErrorLog() {
+  const isAdmin = useIsAdmin();
+  useEffect(() => {
+    if (!isAdmin) return;
+    return errors.watch((error, kind) => {
+      void appendOfflineMapDebugLog(`${ERROR_LABELS[kind]}: ${normalizeErrorMessage(error)}`);
+    });
+  }, [isAdmin]);
+}
+
 /** What the map's screen does by itself while it is there, in front, and left. */
 export function useMapLife() {
   const isFocused = useIsFocused();
   const userId = useSession()?.userId;
   useLayers(isFocused);
+  useErrorLog();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each account has a map of its own to load.
   useEffect(() => {

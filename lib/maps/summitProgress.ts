@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { activityAdded } from '@/lib/activities/activityEdits';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
@@ -45,6 +46,8 @@ whenAccountChanges(() => {
   hillChoice.setState({ summits: null, progress: null });
 });
 summitLogged.subscribe(forgetSummits);
+// A walk may have led over hills.
+activityAdded.subscribe(forgetSummits);
 
 export async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
   // The map shows its own notice, and a walk may be going on.
