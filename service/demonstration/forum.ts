@@ -14,7 +14,7 @@ const hillsOf = (names: string[]): KnownHill[] =>
   names.flatMap((name) => knownHills().find((hill) => hill.name === name) ?? []);
 
 /** The way over some hills, as a phone would export it. */
-function routeFile({ name, over }: { name: string; over: string[] }) {
+export function routeFile({ name, over }: { name: string; over: string[] }) {
   const points = hillsOf(over).flatMap(({ position: [lng, lat], metres }) => [
     `<trkpt lat="${lat - 0.03}" lon="${lng + 0.01}"><ele>${Math.round(metres / 4)}</ele></trkpt>`,
     `<trkpt lat="${lat}" lon="${lng}"><ele>${metres}</ele></trkpt>`,
@@ -83,5 +83,26 @@ export const forumDemonstration: Step[] = [
   (database) => {
     const ids = walkerIds(database);
     for (const post of FORUM) addPost(database, ids, post);
+  },
+  // Rowan hears of the answers to what they wrote.
+  (database) => {
+    const { rowan } = walkerIds(database);
+    const answers = database.all<{ id: number; post_id: number; user_id: number; created_at: string }>(
+      `SELECT forum_replies.* FROM forum_replies JOIN forum_posts ON forum_posts.id = post_id
+       WHERE forum_posts.user_id = ? AND parent_id IS NULL ORDER BY forum_replies.id`,
+      rowan,
+    );
+    for (const { id, post_id, user_id, created_at } of answers) {
+      database.insert('notifications', {
+        user_id: rowan,
+        actor_id: user_id,
+        type: 'forum_reply',
+        message: 'replied in the Mountain Forum',
+        forum_post_id: post_id,
+        forum_reply_id: id,
+        created_at,
+        is_read: true,
+      });
+    }
   },
 ];

@@ -1,7 +1,7 @@
 import type { Database, Step } from '../core/database';
 import { keepUpload } from '../core/uploads';
 import type { Walker } from './content';
-import { timeAgo } from './forum';
+import { routeFile, timeAgo } from './forum';
 import { walkerIds } from './people';
 import { curlewCall } from './sounds';
 
@@ -13,14 +13,16 @@ interface Line {
   photo?: string;
   /** A walk of whoever writes. */
   sharesWalk?: boolean;
-  sound?: string;
+  file?: Parameters<typeof keepUpload>[2];
 }
+
+const CURLEW = { name: 'curlew.wav', type: 'audio/wav', kind: 'audio' as const, content: curlewCall(4) };
 
 const WITH_MOIRA: Line[] = [
   { by: 'moira', hoursAgo: 30, photo: 'ben-lomond.dusk.clear.1', text: 'Last light, from the ridge.' },
   { by: 'moira', hoursAgo: 29.9, sharesWalk: true },
   { by: 'rowan', hoursAgo: 27, text: 'That is unfair. I was at a desk.' },
-  { by: 'moira', hoursAgo: 5, sound: 'curlew.wav' },
+  { by: 'moira', hoursAgo: 5, file: CURLEW },
   { by: 'moira', hoursAgo: 4.9, text: 'Heard this at the car park. Spring!' },
 ];
 
@@ -39,31 +41,35 @@ const GROUP: Line[] = [
   { by: 'sian', hoursAgo: 1.5, text: 'Train gets in at 19:40 on Friday. Can somebody fetch me?' },
 ];
 
-const ROWANS_CHATS = `SELECT conversation_id AS id FROM conversation_members WHERE user_id = ?`;
+const CHATS_OF = `SELECT conversation_id AS id FROM conversation_members WHERE user_id = ?`;
+
+/** The conversation that both have part in. */
+const chatWith = (database: Database, one: number, other: number, isGroup: boolean) =>
+  database.first<{ id: number }>(
+    `SELECT id FROM conversations WHERE is_group = ? AND id IN (${CHATS_OF}) AND id IN (${CHATS_OF})`,
+    isGroup ? 1 : 0,
+    one,
+    other,
+  )?.id;
 
 function addLines(database: Database, conversationId: number, ids: Record<Walker, number>, lines: Line[]) {
-  for (const { by, hoursAgo, text = null, photo, sharesWalk, sound } of lines) {
+  for (const { by, hoursAgo, text = null, photo, sharesWalk, file } of lines) {
     const walk = sharesWalk
       ? database.first<{ id: number }>(
           'SELECT id FROM activities WHERE user_id = ? AND NOT is_private',
           ids[by],
         )
       : undefined;
-    const recording = sound && {
-      name: sound,
-      type: 'audio/wav',
-      kind: 'audio' as const,
-      content: curlewCall(4),
-    };
-    const mediaUrl = recording
-      ? keepUpload(database, ids[by], recording)
-      : photo && `/practice/pictures/${photo}.jpg`;
     database.insert('messages', {
       conversation_id: conversationId,
       sender_id: ids[by],
       content: text,
-      media_url: mediaUrl ?? null,
-      media_type: recording ? 'audio' : photo ? 'image' : null,
+      media_url: file
+        ? keepUpload(database, ids[by], file)
+        : photo
+          ? `/practice/pictures/${photo}.jpg`
+          : null,
+      media_type: file?.kind ?? (photo ? 'image' : null),
       activity_id: walk?.id ?? null,
       created_at: timeAgo(hoursAgo),
     });
@@ -73,16 +79,10 @@ function addLines(database: Database, conversationId: number, ids: Record<Walker
 export const messageDemonstration: Step[] = [
   (database) => {
     const ids = walkerIds(database);
-    const chatWith = (walker: Walker, isGroup: boolean) =>
-      database.first<{ id: number }>(
-        `SELECT id FROM conversations WHERE is_group = ? AND id IN (${ROWANS_CHATS}) AND id IN (${ROWANS_CHATS})`,
-        isGroup ? 1 : 0,
-        ids.rowan,
-        ids[walker],
-      )?.id;
     // What the first conversations hold was said before all this.
     database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
-    const [moira, group] = [chatWith('moira', false), chatWith('declan', true)];
+    const moira = chatWith(database, ids.rowan, ids.moira, false);
+    const group = chatWith(database, ids.rowan, ids.declan, true);
     if (moira) addLines(database, moira, ids, WITH_MOIRA);
     if (group) addLines(database, group, ids, GROUP);
 
@@ -95,5 +95,12 @@ export const messageDemonstration: Step[] = [
       database.insert('conversation_members', { conversation_id: request, user_id });
     }
     addLines(database, request, ids, WITH_HAZEL);
+  },
+  (database) => {
+    const ids = walkerIds(database);
+    const group = chatWith(database, ids.rowan, ids.declan, true);
+    const file = routeFile({ name: 'mourne-wall.gpx', over: ['Slieve Donard'] });
+    const text = 'The way over the tops, for Saturday.';
+    if (group) addLines(database, group, ids, [{ by: 'declan', hoursAgo: 1.2, text, file }]);
   },
 ];
