@@ -54,7 +54,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         spoken="Post body"
         placeholder="Share your experience, question, or knowledge… Be as detailed as you like."
         multiline
-        rows={8}
+        isLong
         maxLength={20_000}
         value={body}
         onChangeText={(value) => onChange({ body: value })}

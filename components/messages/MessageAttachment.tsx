@@ -59,7 +59,7 @@ const FileTile = ({
   isTall?: boolean;
 }) => (
   <View style={[styles.tile, isTall && styles.tall]}>
-    <Icon size={isTall ? 30 : 20} color={colours.leaf} />
+    <Icon size={isTall ? 30 : 20} color={colours.leaf} style={styles.icon} />
     <Text numberOfLines={1} style={styles.name}>
       {text}
     </Text>
@@ -79,5 +79,6 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_ELEVATED,
   },
   tall: { width: 220, height: 140, flexDirection: 'column', justifyContent: 'center' },
+  icon: { flexShrink: 0 },
   name: { flexShrink: 1, color: colours.text, fontSize: 15, fontWeight: '600' },
 });

@@ -49,18 +49,18 @@ type SentFile = Awaited<ReturnType<typeof readFile>>;
 export function keepUpload(database: Database, userId: number, { name, type, content }: SentFile): string {
   const key = newToken();
   database.insert('uploads', { key, user_id: userId, name, media_type: type, content });
-  return `/uploads/${key}`;
+  return `/uploads/${key}/${encodeURIComponent(name)}`;
 }
 
 /** Whether an address that somebody sends along is one of these: pictures load by themselves, from nowhere else. */
 export const isKeptUpload = (database: Database, url: string): boolean =>
   url.startsWith('/uploads/') &&
-  database.first('SELECT 1 FROM uploads WHERE key = ?', url.slice('/uploads/'.length)) !== undefined;
+  database.first('SELECT 1 FROM uploads WHERE key = ?', url.split('/')[2]!) !== undefined;
 
 export function registerUploads(app: App, { database }: Core) {
   migrate(database, 'uploads', uploadTables);
 
-  app.get('/uploads/:key{[0-9a-f]+}', (context) => {
+  app.get('/uploads/:key{[0-9a-f]+}/:name?', (context) => {
     const upload = database.first<{ name: string; media_type: string; content: ArrayBuffer }>(
       'SELECT name, media_type, content FROM uploads WHERE key = ?',
       context.req.param('key'),
