@@ -9,10 +9,10 @@ import {
   type ActivityRecords,
   normaliseActivityContext,
   normaliseActivityForecast,
-  normaliseActivityGpxStats,
   normaliseActivityMedia,
   normaliseActivityWeather,
 } from './activityParts';
+import { normaliseActivityGpxStats } from './gpxStats';
 import { activityPath } from './requests';
 
 /** The record, whether the service sends it bare or in an envelope. */

@@ -1,8 +1,8 @@
 import { elevationGradeColour } from '@/lib/routes/elevationChart';
 import { evenlySample } from '@/lib/routes/routePositions';
 import { roundHalfUp } from '@/lib/ui/format';
-import type { ActivityElevation, ElevationPoint } from './activityParts';
 import { buildDistanceAxisTicks } from './distanceTicks';
+import type { ActivityElevation, ElevationPoint } from './gpxStats';
 
 const MARGIN = { top: 10, right: 10, bottom: 28, left: 38 };
 export const ELEVATION_HEIGHT = 120;

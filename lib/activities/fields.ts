@@ -1,4 +1,4 @@
-import { asText, type JsonObject, readFigure, readTime } from '@/lib/api/read';
+import { asText, isObject, type JsonObject, readFigure, readTime } from '@/lib/api/read';
 import {
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlags,
@@ -36,3 +36,9 @@ export const readListFlags = (fell: JsonObject): FellClassificationFlags =>
       true,
     ]),
   );
+
+/** Applies a reader to a JSON object; anything else is null. */
+export const readerOf =
+  <Part>(read: (raw: JsonObject) => Part) =>
+  (raw: unknown): Part | null =>
+    isObject(raw) ? read(raw) : null;

@@ -1,6 +1,6 @@
 import { HEART_RATE_ZONES } from '@/lib/ui/dataColours';
-import type { ActivityHeartRate } from './activityParts';
 import { buildDistanceAxisTicks } from './distanceTicks';
+import type { ActivityHeartRate } from './gpxStats';
 
 const MARGIN = { top: 12, right: 12, bottom: 28, left: 38 };
 export const HEART_RATE_HEIGHT = 140;

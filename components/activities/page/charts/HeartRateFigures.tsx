@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import type { ActivityHeartRate } from '@/lib/activities/activityParts';
+import type { ActivityHeartRate } from '@/lib/activities/gpxStats';
 import { getHeartRateColour } from '@/lib/ui/dataColours';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';

@@ -1,8 +1,8 @@
 import { useWindowDimensions, View } from 'react-native';
 import Svg, { Line, Path, Rect, Text as SvgText } from 'react-native-svg';
 import { Card } from '@/components/ui/Card';
-import type { ActivityHeartRate } from '@/lib/activities/activityParts';
 import { firstPositiveDistanceKm } from '@/lib/activities/distanceTicks';
+import type { ActivityHeartRate } from '@/lib/activities/gpxStats';
 import { drawHeartRate, HEART_RATE_HEIGHT } from '@/lib/activities/heartRateDrawing';
 import { ACTIVITY_DATA_COLOURS, HEART_RATE_ZONES } from '@/lib/ui/dataColours';
 import { colours, fontFace } from '@/lib/ui/theme';

@@ -3,7 +3,7 @@ import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
-import type { ActivitySplit } from '@/lib/activities/activityParts';
+import type { ActivitySplit } from '@/lib/activities/gpxStats';
 import { withOpacity } from '@/lib/ui/colour';
 import { ASCENT_COLOUR, DESCENT_COLOUR, getHeartRateColour, getSplitPaceColours } from '@/lib/ui/dataColours';
 import { formatMinutes, roundHalfUp } from '@/lib/ui/format';
