@@ -10,6 +10,7 @@ import { type Core, type Env, type Mail, Refusal, replyToError } from './core/ht
 import { prepareRepeats } from './core/repeats';
 import { registerUploads } from './core/uploads';
 import { addDemonstration } from './demonstration';
+import { registerFeedback } from './feedback';
 import { registerForum } from './forum';
 import { registerGuides } from './guides';
 import { registerHills } from './hills';
@@ -97,6 +98,7 @@ export function createApp(options: AppOptions = {}) {
   registerImports(app, core);
   registerNotifications(app, core);
   registerMessages(app, core);
+  registerFeedback(app, core);
   registerForum(app, core);
   registerMaps(app, core);
   registerRoutes(app, core);

@@ -1,7 +1,18 @@
-import type { NavigationAction, Router, TabNavigationState } from 'expo-router/react-navigation';
+import {
+  type NavigationAction,
+  type Router,
+  TabActions,
+  type TabNavigationState,
+} from 'expo-router/react-navigation';
 
 /** The pages without a button in the tab bar lie in one stack, which is a tab of this name. */
 export const PAGES = '(pages)';
+
+/** For the tabs: to the pages as they are, whereas whoever opens a page names it. */
+export const returnToPages = () => TabActions.jumpTo(PAGES);
+
+const isReturn = ({ type, payload }: NavigationAction) =>
+  type === 'JUMP_TO' && payload !== undefined && !('params' in payload && payload.params);
 
 type Tabs = TabNavigationState<Record<string, object | undefined>>;
 
@@ -24,7 +35,8 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
 /**
  * Tabs keep what was open in them. Pages mustn't: a hill opened from the feed would have last week's hill behind it,
  * and a form left by Back would come back with its old text. So the stack of pages starts afresh whenever something
- * opens a page from outside, and is gone once Back has left it. A tab button leaves it as it is: Back leads there.
+ * opens a page from outside, and is gone once Back has left it. A tab button leaves it as it is: Back leads there, and
+ * so does `returnToPages`.
  */
 export function startPagesAfresh<Action extends NavigationAction>(
   router: Router<Tabs, Action>,
@@ -36,6 +48,7 @@ export function startPagesAfresh<Action extends NavigationAction>(
       const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
       const next = router.getStateForAction(state, step, options) as Tabs | null;
       if (!next || next.index === undefined || next.index === state.index) return next;
+      if (isReturn(action)) return next;
       const changed = isBack ? state.routes[state.index] : next.routes[next.index];
       if (changed?.name !== PAGES) return next;
       const fresh = withFreshPages(next);

@@ -3,6 +3,7 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useRef } from 'react';
 import { sessionStore } from '@/lib/session/currentSession';
 import { useHeldPage } from '@/platform/pageClose';
+import { returnToPages } from './pagesRouter';
 
 interface Options {
   /** Also when the service has ended the session: a long text can then still be copied. */
@@ -30,8 +31,13 @@ export function useLeaveGuard(
       const isLeaving = await ask().finally(() => {
         isAsking.current = false;
       });
-      if (!isLeaving) return;
+      if (!isLeaving) {
+        // The question came up in another tab: what is to be kept shows itself.
+        if (!navigation.isFocused()) navigation.getParent()?.dispatch(returnToPages());
+        return;
+      }
     }
-    navigation.dispatch(data.action);
+    // Without a source the screen would name itself, and a replacement of what stands around it would find nothing there.
+    navigation.dispatch({ source: undefined, ...data.action });
   });
 }

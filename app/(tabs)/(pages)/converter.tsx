@@ -1,1 +1,3 @@
-export { NotBuiltYet as default } from '@/components/ui/NotBuiltYet';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/components/tools/ConverterScreen')).ConverterScreen);

@@ -1,0 +1,51 @@
+import { webApi } from '@/lib/api/address';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import { uploadFile } from '@/lib/files/upload';
+import { MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
+import { requestAsUser } from '@/lib/session/asUser';
+
+export const MAX_DESCRIPTION_LENGTH = 5000;
+const UPLOAD_TIMEOUT_MS = 60_000;
+
+export const SCREENSHOTS = { most: 3, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
+/** Of each the address that the service gave it. */
+export type Screenshots = PickedFiles<string>;
+
+export interface Report {
+  type: 'issue' | 'idea';
+  description: string;
+  /** The place in the app that it was opened from. */
+  pageUrl: string;
+  /** ISO time. */
+  openedAt: string;
+}
+
+/** Names the hill's page where there is one, otherwise the screen that opened the form. */
+export const reportedPage = (pagePath: string, from: string) =>
+  `scarrowdenapp://${/^\/fells\/[a-z\d-]+$/i.test(pagePath) ? pagePath.slice(1) : from || 'app'}`;
+
+async function upload({ uri, name, type }: PickedFile): Promise<string> {
+  const file = { uri, name: name ?? `scarrowden-report-${Date.now()}.jpg`, type: type ?? 'image/jpeg' };
+  const { url } = asObject(await uploadFile(webApi('/beta-feedback/upload'), file, UPLOAD_TIMEOUT_MS));
+  if (typeof url !== 'string') throw new Error('A screenshot could not be uploaded.');
+  return url;
+}
+
+/** Sends the screenshots that haven't arrived yet, then the report with them; the first failure ends it. */
+export const sendReport = (screenshots: Screenshots, { type, description, pageUrl, openedAt }: Report) =>
+  screenshots.hold(async () => {
+    await screenshots.send(upload, { stopAtFailure: true });
+    const imageUrls = screenshots.store.getState().files.flatMap(({ result }) => result ?? []);
+    const body = {
+      type,
+      description: description.trim() || null,
+      imageUrls,
+      pageUrl,
+      openedAt,
+      location: 'android app',
+    };
+    await requestAsUser(webApi('/beta-feedback'), jsonBody(body));
+    await screenshots.clear();
+  });

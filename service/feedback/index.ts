@@ -1,0 +1,49 @@
+import { migrate, type Step } from '../core/database';
+import { type App, type Core, Refusal } from '../core/http';
+import { asText, readBody } from '../core/input';
+import { isKeptUpload, keepUpload, readFile } from '../core/uploads';
+
+const MAX_PICTURES = 3;
+const MAX_PICTURE_MEBIBYTES = 20;
+
+const tables: Step[] = [
+  `CREATE TABLE feedback (
+     id INTEGER PRIMARY KEY AUTOINCREMENT,
+     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+     type TEXT NOT NULL CHECK (type IN ('issue', 'idea')),
+     description TEXT NOT NULL,
+     pictures TEXT NOT NULL,
+     page TEXT NOT NULL,
+     opened_at TEXT NOT NULL,
+     created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
+   ) STRICT`,
+];
+
+/** What walkers tell the people who build the app. Nobody else reads it. */
+export function registerFeedback(app: App, { database, requireUser }: Core) {
+  migrate(database, 'feedback', tables);
+
+  app.post('/api/beta-feedback/upload', requireUser, async (context) => {
+    const picture = await readFile(context, { kinds: ['image'], maxMebibytes: MAX_PICTURE_MEBIBYTES });
+    return context.json({ url: keepUpload(database, context.get('user').id, picture) }, 201);
+  });
+
+  app.post('/api/beta-feedback', requireUser, async (context) => {
+    const { type, description, imageUrls, pageUrl, openedAt } = await readBody(context);
+    const pictures = Array.isArray(imageUrls) ? imageUrls.map(asText) : [];
+    if (type !== 'issue' && type !== 'idea') throw new Refusal(400, 'Choose an issue or an idea.');
+    if (pictures.length > MAX_PICTURES || !pictures.every((url) => isKeptUpload(database, url))) {
+      throw new Refusal(400, 'The screenshots could not be read. Please add them again.');
+    }
+    if (!asText(description).trim() && pictures.length === 0) throw new Refusal(400, 'The report is empty.');
+    database.insert('feedback', {
+      user_id: context.get('user').id,
+      type,
+      description: asText(description).slice(0, 5000),
+      pictures: JSON.stringify(pictures),
+      page: asText(pageUrl).slice(0, 500),
+      opened_at: asText(openedAt).slice(0, 40),
+    });
+    return context.json({ success: true }, 201);
+  });
+}

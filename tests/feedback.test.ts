@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { testApp } from './support/app';
+import { button, field } from './support/screen';
+
+const app = testApp();
+
+test('a report with screenshots outlives a failed send, and the next one starts empty', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const view = await page.screenshot({ type: 'jpeg' });
+  await page.goto('/profile');
+  await button(page, 'Report a bug').click();
+  await field(page, 'Issue description').fill('The map is upside down.');
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, 'Add screenshots').click(),
+  ]);
+  await chooser.setFiles(
+    ['1.jpg', '2.jpg', '3.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer: view })),
+  );
+  await button(page, 'Remove screenshot 3').waitFor();
+  await button(page, 'Add screenshots').waitFor({ state: 'hidden' });
+
+  await page.route('**/api/beta-feedback', (route) => route.abort(), { times: 1 });
+  await button(page, 'Send bug report').click();
+  await page.getByRole('alert').waitFor();
+  await button(page, 'Remove screenshot 3').waitFor();
+  await button(page, 'Send bug report').click();
+  await button(page, 'Finish bug report').click();
+  const [report, ...others] = app.database.all<{ pictures: string }>(
+    'SELECT description, page, pictures FROM feedback',
+  );
+  expect(others).toEqual([]);
+  expect(report).toMatchObject({
+    description: 'The map is upside down.',
+    page: 'scarrowdenapp://profile',
+  });
+  expect(JSON.parse(report!.pictures)).toHaveLength(3);
+
+  await button(page, 'Report a bug').click();
+  await page.getByRole('radio', { name: 'Suggest an idea' }).click();
+  expect(await field(page, 'Idea description').inputValue()).toBe('');
+});
+
+test('an unsent report comes back when it is to be kept, but never holds up a sign-out', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const openMenu = async () => {
+    await page.getByRole('tab', { name: 'My Trails tab' }).click();
+    await button(page, 'My Trails settings').click();
+  };
+  await page.goto('/profile');
+  await button(page, 'Report a bug').click();
+  await field(page, 'Issue description').fill('Half a');
+  await openMenu();
+  await button(page, 'Account Settings').click();
+  await button(page, 'Keep editing').click();
+  await field(page, 'Issue description').fill('Half a sentence');
+  await openMenu();
+  await button(page, 'Sign Out').click();
+  await field(page, 'Email Address').waitFor();
+});
