@@ -26,7 +26,7 @@ export function MessageList({ chat, targetId, userId }: Props) {
   const { thread, isLoadingOlder } = useStore(chat.store);
   const [viewedId, setViewedId] = useState<string | null>(null);
   // The list grows upwards from its lower edge.
-  const messages = thread.messages.toReversed();
+  const messages = [...thread.messages].reverse();
   const { highlightedId, ...target } = useTargetMessage(messages, targetId);
   if (messages.length === 0) return <NoMessages chat={chat} />;
 
