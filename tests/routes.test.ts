@@ -13,24 +13,26 @@ const PLACES = [
   { lng: -3.05, lat: 54.49 },
 ];
 
-async function tapMap(page: Page, place: (typeof PLACES)[number]) {
-  const { x, y } = await pixelOf(page, place);
-  await page.touchscreen.tap(x, y);
-}
-
 const waypoints = (page: Page) => page.getByLabel(/^(Route|Hill) waypoint: /);
+
+/** Adds the next point by a tap on the map. */
+async function plan(page: Page, number: number) {
+  const { x, y } = await pixelOf(page, PLACES[number]!);
+  await page.touchscreen.tap(x, y);
+  await waypoints(page).nth(number).waitFor();
+}
 
 test('a plan outlives the app, is saved once its way is known, and can be opened and walked from the list', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await openMap(page);
   await button(page, 'Plan a route').click();
-  await tapMap(page, PLACES[0]!);
-  await tapMap(page, PLACES[1]!);
+  await plan(page, 0);
+  await plan(page, 1);
   await page.getByText(/\d km · \d/).waitFor();
 
   // The service takes its time over the third point, and the app is killed meanwhile.
   await page.route('**/route-directions', () => {});
-  await tapMap(page, PLACES[2]!);
+  await plan(page, 2);
   await page.getByText('Calculating route').waitFor();
   await button(page, /^Edit route/).click();
   await page.getByText('Calculating route…').last().waitFor();
