@@ -8,6 +8,7 @@ import { mapIsReady } from '@/lib/maps/mapLoading';
 import { closeOver } from '@/lib/maps/mapScreen';
 import { endRegionHighlight, showRegion } from '@/lib/maps/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
+import { plannerSheetHeights } from '@/lib/routes/plannerSheet';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { locationStore } from '@/tasks/locationStore';
@@ -34,6 +35,12 @@ const VIEWS = {
   gpx: { afterMs: 650, padding: { top: 80, right: 40, bottom: 140, left: 40 }, durationMs: 800, fly: true },
   generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
 };
+
+/** What it covers of the map, with room for the marks at the route's ends. */
+function plannerSheetHeight() {
+  const { width, height } = Dimensions.get('window');
+  return plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
+}
 
 type Generator = ReturnType<typeof routeGenerator.state.getState>;
 
@@ -94,7 +101,9 @@ export function useMapHandOffs() {
         const { afterMs, padding, ...how } = VIEWS[from];
         await mapIsReady();
         await wait(afterMs);
-        if (routePlanner.state.getState().route.line === line) fitTo(line, padding, how);
+        const { route, isOpen } = routePlanner.state.getState();
+        const bottom = isOpen ? plannerSheetHeight() : padding.bottom;
+        if (route.line === line) fitTo(line, { ...padding, bottom }, how);
       }),
     [],
   );

@@ -71,6 +71,9 @@ interface OpenProps extends Props {
   onRiskKnown: () => void;
 }
 
+/** A window that closes gives the focus back to its button, which browsers then scroll into sight. */
+const CHOOSER_CLOSED_MS = 400;
+
 const close = () => routePlanner.setOpen(false);
 
 function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenProps) {
@@ -90,7 +93,11 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
   }
 
   // Another route begins with its figures.
-  useEffect(() => routeShown.subscribe(() => content.current?.scrollTo({ y: 0, animated: false })), []);
+  useEffect(
+    () =>
+      routeShown.subscribe(() => setTimeout(() => content.current?.scrollTo({ y: 0 }), CHOOSER_CLOSED_MS)),
+    [],
+  );
 
   const sheet = useExpandingSheet({
     height: isExpanded ? heights.expanded : heights.collapsed,

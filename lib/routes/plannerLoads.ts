@@ -150,6 +150,7 @@ export function applyGeneratedRoute(
     routeName: name || 'Generated Route',
     activityType,
     routePriority,
+    isOpen: true,
     isOwnPlan: true,
     route: {
       line,
