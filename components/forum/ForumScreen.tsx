@@ -50,6 +50,7 @@ function Forum() {
       />
       <PagedList
         pages={feed.pages}
+        hasTallRows
         top={<FeedTop feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
         row={(post) => <PostCard post={post} bookmark={feed.bookmark} />}
         empty={EMPTY}

@@ -44,6 +44,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '86%' },
   mineRow: { alignSelf: 'flex-end' },
   highlighted: {
+    // Nothing moves when the mark comes and goes.
+    margin: -7,
     padding: 6,
     borderRadius: 18,
     borderWidth: 1,
