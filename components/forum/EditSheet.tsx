@@ -62,6 +62,7 @@ export function EditSheet({ target, onClose, onSaved }: Props) {
         label={isPost ? 'Post' : 'Comment'}
         spoken={isPost ? 'Post text' : 'Comment text'}
         multiline
+        isLong
         maxLength={MOST_LETTERS[target.kind]}
         value={body}
         onChangeText={setBody}

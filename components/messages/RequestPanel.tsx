@@ -43,7 +43,8 @@ export function RequestPanel({ conversation, onAnswered }: Props) {
 }
 
 const styles = StyleSheet.create({
-  panel: { gap: 6, padding: 16, backgroundColor: CHARCOAL_CARD },
+  // The record button rises out of the tab bar.
+  panel: { gap: 6, padding: 16, paddingBottom: 30, backgroundColor: CHARCOAL_CARD },
   title: { color: colours.text, fontSize: 17, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 8 },
