@@ -3,7 +3,7 @@ import { useMessageParams } from '@/components/navigation/useMessageParams';
 import type { createHomeFeed, FeedTarget } from '@/lib/community/homeFeed';
 import { useListed } from '@/lib/ui/useLoad';
 
-const PARAMS = ['activityId', 'commentId', 'openComments', 'notificationTarget'] as const;
+const PARAMS = ['activityId', 'commentId', 'openComments', 'notificationTarget', 'feedFilter'] as const;
 
 /** Long enough to scroll there, to glow and to open the comments. */
 const SHOWN_MS = 2500;
