@@ -39,7 +39,7 @@ export function ProfileQuickActions({ actions, accent, borderColor, inset = true
               aria-label={label}
               disabled={disabled}
               onPress={onPress}
-              style={[styles.pill, at === 0 ? styles.equal : styles.third, { borderColor }]}
+              style={[styles.pill, at === 0 ? styles.wide : styles.third, { borderColor }]}
             >
               <Icon size={13} strokeWidth={2} color={colour} />
               <Text
@@ -68,12 +68,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 5,
-    paddingHorizontal: 4,
+    paddingHorizontal: 8,
     borderRadius: 22,
     borderWidth: 1,
     backgroundColor: 'rgba(255,255,255,0.03)',
   },
-  equal: { flex: 1 },
-  third: { width: '32%' },
+  wide: { flexGrow: 1 },
+  third: { minWidth: '32%' },
   label: { flexShrink: 1, fontSize: 12, fontWeight: '600' },
 });
