@@ -16,9 +16,18 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
       element.style.setProperty('zoom', String(Math.max(minimumFontScale, clientWidth / scrollWidth)));
     };
     shrink();
-    const observer = new ResizeObserver(shrink);
+    let frame = 0;
+    // In the next frame: an observer that changes what it observes is cut short.
+    const observer = new ResizeObserver(() => {
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(shrink);
+    });
     observer.observe(element.parentElement);
-    return () => observer.disconnect();
+    observer.observe(element);
+    return () => {
+      cancelAnimationFrame(frame);
+      observer.disconnect();
+    };
   });
   return <Text ref={text} {...props} />;
 }

@@ -92,19 +92,17 @@ test('a further page that fails waits for the walker, and Back from a page leads
   await page.goto('/mytrails');
   await button(page, 'Like Walk 1').waitFor();
   await page.context().setOffline(true);
-  const scroll = async () => {
-    await page.mouse.move(200, 500);
-    for (let turn = 0; turn < 12; turn++) {
-      await page.mouse.wheel(0, 3000);
-      await page.waitForTimeout(50);
-    }
-  };
-  await scroll();
-  await button(page, 'Try loading again').waitFor();
-  await scroll();
+  const tryAgain = button(page, 'Try loading again');
+  await page.mouse.move(200, 500);
+  // Tall cards are drawn a few at a time.
+  while (!(await tryAgain.isVisible())) {
+    await page.mouse.wheel(0, 3000);
+    await page.waitForTimeout(100);
+  }
+  for (let turn = 0; turn < 5; turn++) await page.mouse.wheel(0, turn % 2 ? 3000 : -600);
   expect(asked).toEqual(['1', '2']);
   await page.context().setOffline(false);
-  await button(page, 'Try loading again').click();
+  await tryAgain.click();
   await page.getByText('32 shown').waitFor();
 
   await page.goto('/mytrails');

@@ -65,6 +65,7 @@ export function MyTrailsScreen() {
             top={<OwnProfileCard summary={summary.value} />}
             row={(activity) => <ActivityCard activity={activity} />}
             onRefresh={summary.reload}
+            hasTallRows
             empty={{
               Icon: FEED_KINDS[kind].Icon,
               title,

@@ -16,6 +16,7 @@ export function RecentTrailsScreen() {
         <PageHeader title="Recent Trails" onBack={() => navigation.back('/mytrails')} backLabel="Back" />
       }
       pages={trails}
+      hasTallRows
       row={(activity) => <ActivityCard activity={activity} />}
       empty={{
         Icon: Mountain,

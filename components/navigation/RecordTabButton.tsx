@@ -35,7 +35,13 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
   useEffect(() => {
     if (!isRecording) return;
     const grow = (toValue: number) =>
-      Animated.timing(scale, { toValue, duration: 750, useNativeDriver: Platform.OS !== 'web' });
+      Animated.timing(scale, {
+        toValue,
+        duration: 750,
+        useNativeDriver: Platform.OS !== 'web',
+        // Lists wait for interactions to end before they draw more rows.
+        isInteraction: false,
+      });
     const pulse = Animated.loop(Animated.sequence([grow(1.08), grow(1)]));
     pulse.start();
     return () => {

@@ -4,7 +4,7 @@ const LARGE_TEXT = 1.5;
 
 /** Draws the screen's texts larger, as a phone with a larger font size does. Texts inside a picture stay. */
 export async function enlargeText(page: Page) {
-  await page.evaluate((by) => {
+  await page.evaluate(async (by) => {
     const hasText = (element: Element) =>
       [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent?.trim());
     const texts = [...document.querySelectorAll<HTMLElement>('#root *, [role="dialog"] *')].filter(
@@ -19,6 +19,8 @@ export async function enlargeText(page: Page) {
       element.style.fontSize = `${fontSize * by}px`;
       if (lineHeight) element.style.lineHeight = `${lineHeight * by}px`;
     }
+    // Some texts shrink to their line in the frame after.
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
   }, LARGE_TEXT);
 }
 
