@@ -63,7 +63,7 @@ function ListOfLists({ counts, onOpen }: Props) {
           key={list.key}
           list={list}
           detail={
-            progressText(counts?.get(list.key), listTotals.get(list.key)) ??
+            (summits && progressText(counts?.get(list.key), listTotals.get(list.key))) ??
             (local
               ? `${formatCount(local.listCounts[list.key] ?? 0)} peaks here`
               : `${formatCount(list.count)} peaks`)

@@ -53,7 +53,7 @@ export function HillListPanel({ list, onBack }: Props) {
     <FlatList
       data={shown ?? []}
       keyExtractor={(hill, at) => `${hill.properties.slug ?? hill.properties.name} ${at}`}
-      renderItem={({ item }) => <Hill hill={item} isSummited={isSummited(item)} />}
+      renderItem={({ item }) => <Hill hill={item} isSummited={summits && isSummited(item)} />}
       initialNumToRender={12}
       keyboardShouldPersistTaps="handled"
       style={styles.list}
@@ -89,7 +89,9 @@ export function HillListPanel({ list, onBack }: Props) {
           >
             <Text style={styles.exploreTitle}>Explore My Progress</Text>
             <Text style={styles.exploreText}>
-              You have climbed {formatCount(climbed)} of {formatCount(hills?.length ?? 0)}
+              {summits
+                ? `You have climbed ${formatCount(climbed)} of ${formatCount(hills?.length ?? 0)}`
+                : 'See on the map what you have climbed'}
             </Text>
           </Press>
           {isExplored && <ProgressModes colour={colour} />}
@@ -115,7 +117,13 @@ const NONE_IN_MODE = {
 const SUMMITED = { word: 'Summited', dot: '#10b981', text: '#86efac' };
 const NOT_YET = { word: 'Not yet', dot: colours.faint, text: colours.muted };
 
-function Hill({ hill, isSummited }: { hill: MapFellFeature; isSummited: boolean }) {
+interface HillProps {
+  hill: MapFellFeature;
+  /** Null while it isn't known. */
+  isSummited: boolean | null;
+}
+
+function Hill({ hill, isSummited }: HillProps) {
   const { name, area, metres } = hill.properties;
   const place = typeof area === 'string' ? area : '';
   const status = isSummited ? SUMMITED : NOT_YET;
@@ -137,10 +145,12 @@ function Hill({ hill, isSummited }: { hill: MapFellFeature; isSummited: boolean 
           </Text>
         )}
       </View>
-      <View style={styles.status}>
-        <View style={[styles.dot, { backgroundColor: status.dot }]} />
-        <Text style={[styles.area, { color: status.text }]}>{status.word}</Text>
-      </View>
+      {isSummited !== null && (
+        <View style={styles.status}>
+          <View style={[styles.dot, { backgroundColor: status.dot }]} />
+          <Text style={[styles.area, { color: status.text }]}>{status.word}</Text>
+        </View>
+      )}
       <Text style={[styles.height, isSummited && { color: SUMMITED.text }]}>
         {Number(metres) > 0 ? `${formatCount(Number(metres))}m` : '—m'}
       </Text>

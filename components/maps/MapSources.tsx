@@ -181,12 +181,13 @@ export const MAP_ORDER = [
   'direct-route-legs',
   'route-direction',
   'auto-routes',
-  'auto-route-markers',
-  'auto-route-starts',
   'fells',
   'summit-progress-fells',
   'fells-tump',
   'parking-source',
   'bus-stops-source',
+  // Where a suggested route begins often is a hill or a car park.
+  'auto-route-markers',
+  'auto-route-starts',
   'region-highlight',
 ];

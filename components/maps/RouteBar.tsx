@@ -11,7 +11,7 @@ import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/maps/mapScreen';
 import { amendRoute } from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
-import { routePlanner } from '@/lib/routes/routePlanner';
+import { isRouteReady, routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { chrome } from './chromeStyles';
@@ -19,7 +19,11 @@ import { useControl } from './useControl';
 
 type Planner = ReturnType<typeof routePlanner.state.getState>;
 
-function metaLine({ route: { stats }, waypoints }: Planner): string {
+function metaLine(planner: Planner): string {
+  const { route, waypoints, isRouting } = planner;
+  const { stats } = route;
+  // The line on show is an older one that leaves out the newest points.
+  if (stats && !isRouting && !isRouteReady(planner)) return 'No path joins all points';
   if (stats && stats.distance > 0) {
     const time = stats.elevationUnavailable
       ? 'Terrain data unavailable'

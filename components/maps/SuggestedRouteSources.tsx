@@ -43,7 +43,7 @@ const badge = (id: string, radius: number | MapExpression, colour: string | MapE
   },
 });
 
-const letter = (id: string, text: MapExpression, colour: string): MapLayer => ({
+const letter = (id: string, text: string | MapExpression, colour: string): MapLayer => ({
   id,
   type: 'symbol',
   layout: {
@@ -64,7 +64,7 @@ const NUMBER_LAYERS = [
 
 const START_LAYERS = [
   badge('auto-route-start-badges', 11, '#16a34a'),
-  letter('auto-route-start-symbols', ['get', 'label'], '#ffffff'),
+  letter('auto-route-start-symbols', 'S', '#ffffff'),
 ];
 
 const lineFeatures = (

@@ -15,6 +15,10 @@ export const HILL_PICTURES = Object.fromEntries(
   KNOWN_CLASSIFICATION_KEYS.map((key) => [key, CLASSIFICATION_ICON_SOURCES.get(key)!]),
 );
 
+/** The pictures are drawn finer than the marks they become. */
+const PICTURE_PX = 144;
+const MARK_SCALE = (NATIVE_CAIRN_ICON_SCALE * NATIVE_CAIRN_ICON_SOURCE_PX) / PICTURE_PX;
+
 const DISPLAY_CLASS: MapExpression = ['get', 'displayClass'];
 const ICON: MapExpression = [
   'match',
@@ -76,7 +80,7 @@ const hillLayer = (idPrefix: string, tier: NativeFellTier, names: HillLabelStyle
   filter: inTier(tier),
   layout: {
     'icon-image': ICON,
-    'icon-size': tier.sz * NATIVE_CAIRN_ICON_SCALE,
+    'icon-size': tier.sz * MARK_SCALE,
     'icon-padding': [4],
     'icon-allow-overlap': ['step', ['zoom'], false, tier.textMinzoom, true],
     'text-field': ['step', ['zoom'], '', tier.textMinzoom, ['get', 'name']],
@@ -246,7 +250,7 @@ export const progressLayers = (names: HillLabelStyle): MapLayer[] => [
     filter: IS_HILL,
     layout: {
       'icon-image': ICON,
-      'icon-size': NATIVE_CAIRN_ICON_SCALE,
+      'icon-size': MARK_SCALE,
       'icon-allow-overlap': ['step', ['zoom'], false, 13, true],
       'icon-padding': [4],
       'text-field': ['step', ['zoom'], '', 13, ['get', 'name']],
