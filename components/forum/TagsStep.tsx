@@ -23,7 +23,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
   const { fells, nationalPark, area } = draft;
   return (
     <>
-      <Section title="Link fells" text="Optional: the hills that your post is about.">
+      <Section title="Link Fells (optional)">
         {fells.length > 0 && (
           <View style={styles.fells}>
             {fells.map((fell) => (
@@ -49,7 +49,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
           onPick={(fell) => onChange({ fells: [...fells, fell] })}
         />
       </Section>
-      <Section title="National park" text="Optional.">
+      <Section title="National Park (optional)">
         <ChipRow wraps label="National park">
           {FORUM_NATIONAL_PARKS.map((park) => (
             <Chip
@@ -62,7 +62,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
         </ChipRow>
       </Section>
       <TextField
-        label="Area / district (optional)"
+        label="Area / District (optional)"
         spoken="Area or district"
         placeholder="e.g. Central Fells, Borrowdale…"
         maxLength={200}

@@ -23,7 +23,10 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
   const hasFiles = useStore(files.store).files.length > 0;
   return (
     <>
-      <Section title="Topics" text={`Choose up to ${MOST_TOPICS}. ${topics.length}/${MOST_TOPICS} selected`}>
+      <Section
+        title={`Topics * · choose up to ${MOST_TOPICS}`}
+        text={`${topics.length}/${MOST_TOPICS} selected`}
+      >
         <ChipRow wraps label="Topics">
           {FORUM_TOPICS.map(({ slug, name }) => (
             <Chip
@@ -41,7 +44,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         </ChipRow>
       </Section>
       <TextField
-        label="Title"
+        label="Title *"
         spoken="Post title"
         placeholder="What do you want to discuss?"
         maxLength={160}
@@ -50,7 +53,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         onChangeText={(value) => onChange({ title: value })}
       />
       <TextField
-        label="Your post"
+        label="Your Post *"
         spoken="Post body"
         placeholder="Share your experience, question, or knowledge… Be as detailed as you like."
         multiline

@@ -17,10 +17,10 @@ import { NewConversationSheet } from './NewConversationSheet';
 import { NewGroupSheet } from './NewGroupSheet';
 
 const FILTERS = [
-  { key: 'all', label: 'All' },
-  { key: 'chats', label: 'Chats' },
-  { key: 'groups', label: 'Groups' },
-  { key: 'requests', label: 'Requests' },
+  { key: 'all', label: 'All', spoken: 'Show all conversations' },
+  { key: 'chats', label: 'Chats', spoken: 'Show direct conversations' },
+  { key: 'groups', label: 'Groups', spoken: 'Show group conversations' },
+  { key: 'requests', label: 'Requests', spoken: 'Show message requests' },
 ] as const;
 
 const START = 'Find walkers and start a conversation.';

@@ -11,6 +11,12 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { ChatRouteCard, UnavailableRouteCard } from './ChatRouteCard';
 import { VoiceNote } from './VoiceNote';
 
+const NO_VIDEO = {
+  title: 'Video unavailable',
+  message: 'This video could not be opened. Please refresh the conversation and try again.',
+};
+const NO_FILE = { title: 'Attachment unavailable', message: 'This attachment could not be opened.' };
+
 interface Props {
   message: ChatMessage;
   isMine: boolean;
@@ -38,7 +44,7 @@ export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
     <Press
       role="link"
       aria-label={isVideo ? 'Open shared video' : `Open ${media.name}`}
-      onPress={() => openMedia(media, isVideo ? 'Video' : 'File')}
+      onPress={() => openMedia(media, isVideo ? NO_VIDEO : NO_FILE)}
     >
       <FileTile
         Icon={isVideo ? VideoIcon : Paperclip}

@@ -10,6 +10,8 @@ import { openCreated } from '@/lib/messages/starting';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
+const NOT_RETURNED = 'Scarrowden did not return the conversation.';
+
 interface Props {
   visible: boolean;
   onClose: () => void;
@@ -23,7 +25,7 @@ export function NewConversationSheet({ visible, onClose, onCreated }: Props) {
   const start = useAction(
     async ({ id }: MemberSummary) => {
       setStartedId(id);
-      onCreated(await openCreated(await conversationWith(id)));
+      onCreated(await openCreated(await conversationWith(id, NOT_RETURNED)));
     },
     {
       failure: {

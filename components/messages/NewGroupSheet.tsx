@@ -8,6 +8,7 @@ import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
+import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { MemberSummary } from '@/lib/api/members';
@@ -98,15 +99,17 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
           ))}
         </View>
       )}
-      <MemberPicker
-        texts={{ label: 'Search people to add to group', none: 'No available walkers found.' }}
-        clearsOnPick
-        without={members.map(({ id }) => id)}
-        disabled={create.isBusy}
-        rowLabel={(member) => `Add ${member} to group`}
-        rowEnd={() => <Plus size={20} color={colours.leaf} />}
-        onPick={add}
-      />
+      <Section title="Add people">
+        <MemberPicker
+          texts={{ label: 'Search people to add to group', none: 'No available walkers found.' }}
+          clearsOnPick
+          without={members.map(({ id }) => id)}
+          disabled={create.isBusy}
+          rowLabel={(member) => `Add ${member} to group`}
+          rowEnd={() => <Plus size={20} color={colours.leaf} />}
+          onPick={add}
+        />
+      </Section>
     </BottomSheet>
   );
 }

@@ -19,9 +19,9 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { RouteFigures } from './ChatRouteCard';
 
 const SHELVES = [
-  { key: 'completed', label: 'Completed' },
-  { key: 'planned', label: 'Planned' },
-  { key: 'saved', label: 'Saved' },
+  { key: 'completed', label: 'Completed', spoken: 'completed routes' },
+  { key: 'planned', label: 'Planned', spoken: 'planned routes' },
+  { key: 'saved', label: 'Saved', spoken: 'saved routes' },
 ] as const;
 
 /** Sends one of the user's routes into the chat; mounted while it is open. */

@@ -40,15 +40,18 @@ export function VoiceNote({ uri, isMine = false, isPending = false }: Props) {
   const { phase, isPlaying, durationS } = useStore(playback.store);
 
   const isLoading = phase === 'loading';
+  const [what, tap] = isPending ? ['voice note preview', 'Tap to preview'] : ['voice note', 'Tap to play'];
   const texts = {
-    idle: ['Play voice note', 'Tap to play'],
-    loading: ['Loading voice note', 'Loading…'],
-    late: ['Retry voice note', 'Could not load · Tap to retry'],
+    idle: [`Play ${what}`, tap],
+    loading: isPending
+      ? ['Preparing voice note preview', 'Preparing preview…']
+      : ['Loading voice note', 'Loading…'],
+    late: [`Retry ${what}`, 'Could not load · Tap to retry'],
     ready: [
-      isPlaying ? 'Pause voice note' : 'Play voice note',
-      `${formatMinutes(durationS)} · ${isPlaying ? 'Playing' : 'Tap to play'}`,
+      `${isPlaying ? 'Pause' : 'Play'} ${what}`,
+      `${formatMinutes(durationS)} · ${isPlaying ? 'Playing' : tap}`,
     ],
-  } as const;
+  };
   const [label, text] = texts[phase];
   const Icon = phase === 'late' ? RotateCw : isPlaying ? Pause : Play;
   return (

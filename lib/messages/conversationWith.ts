@@ -3,9 +3,12 @@ import { asObject, readPositiveId } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 
 /** The conversation with another member, begun when there is none yet. */
-export async function conversationWith(memberId: string): Promise<number> {
+export async function conversationWith(
+  memberId: string,
+  missing = 'Conversation was not returned.',
+): Promise<number> {
   const reply = await askAsUser('/messages', jsonBody({ targetUserId: memberId }));
   const id = readPositiveId(asObject(reply).conversationId);
-  if (!id) throw new Error('Conversation was not returned.');
+  if (!id) throw new Error(missing);
   return id;
 }

@@ -31,9 +31,6 @@ export function sharedContent(messages: ChatMessage[]) {
   };
 }
 
-/** Hands an attachment to the app that the phone opens it with. `what` is "Video", "File", "GPX file". */
-export const openMedia = ({ url }: SharedMedia, what: string) =>
-  links.open(url).catch(() => {
-    const noun = what.startsWith('GPX') ? what : what.toLowerCase();
-    void dialog.tell(`${what} unavailable`, `This ${noun} could not be opened. Please try again.`);
-  });
+/** Hands an attachment to the app that the phone opens it with; tells the user when there is none. */
+export const openMedia = ({ url }: SharedMedia, failure: { title: string; message: string }) =>
+  links.open(url).catch(() => void dialog.tell(failure.title, failure.message));

@@ -19,6 +19,11 @@ const NOTHING = {
   gpx: 'No GPX files shared yet.',
 };
 
+const unavailable = (title: string, noun: string) => ({
+  title: `${title} unavailable`,
+  message: `This ${noun} could not be opened. Please try again.`,
+});
+
 interface Props {
   kind: keyof typeof NOTHING;
   chat: Chat;
@@ -52,7 +57,7 @@ export function SharedContent({ kind, chat }: Props) {
           <Press
             key={item.id}
             aria-label="Open shared video"
-            onPress={() => openMedia(item, 'Video')}
+            onPress={() => openMedia(item, unavailable('Video', 'video'))}
             style={[styles.tile, styles.video]}
           >
             <VideoIcon size={28} color={colours.leaf} />
@@ -66,13 +71,17 @@ export function SharedContent({ kind, chat }: Props) {
 
 function FileRow({ item, isGpx }: { item: SharedMedia; isGpx: boolean }) {
   const isVoice = item.type === 'audio';
-  const what = isGpx ? 'GPX file' : isVoice ? 'Voice note' : 'File';
+  const failure = isGpx
+    ? unavailable('GPX file', 'gpx file')
+    : isVoice
+      ? unavailable('Voice note', 'voice note')
+      : unavailable('File', 'file');
   return (
     <MenuRow
       role="link"
       Icon={isGpx ? MapPin : FileText}
       label={isVoice ? 'Voice note' : item.name}
-      onPress={() => openMedia(item, what)}
+      onPress={() => openMedia(item, failure)}
     />
   );
 }
