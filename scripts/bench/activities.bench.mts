@@ -5,6 +5,7 @@ import { phoneStorage, register } from '../../tests/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const CARDS = 500;
+const ROUNDS = 5;
 /** One each second for ten hours. */
 const LONG_WALK_POINTS = 36_000;
 const START = Date.now() - 11 * 60 * 60_000;
@@ -42,11 +43,35 @@ function addWalk(userId: number, name: string, points: number, startMs: number) 
 
 async function scroll(page: Page) {
   await page.mouse.move(206, 400);
-  for (let notch = 0; notch < 250; notch++) {
+  for (let notch = 0; notch < 400; notch++) {
     await page.mouse.wheel(0, 700);
-    await page.waitForTimeout(40);
+    await page.waitForTimeout(30);
   }
 }
+
+/** Milliseconds from the finger to the page's title, without the time that the driver takes. */
+const timeFromClickTo = (page: Page, title: string) =>
+  page.evaluate(
+    (wanted) =>
+      new Promise<number>((resolve) => {
+        let pressedAt = 0;
+        const options = { capture: true, once: true };
+        addEventListener(
+          'click',
+          (event) => {
+            pressedAt = event.timeStamp;
+          },
+          options,
+        );
+        new MutationObserver((_, observer) => {
+          const titles = [...document.querySelectorAll('h1, h2, [role=heading]')];
+          if (!pressedAt || !titles.some((each) => each.textContent === wanted)) return;
+          observer.disconnect();
+          requestAnimationFrame(() => resolve(performance.now() - pressedAt));
+        }).observe(document.body, { childList: true, subtree: true });
+      }),
+    title,
+  );
 
 try {
   const account = await register(service.origin);
@@ -80,14 +105,17 @@ try {
   await back();
   await page.waitForTimeout(500);
   await context.setOffline(true);
-  const from = await page.evaluate(() => performance.now());
-  await link('Walk 1').click();
-  await page.getByRole('heading', { name: 'Walk 1' }).waitFor();
-  const until = await page.evaluate(() => performance.now());
-  console.log(
-    `a kept walk without signal: on the screen after ${(until - from).toFixed(0)} ms (aim: 100 ms)`,
-  );
-  await back();
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const shownAfter = timeFromClickTo(page, 'Walk 1');
+    await link('Walk 1').click();
+    times.push(await shownAfter);
+    await page.waitForTimeout(500);
+    await back();
+    await page.waitForTimeout(500);
+  }
+  const median = times.sort((a, b) => a - b)[ROUNDS >> 1]!;
+  console.log(`a kept walk without signal: on the screen after ${median.toFixed(0)} ms (aim: 100 ms)`);
   await context.setOffline(false);
   await page.waitForTimeout(500);
   await report(`scrolling through ${CARDS} cards`, 50, () => scroll(page));
