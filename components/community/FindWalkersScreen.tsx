@@ -112,7 +112,7 @@ const Walkers = ({ walkers, title, failure, empty }: WalkersProps) => (
     keyboardShouldPersistTaps="handled"
     contentContainerStyle={styles.list}
     ListHeaderComponent={
-      <>
+      <View style={styles.head}>
         {title && (
           <View style={styles.heading}>
             <Sparkles size={14} color={colours.leaf} />
@@ -122,7 +122,7 @@ const Walkers = ({ walkers, title, failure, empty }: WalkersProps) => (
           </View>
         )}
         {failure}
-      </>
+      </View>
     }
     ListEmptyComponent={failure ? null : walkers ? empty : <Spinner fills />}
     ListFooterComponent={
@@ -142,6 +142,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   search: { paddingHorizontal: 16, paddingTop: 12 },
   list: { flexGrow: 1, gap: 10, padding: 16 },
+  head: { gap: 10 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },
   closing: {

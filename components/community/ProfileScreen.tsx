@@ -46,6 +46,7 @@ export function ProfileScreen() {
   return (
     <LoadedPage
       load={load}
+      failureTitle="Could not load profile"
       failure="Scarrowden could not connect. Check your connection and try again."
       header={<ScreenHeader title="Profile" showNotifications />}
     >

@@ -13,13 +13,16 @@ interface Props<Value> {
   loading?: string;
   /** Said of a failure that has no words of its own, or of every failure. */
   failure: string | { always: string };
+  /** In place of the panel's own title. */
+  failureTitle?: string;
   /** Another way on, under the panel of a failure. */
   afterFailure?: ReactNode;
   children: (value: Value) => ReactNode;
 }
 
 /** A page of one load: its header at once, then the content, or why there is none. */
-export function LoadedPage<Value>({ header, load, loading, failure, afterFailure, children }: Props<Value>) {
+export function LoadedPage<Value>(props: Props<Value>) {
+  const { header, load, loading, failure, failureTitle, afterFailure, children } = props;
   const { value, error, isLoading, reload } = load;
   return (
     <View style={styles.page}>
@@ -31,6 +34,7 @@ export function LoadedPage<Value>({ header, load, loading, failure, afterFailure
       ) : (
         <View style={styles.failure}>
           <LoadFailureState
+            title={failureTitle}
             message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
             onRetry={reload}
           />

@@ -1,0 +1,16 @@
+import { decode } from 'jpeg-js';
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+
+test('a name is one landscape, always the same, in the size that was asked for', async () => {
+  const picture = async (name: string, size = 'w=96&h=64') => {
+    // A service of its own each time, which has kept nothing.
+    const reply = await client().app.request(`/practice/pictures/${name}.jpg?${size}`);
+    return reply.ok ? decode(await reply.arrayBuffer()) : reply.status;
+  };
+  const dawn = await picture('helvellyn.dawn.clear');
+  expect(dawn).toMatchObject({ width: 96, height: 64 });
+  expect(await picture('helvellyn.dawn.clear')).toEqual(dawn);
+  expect(await picture('helvellyn.noon.clear')).not.toEqual(dawn);
+  expect(await picture('helvellyn', 'w=9000&h=64')).toBe(400);
+});
