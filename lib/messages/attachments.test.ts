@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { microphone } from '@/platform/audio.node';
+import { lens } from '@/platform/camera.node';
 import { shown as told } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { attachmentDisplayName, createPending, pendingFileFromPickerAsset } from './attachments';
+import { attachFrom, takeInterruptedPick } from './picking';
 import { createVoiceRecorder, MOST_SECONDS } from './voiceNote';
 
 beforeEach(async () => {
@@ -77,6 +79,29 @@ test('a voice note ends when nobody sees it, and waits to be sent', async () => 
   await recorder.start();
   expect([phase(), told.at(-1)]).toEqual(['idle', expect.stringContaining('Microphone access needed')]);
   vi.useRealTimers();
+});
+
+test('what was being picked when the phone closed the app reaches that chat and no other', async () => {
+  await secureStore.set('user_id', '5');
+  const picking = async (chat: string) => {
+    lens.shot = new Error('The app was closed.');
+    lens.interrupted = null;
+    // The app never comes to clean up after itself.
+    const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
+    await attachFrom('camera', createPending(), chat);
+    remove.mockRestore();
+    lens.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
+  };
+  const reopen = async (chat: string) => {
+    const pending = createPending();
+    await takeInterruptedPick(pending, chat);
+    return pending.store.getState().attachment?.name;
+  };
+  await picking('7');
+  expect(await reopen('7')).toBe('shot.jpg');
+  await picking('7');
+  expect(await reopen('8')).toBeUndefined();
+  expect(await files.list(files.cache)).not.toContain('shot.jpg');
 });
 
 test('files without a name or a type get them', () => {

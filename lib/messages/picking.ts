@@ -61,12 +61,12 @@ export async function attachFrom(source: AttachmentSource, pending: Pending, con
   }
 }
 
+/** A picture that was meant for another chat, for the forum or for a group goes: nobody waits for it any more. */
 export async function takeInterruptedPick(pending: Pending, conversationId: string) {
+  const picked = await camera.interrupted().catch(() => null);
   const key = await pickKey();
   const wantedBy = key && (await readStored(key));
-  if (!wantedBy) return;
-  await notePick(null);
-  const picked = await camera.interrupted().catch(() => null);
+  if (wantedBy) await notePick(null);
   if (!picked) return;
   if (wantedBy === conversationId) await pending.set(pendingFileFromPickerAsset(picked));
   else await deleteTemporaryCacheFile(picked.uri);
