@@ -19,7 +19,7 @@ test('a running import shows above every screen until it is done and dismissed',
 
   await page.getByText('Import complete — 12 Strava activities added').waitFor();
   await enlargeText(page);
-  expect(await cutOffTexts(page)).toEqual([]);
+  expect(await cutOffTexts(page, '[aria-live]:has([role=progressbar])')).toEqual([]);
   await page.getByRole('button', { name: 'Review 12 imported Strava activities' }).click();
   await page.waitForURL('/account/imports?jobId=1');
 

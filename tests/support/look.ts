@@ -25,17 +25,19 @@ export async function enlargeText(page: Page) {
 }
 
 /** The texts that are cut off at the side, or by a box that can't scroll. */
-export const cutOffTexts = (page: Page): Promise<string[]> =>
-  page.evaluate(() =>
-    [...document.querySelectorAll<HTMLElement>('#root *, [role="dialog"] *')]
-      .filter((element) => [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE))
-      .filter((element) => {
-        const { left, right, width } = element.getBoundingClientRect();
-        return (
-          width > 0 && (left < 0 || right > innerWidth + 1 || element.scrollWidth > element.clientWidth + 1)
-        );
-      })
-      .map((element) => element.textContent ?? ''),
+export const cutOffTexts = (page: Page, within = ':is(#root, [role="dialog"])'): Promise<string[]> =>
+  page.evaluate(
+    (place) =>
+      [...document.querySelectorAll<HTMLElement>(`${place} *`)]
+        .filter((element) => [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE))
+        .filter((element) => {
+          const { left, right, width } = element.getBoundingClientRect();
+          return (
+            width > 0 && (left < 0 || right > innerWidth + 1 || element.scrollWidth > element.clientWidth + 1)
+          );
+        })
+        .map((element) => element.textContent ?? ''),
+    within,
   );
 
 /** A finger that pulls the list down. */
