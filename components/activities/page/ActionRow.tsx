@@ -55,7 +55,7 @@ function Action({ Icon, label, onPress }: { Icon: LucideIcon; label: string; onP
   return (
     <Press aria-label={label} onPress={onPress} style={styles.action}>
       <Icon size={19} color={colours.leaf} />
-      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
+      <Text numberOfLines={2} style={styles.label}>
         {label}
       </Text>
     </Press>
@@ -71,8 +71,9 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 5,
     paddingHorizontal: 4,
+    paddingVertical: 9,
     borderRadius: 14,
     backgroundColor: CHARCOAL_CARD,
   },
-  label: { color: colours.soft, fontSize: 13, fontWeight: '600' },
+  label: { color: colours.soft, fontSize: 13, lineHeight: 16, fontWeight: '600', textAlign: 'center' },
 });

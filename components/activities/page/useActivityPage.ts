@@ -1,5 +1,5 @@
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
-import { activityChanged } from '@/lib/activities/activityEdits';
+import { activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
@@ -43,6 +43,7 @@ export function useActivityPage(id: string) {
     setPhotos(photos: ActivityMediaItem[]) {
       parts.change((all) => ({ ...all, photos }));
       source.keepPhotos(photos);
+      activityEdits.settle(id, { photos });
     },
   };
 }

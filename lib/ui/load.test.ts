@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { createLoad } from './load';
+
+const turn = () => new Promise((resolve) => setTimeout(resolve));
+
+test('what is added while a load is on its way isn’t undone by its answer', async () => {
+  const onService = ['first'];
+  const answers: (() => void)[] = [];
+  const list = createLoad<string[]>({
+    load: () => {
+      // What the service knows when it is asked, however late the answer comes.
+      const known = [...onService];
+      return new Promise((resolve) => answers.push(() => resolve(known)));
+    },
+  });
+  void list.run('quiet');
+  await turn();
+  onService.push('mine');
+  list.change((all) => [...all, 'mine']);
+  await turn();
+  for (const answer of answers) answer();
+  await turn();
+  expect(list.store.getState()).toMatchObject({ value: ['first', 'mine'], running: null });
+});
