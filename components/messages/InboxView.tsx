@@ -83,6 +83,7 @@ export function InboxView({ inbox, onOpen }: Props) {
           <ConversationRow conversation={conversation} onPress={() => onOpen(conversation)} />
         )}
         empty={{ Icon: MessageCircle, ...(search ? NOTHING_FOUND : EMPTY[filter]) }}
+        looking="Checking older conversations…"
         failure="Your conversations could not be loaded. Check your connection and try again."
         style={styles.list}
       />
