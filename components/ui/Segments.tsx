@@ -32,7 +32,8 @@ interface Props<Key extends string> {
 /** One of a few, side by side in one bar. */
 export function Segments<Key extends string>(props: Props<Key>) {
   const { options, chosen, onChoose, colour = colours.action, setting, isStacked } = props;
-  const hasRoomForIcons = useWindowDimensions().width >= 400;
+  const isNarrow = useWindowDimensions().width < 400;
+  const isCrowded = isNarrow && options.length > 3;
   return (
     <View
       role={setting ? 'radiogroup' : 'tablist'}
@@ -49,7 +50,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
             onPress={() => onChoose(key)}
             style={[styles.segment, isOn && { backgroundColor: colour }]}
           >
-            {Icon && hasRoomForIcons && (
+            {Icon && !isNarrow && (
               <Icon size={15} color={isOn ? textOn(colour) : colours.muted} strokeWidth={2.2} />
             )}
             <Text
@@ -57,7 +58,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
               adjustsFontSizeToFit
               style={[
                 styles.label,
-                Icon && styles.beside,
+                (Icon || isCrowded) && styles.small,
                 isOn && { color: textOn(colour), fontWeight: '800' },
               ]}
             >
@@ -74,6 +75,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     gap: 4,
     padding: 4,
     borderRadius: 18,
@@ -81,9 +83,9 @@ const styles = StyleSheet.create({
   },
   stacked: { flexDirection: 'column' },
   segment: {
-    // By their texts, so that the longest is never cut.
+    // By their texts, so that the longest is never cut; what a large font leaves no room for goes to the next line.
     flexGrow: 1,
-    flexShrink: 1,
+    maxWidth: '100%',
     minHeight: 44,
     flexDirection: 'row',
     gap: 5,
@@ -93,5 +95,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   label: { flexShrink: 1, color: colours.soft, fontSize: 15, fontWeight: '700' },
-  beside: { fontSize: 13 },
+  small: { fontSize: 13 },
 });

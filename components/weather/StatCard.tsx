@@ -31,7 +31,7 @@ export function StatCard({ stat }: { stat: WeatherStat }) {
     >
       <View style={styles.head}>
         {Icon && <Icon size={16} color={colours.muted} />}
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
           {label}
         </Text>
         <Chevron size={16} color={colours.faint} />
