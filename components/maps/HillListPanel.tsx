@@ -7,6 +7,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
+import { searchText } from '@/lib/hills/searchText';
 import { isHillSummited } from '@/lib/maps/catalogue';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { type HillListRow, hillsOfList } from '@/lib/maps/hillListRows';
@@ -36,11 +37,11 @@ export function HillListPanel({ list, onBack }: Props) {
   const isSummited = (hill: MapFellFeature) => isHillSummited(hill, summits);
   const isExplored = progress?.classificationKey === key;
   const mode = isExplored ? progress.mode : 'all';
-  const query = text.trim().toLowerCase();
+  const query = searchText(text.trim());
   const shown = hills?.filter(
     (hill) =>
       (mode === 'all' || isSummited(hill) === (mode === 'summited')) &&
-      hill.properties.name.toLowerCase().includes(query),
+      searchText(hill.properties.name).includes(query),
   );
   const climbed = hills?.filter(isSummited).length ?? 0;
 

@@ -9,6 +9,7 @@ import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { searchText } from '@/lib/hills/searchText';
 import { flyTo } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
 import { closeOver, pressGuard } from '@/lib/maps/mapScreen';
@@ -65,7 +66,7 @@ export function SearchPanel() {
   const isOnline = useIsOnline();
   const { fells, hasFailed, reload } = useFells();
   const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
-  const query = search.text.trim().toLocaleLowerCase();
+  const query = searchText(search.text.trim());
   const isSearching = isOnline && search.isSearching;
   // Places found for other letters would be in the way.
   const places = isOnline && !isSearching ? search.found : undefined;

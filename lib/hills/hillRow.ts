@@ -1,11 +1,12 @@
 import { cutText, type JsonObject, readAmount, readNumber, readText, readTime } from '@/lib/api/read';
+import { searchText } from './searchText';
 
 /** A hill in a list, with the user's summits of it. */
 export interface HillRow {
   /** The service's number, as lists name their records. */
   id: string;
   name: string;
-  /** In small letters: searches read it at each letter that is typed. */
+  /** Searches read it at each letter that is typed. */
   searchName: string;
   slug: string | null;
   metres: number;
@@ -27,7 +28,7 @@ export function readHillRow(value: JsonObject): HillRow | null {
   return {
     id: String(id),
     name,
-    searchName: name.toLowerCase(),
+    searchName: searchText(name),
     slug: readText(value.slug, 500),
     metres: readAmount(value.metres ?? value.height),
     area: cutText(value.area, 500),

@@ -32,6 +32,7 @@ test('hills are found by name, area and whether they were climbed', () => {
     'Western Fells',
   ]);
   expect(names(filterHills(HILLS, { ...EVERY, search: 'CR' }))).toEqual(['Árd', 'Castle']);
+  expect(names(filterHills(HILLS, { ...EVERY, search: 'ard' }))).toEqual(['Árd']);
   expect(names(filterHills(HILLS, { ...EVERY, search: '  ' }))).toHaveLength(4);
   expect(names(filterHills(HILLS, { ...EVERY, area: 'Other' }))).toEqual(['Castle']);
   expect(names(filterHills(HILLS, { ...EVERY, status: 'not yet' }))).toEqual(['Great', 'Scafell']);

@@ -2,6 +2,7 @@ import { ApiError } from '@/lib/api/client';
 import { asObject, asText, isObject, readRecords, readText } from '@/lib/api/read';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { type HillRow, hillArea, readHillRow } from './hillRow';
+import { searchText } from './searchText';
 
 export interface RegionHills {
   title: string;
@@ -64,7 +65,7 @@ export const ALL_AREAS = 'All';
 
 /** The hills that are left, in their order. Runs at each letter that is typed. */
 export function filterHills(hills: readonly HillRow[], { search, area, status }: HillFilter): HillRow[] {
-  const wanted = search.trim() ? search.toLowerCase() : '';
+  const wanted = search.trim() ? searchText(search) : '';
   return hills.filter(
     (hill) =>
       (status === 'all' || hill.isBagged === (status === 'summited')) &&

@@ -1,4 +1,5 @@
 import { isObject, readNumber, readText } from '@/lib/api/read';
+import { searchText } from '@/lib/hills/searchText';
 import { roundHalfUp } from '@/lib/ui/format';
 import { readLngLat } from './features';
 import type { LatLng } from './geo';
@@ -36,7 +37,7 @@ function parseFell(feature: unknown): FellResult[] {
     {
       kind: 'fell',
       name,
-      searchName: name.toLocaleLowerCase(),
+      searchName: searchText(name),
       height: roundHalfUp(readNumber(metres ?? height) ?? 0),
       lng: place[0],
       lat: place[1],

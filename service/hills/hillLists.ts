@@ -1,6 +1,7 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { feetOf } from '../maps/hillRecords';
 import type { Hill } from '../maps/hills';
+import { plainText } from '../maps/plainText';
 import { type FilledList, findList, isOn, listsWithHills } from './lists';
 import { areasOf, findRegion, hillsOfRegion } from './regions';
 import { type SummitState, summitStates } from './summits';
@@ -51,12 +52,12 @@ export function registerHillLists(app: App, { database, welcomeVisitors, catalog
     const stateOf = summitStates(database, context.get('viewerId'));
     const hills = catalogue().hills.filter((hill) => isOn(hill, list));
     const heights = hills.map(({ metres }) => metres);
-    const wanted = q.trim().toLowerCase();
+    const wanted = plainText(q.trim());
     const found = hills
       .map((hill) => hillRow(hill, stateOf(hill.name)))
       .filter(({ name, isBagged }) => {
         const isInState = !status || isBagged === (status === 'bagged');
-        return isInState && name.toLowerCase().includes(wanted);
+        return isInState && plainText(name).includes(wanted);
       })
       .sort((a, b) => (sort === 'height' ? a.metres - b.metres : byName(a.name, b.name)));
     if (order === 'desc') found.reverse();

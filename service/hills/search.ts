@@ -1,23 +1,16 @@
 import type { Hill } from '../maps/hills';
+import { plainText } from '../maps/plainText';
 import { findList } from './lists';
 
 const MOST = 50;
 
-/** "sgurr" finds "Sgùrr". */
-const plain = (text: string) =>
-  text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f'’]/g, '')
-    .toLowerCase()
-    .trim();
-
 /** Hills whose names hold the text: first those that begin with it, each group from the highest down. */
 export function searchHills(hills: Hill[], text = '', limit = '') {
-  const wanted = plain(text);
+  const wanted = plainText(text).trim();
   if (!wanted) return [];
   const most = Math.min(Number(limit) || MOST, MOST);
   return hills
-    .map((hill) => ({ hill, at: plain(hill.name).indexOf(wanted) }))
+    .map((hill) => ({ hill, at: plainText(hill.name).indexOf(wanted) }))
     .filter(({ at }) => at >= 0)
     .sort((a, b) => Number(a.at > 0) - Number(b.at > 0) || b.hill.metres - a.hill.metres)
     .slice(0, most)

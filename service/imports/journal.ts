@@ -8,6 +8,7 @@ import { type Fields, isFields, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { places } from '../maps/ground';
 import { knownHills } from '../maps/hills';
+import { plainText } from '../maps/plainText';
 
 const MAX_TAGS = 500;
 const MAX_INVITED = 100;
@@ -133,7 +134,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
   });
 
   app.get('/api/journal/location-search', (context) => {
-    const wanted = (context.req.query('q') ?? '').trim().toLowerCase();
+    const wanted = plainText(context.req.query('q') ?? '').trim();
     if (wanted.length < 2) return context.json([]);
     const found = [
       ...places().map(({ name, kind, position }) => ({ name, displayName: `${name}, ${kind}`, position })),
@@ -142,7 +143,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
         displayName: `${name}, ${area}, ${regionName}`,
         position,
       })),
-    ].filter(({ name }) => name.toLowerCase().includes(wanted));
+    ].filter(({ name }) => plainText(name).includes(wanted));
     return context.json(
       found.slice(0, MOST_PLACES).map(({ position: [lng, lat], ...place }) => ({ ...place, lat, lng })),
     );

@@ -2,6 +2,7 @@ import { fieldsOf, once, readLines } from './data';
 import { type Position, positionOf } from './grid';
 import { listsOf } from './lists';
 import { makeUpHills } from './madeUpHills';
+import { plainText } from './plainText';
 
 export interface Hill {
   /** Its place in the catalogue, from 1. */
@@ -35,10 +36,7 @@ const CHOSEN_LISTS = new Map([
 
 /** "Sgùrr a' Mhàim" gives "sgurr-a-mhaim". */
 const slugOf = (name: string) =>
-  name
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f'’]/g, '')
-    .toLowerCase()
+  plainText(name)
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '');
 
