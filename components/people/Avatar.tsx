@@ -24,7 +24,8 @@ interface Props {
 /** A person or a group: their picture, or a letter in their colour while there is none or it can't be loaded. */
 export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
   const [failed, setFailed] = useState<string | null>(null);
-  const uri = absoluteMediaUrl(image, WEB_ORIGIN);
+  // Some pictures come whole, in place of an address.
+  const uri = image?.startsWith('data:image/') ? image : absoluteMediaUrl(image, WEB_ORIGIN);
   const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
   const colour = props.colour ?? PALETTE[letter.charCodeAt(0) % PALETTE.length]!;
   const circle = { width: size, height: size, borderRadius: size / 2 };
