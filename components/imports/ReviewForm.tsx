@@ -66,7 +66,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
       try {
         // A walk isn't published before the account's own choice is known.
         const chosen = draft.isPrivate ?? (await privacy.answer);
-        const lost = await saveReviewed(activity, draft, chosen, files);
+        const lost = await saveReviewed(activity, draft, chosen, files, start.journal);
         if (lost.photos > 0) {
           await dialog.tell(
             'Activity saved; some photos failed',

@@ -43,14 +43,23 @@ export async function saveReviewed(
   draft: ReviewDraft,
   isPrivate: boolean,
   files: PickedFiles,
+  /** What it says of the day already. */
+  savedJournal = '',
 ) {
   const name = draft.name.trim() || importedName;
-  const description = draft.journal.trim() || undefined;
+  const journal = draft.journal.trim();
+  // Text that came over with the activity stays, one that was erased here goes.
+  const description = journal || savedJournal ? journal : undefined;
   const { activityType, people } = draft;
   await files.hold(() =>
     requestAsUser(pathOf(id), jsonBody({ name, description, activityType, isPrivate }, 'PATCH')),
   );
-  activityEdits.settle(String(id), { name, isPrivate });
+  activityEdits.settle(String(id), {
+    name,
+    activityType,
+    isPrivate,
+    ...(description !== undefined && { description }),
+  });
   const failedPhotos = await files.send((file) => uploadFile(id, file));
   const invitations = await Promise.allSettled(
     people.map((member) => requestAsUser(pathOf(id, '/participants'), jsonBody({ userId: member.id }))),
