@@ -11,9 +11,11 @@ import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
+import { profileChanged } from '@/lib/account/profileChanged';
 import { loadAccountSummary } from '@/lib/account/summary';
 import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
+import { followsChanged } from '@/lib/community/followsChanged';
 import { summitLogged } from '@/lib/hills/summitLogged';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
@@ -30,7 +32,7 @@ export function MyTrailsScreen() {
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
   const summary = useLoad('summary', loadAccountSummary, {
-    outdatedBy: [activityAdded, activityEdits.removed, summitLogged],
+    outdatedBy: [activityAdded, activityEdits.removed, summitLogged, profileChanged, followsChanged],
   });
   // A feed loads when it is first chosen, and keeps its place from then on.
   const feed = feedOf(kind);

@@ -7,10 +7,11 @@ import { Rows } from '@/components/ui/Rows';
 import { Section } from '@/components/ui/Section';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { apiErrorMessage } from '@/lib/api/client';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { unblockMember } from '@/lib/community/memberBlocked';
+import { askAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -36,7 +37,7 @@ export function BlockedMembers() {
 
   const unblock = useAction(
     async ({ id }: MemberSummary) => {
-      await requestAsUser('/account/blocks', jsonBody({ targetUserId: id }, 'DELETE'));
+      await unblockMember(id);
       change((before) => before.filter((member) => member.id !== id));
     },
     {

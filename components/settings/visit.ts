@@ -1,5 +1,6 @@
 import { createContext, use, useEffect, useRef, useState } from 'react';
 import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
+import { profileChanged } from '@/lib/account/profileChanged';
 import { jsonBody } from '@/lib/api/client';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import {
@@ -41,6 +42,7 @@ export function useNewVisit(open: (section: SettingsSectionKey | null) => void) 
   const save = useAction(
     async (body: object) => {
       await requestAsUser('/account/settings', jsonBody(body, 'PATCH'));
+      profileChanged.emit();
       if ('activitiesPrivateByDefault' in body) {
         const isPrivateByDefault = body.activitiesPrivateByDefault === true;
         change((before) => ({ ...before, isPrivateByDefault }));

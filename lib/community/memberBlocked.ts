@@ -2,13 +2,13 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
 
 /** The service has agreed: lists that came before leave out all that is this member's, or show it again. */
-export function setBlocked(memberId: string, isBlocked: boolean) {
+function setBlocked(memberId: string, isBlocked: boolean) {
   const ids = new Set(blocked.getState().ids);
   if (isBlocked) ids.add(memberId);
   else ids.delete(memberId);
@@ -18,6 +18,11 @@ export function setBlocked(memberId: string, isBlocked: boolean) {
 export async function blockMember(memberId: string) {
   await askAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
   setBlocked(memberId, true);
+}
+
+export async function unblockMember(memberId: string) {
+  await requestAsUser('/account/blocks', jsonBody({ targetUserId: memberId }, 'DELETE'));
+  setBlocked(memberId, false);
 }
 
 /** Members blocked since the app started. What comes from the service later holds nothing of theirs. */

@@ -1,3 +1,4 @@
+import { profileChanged } from '@/lib/account/profileChanged';
 import { asObject, cutText } from '@/lib/api/read';
 import { activityMediaIsTooLarge } from '@/lib/imports/limits';
 import { askAsUser } from '@/lib/session/asUser';
@@ -40,6 +41,7 @@ export async function changeProfilePhoto(): Promise<string | null> {
     const request = { method: 'POST', body, timeoutMs: UPLOAD_LIMIT_MS };
     const imageUrl = cutText(asObject(await askAsUser('/account/avatar', request)).imageUrl, 4096);
     if (!imageUrl) throw new Error('The uploaded photo response was invalid.');
+    profileChanged.emit();
     return imageUrl;
   } finally {
     await deleteTemporaryCacheFile(uri);
