@@ -19,11 +19,17 @@ const readPoint = (value: unknown): Position | null =>
 
 const kilometres = (metres: number) => `${(metres / 1000).toFixed(1)} km`;
 
+const MOSTLY_RETRACED = 0.8;
+
+/** Ways are few in many places, and then the way back is the way there. */
+const isThereAndBack = ({ retraced }: Round) => retraced > MOSTLY_RETRACED;
+
 function nameOf(hills: Hill[], round: Round & { from?: string }, number: number): string {
+  const there = isThereAndBack(round) ? 'and back' : 'round';
   const highest = [...hills].sort((a, b) => b.metres - a.metres).slice(0, 2);
   if (highest.length === 2) return `${highest[0]!.name} and ${highest[1]!.name}`;
-  if (highest.length === 1) return `${highest[0]!.name} ${round.from ? `from ${round.from}` : 'round'}`;
-  return round.from ? `From ${round.from}` : `Valley round ${number}`;
+  if (highest.length === 1) return `${highest[0]!.name} ${round.from ? `from ${round.from}` : there}`;
+  return round.from ? `From ${round.from}` : `Valley ${isThereAndBack(round) ? 'walk' : 'round'} ${number}`;
 }
 
 function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: string): string {
@@ -34,7 +40,11 @@ function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: str
       : hills.length === 1
         ? 'One top on the way'
         : 'Keeps low';
-  const repeat = round.retraced < 0.1 ? 'hardly a step twice' : 'some of it there and back';
+  const repeat = isThereAndBack(round)
+    ? 'there and back the same way'
+    : round.retraced < 0.1
+      ? 'hardly a step twice'
+      : 'some of it there and back';
   return `${start}${tops}, ${repeat}.`;
 }
 
