@@ -36,10 +36,11 @@ const VIEWS = {
   generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
 };
 
-/** What it covers of the map, with room for the marks at the route's ends. */
-function plannerSheetHeight() {
+/** What the open planner and the map's controls leave free, with room for the marks at the route's ends. */
+function besidePlanner() {
   const { width, height } = Dimensions.get('window');
-  return plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
+  const bottom = plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
+  return { top: 64, right: 84, bottom, left: 40 };
 }
 
 type Generator = ReturnType<typeof routeGenerator.state.getState>;
@@ -102,8 +103,7 @@ export function useMapHandOffs() {
         await mapIsReady();
         await wait(afterMs);
         const { route, isOpen } = routePlanner.state.getState();
-        const bottom = isOpen ? plannerSheetHeight() : padding.bottom;
-        if (route.line === line) fitTo(line, { ...padding, bottom }, how);
+        if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
       }),
     [],
   );
