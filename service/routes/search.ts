@@ -1,5 +1,5 @@
 import type { Position } from '../maps/grid';
-import { metresBetween, type WayKind, ways } from './ways';
+import { metresBetween, type WayKind, ways, withSteps } from './ways';
 
 /** "trail" would rather walk further than on tarmac; "shortest" doesn't mind. */
 export type Preference = 'trail' | 'balanced' | 'shortest';
@@ -122,12 +122,15 @@ function joinings(place: Position): Map<number, number> {
   );
 }
 
+/** Profiles take the points of a line to be evenly spaced, on open ground too. */
+const POINT_EVERY_M = 65;
+
 /** One leg on foot: along the ways where they lead there, across open ground where they don't. Null over the sea. */
 export function legBetween(from: Position, to: Position, preference: Preference): Position[] | null {
   const straightM = metresBetween(from, to);
   const [starts, ends] = [joinings(from), joinings(to)];
   const found = starts.size && ends.size ? cheapestWay({ starts, ends, goal: to, preference }) : null;
   const isAcross = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
-  if (isAcross) return [from, to];
-  return found && [from, ...found.way.map((at) => ways().places[at]!), to];
+  if (isAcross) return withSteps([from, to], POINT_EVERY_M);
+  return found && withSteps([from, ...found.way.map((at) => ways().places[at]!), to], POINT_EVERY_M);
 }

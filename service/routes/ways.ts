@@ -33,7 +33,8 @@ export function metresBetween([lng, lat]: Position, [toLng, toLat]: Position): n
   return Math.hypot(east, toLat - lat) * METRES_PER_DEGREE;
 }
 
-function withSteps(line: Position[], stepM: number): Position[] {
+/** The line with further points, so that none are further apart than this. */
+export function withSteps(line: Position[], stepM: number): Position[] {
   return line.flatMap((place, i) => {
     const next = line[i + 1];
     if (!next) return [place];
