@@ -4,7 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
-export interface GridFigure {
+interface GridFigure {
   label: string;
   value: string;
   /** "#rrggbb". */

@@ -63,7 +63,7 @@ export async function loadChallengeTotals(
 }
 
 /** "3.5 km" to walk, "978 m↑" or "3.5 km↑" to climb. */
-export function fmt(amount: number, unit: 'km' | 'm'): string {
+function fmt(amount: number, unit: 'km' | 'm'): string {
   if (unit === 'km') return `${amount.toFixed(1)} km`;
   return amount >= 1000 ? `${(amount / 1000).toFixed(1)} km↑` : `${roundHalfUp(amount)} m↑`;
 }

@@ -77,7 +77,7 @@ export function searchMemories(photos: MemoryPhoto[], query: string): MemoryPhot
   );
 }
 
-export interface MemoryMonth {
+interface MemoryMonth {
   /** "2024-05". */
   key: string;
   /** "May 2024" and "May 2024" or "Dec 2024" where space is short. */

@@ -1,7 +1,7 @@
 import type { Milestone } from './ladders';
 
 /** Where a value stands on a ladder. */
-export interface MilestoneProgress<Rung> {
+interface MilestoneProgress<Rung> {
   passed: Rung[];
   next: Rung | null;
   /** From the last rung passed to the next one, in percent. */

@@ -1,29 +1,25 @@
 import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
-import { formatCount, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { formatCount, formatDuration } from '@/lib/ui/format';
+import { type AccountStatsFigures, fmtDate, fmtPace, type StatMonthBucket } from './statistics';
 import {
-  type AccountStatsActivity,
-  type AccountStatsFigures,
-  fmtDate,
-  fmtPace,
-  type StatMonthBucket,
-  type StatTypeTotals,
-} from './statistics';
-
-interface ComparisonRow {
-  label: string;
-  /** How much of the bar is filled, from 0 to 1. */
-  share: number;
-  display: string;
-  /** The page's own colour when absent. */
-  colour?: string;
-}
-
-interface RankedActivity {
-  id: string;
-  name: string;
-  value: string;
-  text: string;
-}
+  byAscent,
+  byDistance,
+  type ComparisonRow,
+  JOURNEYS_KM,
+  km,
+  MOST_TYPES,
+  MOUNTAINS_M,
+  metres,
+  ONE_CLIMB_M,
+  ONE_WALK_KM,
+  ofTypes,
+  type RankedActivity,
+  rank,
+  SNOWDON_M,
+  share,
+  towards,
+  whoAndWhen,
+} from './statRows';
 
 /** What the page of one statistic shows, from top to bottom. */
 export interface StatDetail {
@@ -33,78 +29,9 @@ export interface StatDetail {
   ranking: { title: string; activities: RankedActivity[] };
 }
 
-const MOST_TYPES = 5;
-const SNOWDON_M = 1085;
 const DAY_S = 86_400;
 /** The ends of the bars of paces, in seconds for a kilometre. */
 const [FASTEST_SHOWN_S, SLOWEST_SHOWN_S] = [200, 900];
-
-type Goal = [name: string, size: number];
-
-const JOURNEYS_KM: Goal[] = [
-  ['London → Edinburgh', 666],
-  ["Land's End → John O'Groats", 1407],
-  ['Coast to Coast (Wainwright)', 307],
-  ['Lake District Round', 250],
-];
-const MOUNTAINS_M: Goal[] = [
-  ['Snowdon (1,085 m)', SNOWDON_M],
-  ['Ben Nevis (1,345 m)', 1345],
-  ['Mont Blanc (4,808 m)', 4808],
-  ['Mount Everest (8,849 m)', 8849],
-];
-const ONE_CLIMB_M: Goal[] = [
-  ['Snowdon (1,085 m)', SNOWDON_M],
-  ['Ben Nevis (1,345 m)', 1345],
-  ['Scafell Pike (978 m)', 978],
-];
-const ONE_WALK_KM: Goal[] = [
-  ['Helvellyn Circular (~14 km)', 14],
-  ['Scafell Pike via Wasdale (~12 km)', 12],
-  ['Coast to Coast Day 1 (~24 km)', 24],
-  ['Bob Graham Round (~106 km)', 106],
-];
-
-const km = (value: number, decimals = 1) => `${value.toFixed(decimals)} km`;
-const metres = (value: number) => `${formatCount(value)} m`;
-const percent = (share: number) => `${Math.min(100, roundHalfUp(share * 100))}%`;
-const share = (value: number, whole: number) => (whole > 0 ? Math.min(1, Math.max(0, value / whole)) : 0);
-
-const towards = (value: number, goals: Goal[]): ComparisonRow[] =>
-  goals.map(([label, size]) => ({ label, share: share(value, size), display: percent(value / size) }));
-
-const ofTypes = (
-  types: StatTypeTotals[],
-  measure: (type: StatTypeTotals) => number,
-  whole: number,
-  display: (value: number) => string,
-): ComparisonRow[] =>
-  types.slice(0, MOST_TYPES).map((totals) => ({
-    label: activityTypeLabel(totals.type),
-    colour: activityTypeColor(totals.type),
-    share: share(measure(totals), whole),
-    display: display(measure(totals)),
-  }));
-
-const rank = <Activity extends AccountStatsActivity>(
-  activities: Activity[],
-  value: (activity: Activity) => string,
-  text = ({ createdAt }: Activity) => fmtDate(createdAt),
-): RankedActivity[] =>
-  activities.map((activity) => ({
-    id: activity.id,
-    name: activity.name,
-    value: value(activity),
-    text: text(activity),
-  }));
-
-const byDistance = (activities: AccountStatsActivity[]) =>
-  rank(activities, ({ distance }) => km((distance ?? 0) / 1000));
-const byAscent = (activities: AccountStatsActivity[]) =>
-  rank(activities, ({ ascent }) => metres(ascent ?? 0));
-
-const whoAndWhen = (activity: AccountStatsActivity | undefined) =>
-  activity ? `${activity.name} · ${fmtDate(activity.createdAt)}` : null;
 
 const VIEWS = {
   distance({ totalDistKm, count, avgDistKm, topDist, mDist, byTypeArr }: AccountStatsFigures): StatDetail {

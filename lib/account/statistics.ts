@@ -15,7 +15,7 @@ export interface AccountStatsActivity {
   createdAt: string;
 }
 
-export interface PacedActivity extends AccountStatsActivity {
+interface PacedActivity extends AccountStatsActivity {
   paceSecPerKm: number;
 }
 
@@ -86,7 +86,7 @@ export const fmtDate = (text: string): string => formatDate(text || null) ?? 'Da
 const monthKey = (date: Date) => `${date.getFullYear()}-${String(date.getMonth()).padStart(2, '0')}`;
 
 /** The current month and the five before it, oldest first. */
-export const last6Months = (): StatMonthBucket[] =>
+const last6Months = (): StatMonthBucket[] =>
   Array.from({ length: MONTHS }, (_, at) => {
     const now = new Date();
     // From the first of the month: there is no 31 February to step back to.

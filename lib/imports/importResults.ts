@@ -15,8 +15,7 @@ import {
 const MOST_PAGES = 200;
 
 /** What the address asks for: one import, or all of them. */
-export type ImportLink =
-  { kind: 'history' } | { kind: 'notification' | 'job'; id: string } | { kind: 'invalid' };
+type ImportLink = { kind: 'history' } | { kind: 'notification' | 'job'; id: string } | { kind: 'invalid' };
 
 export function readImportLink(notificationId: unknown, jobId: unknown): ImportLink {
   const [notification, job] = [positiveImportId(notificationId), validImportJobId(jobId)];
