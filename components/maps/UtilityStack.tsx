@@ -3,7 +3,7 @@ import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import RouteIcon from 'lucide-react-native/icons/route';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
@@ -13,7 +13,7 @@ import { openOver, pressGuard } from '@/lib/maps/mapScreen';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
-import { CHIP_BOTTOM, chrome } from './chromeStyles';
+import { BAR_BOTTOM, CHIP_BOTTOM, chrome } from './chromeStyles';
 import { useControl } from './useControl';
 
 /** Where the whole planned line is in sight, between the buttons. */
@@ -66,16 +66,19 @@ function ZoomLabel() {
   );
 }
 
-export const HelpButton = () => (
-  <View {...useControl('help')} style={[styles.help, chrome.glass]}>
-    <IconButton
-      Icon={CircleQuestionMark}
-      label="Open map help"
-      colour={colours.soft}
-      onPress={press(() => openOver({ kind: 'help' }))}
-    />
-  </View>
-);
+export function HelpButton() {
+  const { width, height } = useWindowDimensions();
+  return (
+    <View {...useControl('help')} style={[styles.help, chrome.glass, width > height && styles.besideBar]}>
+      <IconButton
+        Icon={CircleQuestionMark}
+        label="Open map help"
+        colour={colours.soft}
+        onPress={press(() => openOver({ kind: 'help' }))}
+      />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   stack: { position: 'absolute', right: 14, width: 48, alignItems: 'center', borderRadius: 24 },
@@ -84,4 +87,6 @@ const styles = StyleSheet.create({
   zoomWord: { color: colours.muted, fontSize: 8, fontWeight: '700', letterSpacing: 0.8 },
   zoomValue: { color: colours.soft, fontSize: 13, fontWeight: '700', fontVariant: ['tabular-nums'] },
   help: { position: 'absolute', right: 14, bottom: CHIP_BOTTOM, borderRadius: 24 },
+  /** A window wider than high has no room above the bar, but leaves some at its end. */
+  besideBar: { bottom: BAR_BOTTOM + 7 },
 });

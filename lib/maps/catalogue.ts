@@ -25,6 +25,15 @@ interface HillFacts {
 }
 
 const known = new WeakMap<MapFellFeature, HillFacts>();
+/** Many hills are on the same lists, and those share one array. */
+const sharedLists = new Map<string, readonly string[]>();
+
+function share(lists: readonly string[]): readonly string[] {
+  const key = lists.join();
+  const shared = sharedLists.get(key) ?? lists;
+  sharedLists.set(key, shared);
+  return shared;
+}
 
 /** Working these out for 20,000 hills takes a while, so it is done once, as the catalogue is read. */
 function factsOf(hill: MapFellFeature): HillFacts {
@@ -32,7 +41,7 @@ function factsOf(hill: MapFellFeature): HillFacts {
   if (!facts) {
     const found = collectFellClassTokens(hill.properties);
     facts = {
-      lists: orderFellClassificationTokens(found).filter((token) => KNOWN.has(token)),
+      lists: share(orderFellClassificationTokens(found).filter((token) => KNOWN.has(token))),
       summitKeys: summitKeysOf(hill.properties),
     };
     known.set(hill, facts);

@@ -81,14 +81,20 @@ export function countHillLists(
   { features }: MapFellFeatureCollection,
   summits: ReadonlySet<string> | null,
 ): ReadonlyMap<string, ListCount> {
-  const counts = new Map<string, ListCount>();
+  // Some 20,000 hills are on a few hundred different sets of lists.
+  const alike = new Map<readonly string[], ListCount>();
   for (const hill of features) {
-    const isSummited = isHillSummited(hill, summits);
-    for (const list of getFeatureLayerClassTokens(hill)) {
-      const count = counts.get(list) ?? { total: 0, summited: 0 };
-      count.total += 1;
-      if (isSummited) count.summited += 1;
-      counts.set(list, count);
+    const lists = getFeatureLayerClassTokens(hill);
+    const count = alike.get(lists) ?? { total: 0, summited: 0 };
+    if (count.total === 0) alike.set(lists, count);
+    count.total += 1;
+    if (isHillSummited(hill, summits)) count.summited += 1;
+  }
+  const counts = new Map<string, ListCount>();
+  for (const [lists, { total, summited }] of alike) {
+    for (const list of lists) {
+      const sum = counts.get(list) ?? { total: 0, summited: 0 };
+      counts.set(list, { total: sum.total + total, summited: sum.summited + summited });
     }
   }
   return counts;
