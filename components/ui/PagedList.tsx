@@ -117,7 +117,7 @@ export function PagedList<Item extends Listed>({
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.list, style]}
-      ListHeaderComponentStyle={failed && isEmpty && styles.middle}
+      ListHeaderComponentStyle={failed && (top ? styles.below : isEmpty && styles.middle)}
       ListHeaderComponent={
         <>
           {top}
@@ -172,6 +172,7 @@ function useTarget<Item extends Listed>(items: Item[] | undefined, target: Paged
 
 const styles = StyleSheet.create({
   middle: { flexGrow: 1, justifyContent: 'center' },
+  below: { gap: 14 },
   list: { flexGrow: 1, gap: 8, padding: 16 },
   section: { marginTop: 8, marginBottom: 8, color: colours.muted, fontSize: 13, fontWeight: '700' },
 });
