@@ -58,8 +58,8 @@ function Chips({ post }: { post: ListedPost }) {
         <Chip key={name} text={name} />
       ))}
       {category && <Chip Icon={Layers} text={category.name} colour={drawnColour(category.color)} />}
-      {hills.map(({ name, color }) => (
-        <ClassificationPill key={name} fell={{ name }} size="sm" color={drawnColour(color)} />
+      {hills.map(({ name, slug, color }) => (
+        <ClassificationPill key={slug || name} fell={{ name }} size="sm" color={drawnColour(color)} />
       ))}
       {nationalPark && <Chip Icon={MapPin} text={nationalPark} />}
     </View>

@@ -116,7 +116,7 @@ function LinkedHills({ post: { fellName, fellSlug, fellClassification } }: { pos
     <View style={[styles.labels, styles.hills]}>
       {hills.map(({ name, slug, color }) => (
         <ClassificationPill
-          key={name}
+          key={slug || name}
           fell={{ name }}
           size="sm"
           color={drawnColour(color)}

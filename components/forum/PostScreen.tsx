@@ -35,7 +35,7 @@ export function PostScreen() {
   const params = useLocalSearchParams();
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
-  const { value, error, reload } = useLoad(id, (signal) => askForumPost(id, signal));
+  const { value, error, reload } = useLoad(id, (signal) => askForumPost(id, signal), { retries: true });
   const [post] = useEdited(postMarks, value ? [value] : []);
   return (
     <FontScaleLimit value={1.5}>

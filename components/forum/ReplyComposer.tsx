@@ -8,6 +8,7 @@ import { Text, TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
+import { replyTexts } from '@/lib/forum/replyTexts';
 import { createSubmission } from '@/lib/forum/writing';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { AttachButtons } from './AttachButtons';
@@ -26,7 +27,9 @@ export function ReplyComposer({ postId, parentId, onPosted }: Props) {
   const files = usePickedFiles<UploadedFile>(FORUM_FILES);
   const { files: listed, isLocked: isSending } = useStore(files.store);
   const [submit] = useState(() => createSubmission(`/forum/posts/${encodeURIComponent(postId)}/replies`));
-  const [text, setText] = useState('');
+  const place = `${postId} ${parentId}`;
+  const text = useStore(replyTexts, (texts) => texts[place] ?? '');
+  const setText = (next: string) => replyTexts.setState({ [place]: next });
   const [message, setMessage] = useState('');
   const content = text.trim();
 
@@ -35,7 +38,7 @@ export function ReplyComposer({ postId, parentId, onPosted }: Props) {
     try {
       await submit(files, { content, parentId });
       // What was typed meanwhile is the next reply.
-      setText((now) => (now.trim() === content ? '' : now));
+      if (replyTexts.getState()[place]?.trim() === content) setText('');
       onPosted();
     } catch (error) {
       setMessage(apiErrorMessage(error, NOT_SENT));

@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { TopoBackground } from '@/components/ui/TopoBackground';
-import { createPending } from '@/lib/messages/attachments';
 import { createChat } from '@/lib/messages/chat';
+import { draftOf } from '@/lib/messages/draft';
 import { type Conversation, conversationEdits } from '@/lib/messages/inbox';
 import { takeInterruptedPick } from '@/lib/messages/picking';
 import { createVoiceRecorder } from '@/lib/messages/voiceNote';
 import { messagesRead } from '@/lib/notifications/badge';
 import { CHARCOAL } from '@/lib/ui/theme';
+import { useKeyed } from '@/lib/ui/useKeyed';
 import { useEdited } from '@/lib/ui/useLoad';
 import { useBackKey } from '@/platform/backKey';
 import { dialog } from '@/platform/dialog';
@@ -32,14 +33,12 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   const { id } = conversation;
   const [isInSettings, setInSettings] = useState(false);
 
-  const [{ chat, pending, recorder }] = useState(() => {
-    const files = createPending();
-    return {
-      chat: createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable }),
-      pending: files,
-      recorder: createVoiceRecorder(files.set),
-    };
-  });
+  const [draft] = useState(() => draftOf(id));
+  const [recorder] = useState(() => createVoiceRecorder(draft.attach));
+  // Another message to open at changes what is read, not what is being written.
+  const chat = useKeyed(targetId ?? '', () =>
+    createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable, keys: draft.keys }),
+  );
 
   function leaveUnavailable() {
     conversationEdits.remove(id);
@@ -51,12 +50,13 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   }
 
   useEffect(() => {
-    const close = [chat.open(), pending.open(), messagesRead.emit];
-    void takeInterruptedPick(pending, id);
+    const close = chat.open();
     return () => {
-      for (const step of close) step();
+      close();
+      messagesRead.emit();
     };
-  }, [chat, pending, id]);
+  }, [chat]);
+  useEffect(() => void takeInterruptedPick(draft, id), [draft, id]);
   useFocusEffect(chat.look);
   useFocusEffect(recorder.look);
   useBackKey(() => {
@@ -75,7 +75,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
         onSettings={() => setInSettings(true)}
       />
       <View style={styles.list}>
-        <MessageList chat={chat} targetId={targetId} userId={userId} />
+        <MessageList key={targetId} chat={chat} targetId={targetId} userId={userId} />
       </View>
       {isRequest ? (
         <RequestPanel
@@ -83,7 +83,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
           onAnswered={(answer) => (answer === 'accept' ? void chat.refresh() : onBack())}
         />
       ) : (
-        <Composer conversation={conversation} chat={chat} pending={pending} recorder={recorder} />
+        <Composer conversation={conversation} chat={chat} draft={draft} recorder={recorder} />
       )}
       {isInSettings && (
         <ChatSettings

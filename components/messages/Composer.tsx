@@ -9,8 +9,9 @@ import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
-import type { Pending } from '@/lib/messages/attachments';
+import { isCancelled } from '@/lib/api/errors';
 import type { Chat } from '@/lib/messages/chat';
+import type { Draft } from '@/lib/messages/draft';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
 import { type AttachmentSource, attachFrom } from '@/lib/messages/picking';
 import type { VoiceRecorder } from '@/lib/messages/voiceNote';
@@ -31,43 +32,35 @@ const SOURCES = [
 interface Props {
   conversation: Conversation;
   chat: Chat;
-  pending: Pending;
+  draft: Draft;
   recorder: VoiceRecorder;
 }
 
 /** What somebody is about to say, with at most one file beside it. */
-export function Composer({ conversation, chat, pending, recorder }: Props) {
-  const { attachment } = useStore(pending.store);
-  const [text, setText] = useState('');
-  const [isSending, setSending] = useState(false);
+export function Composer({ conversation, chat, draft, recorder }: Props) {
+  const { text, attachment, isSending } = useStore(draft.store);
   const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
   const [isChoosingRoute, setChoosingRoute] = useState(false);
-  const content = text.trim();
   const name = nameOf(conversation);
 
   async function attach(source: AttachmentSource) {
     setOpenSource(source);
-    await attachFrom(source, pending, conversation.id);
+    await attachFrom(source, draft, conversation.id);
     setOpenSource(null);
   }
 
   async function send() {
-    setSending(true);
     try {
-      const isSent = attachment
-        ? await pending.send(attachment, (media) => chat.send({ content, ...media }))
-        : await chat.send({ content });
-      // What was typed meanwhile is the next message.
-      if (isSent) setText((now) => (now.trim() === content ? '' : now));
+      await draft.send(chat.send);
     } catch (error) {
+      if (isCancelled(error)) return;
       void dialog.tell('Upload failed', apiErrorMessage(error, 'Could not upload the file.'));
     }
-    setSending(false);
   }
 
   return (
     <View style={styles.composer}>
-      <PendingPreview pending={pending} />
+      <PendingPreview draft={draft} />
       <View style={styles.tools}>
         {SOURCES.map(({ source, Icon, label }) => (
           <IconButton
@@ -87,7 +80,7 @@ export function Composer({ conversation, chat, pending, recorder }: Props) {
           multiline
           maxLength={MOST_LETTERS}
           value={text}
-          onChangeText={setText}
+          onChangeText={draft.write}
           aria-label={`Message ${name}`}
           placeholder={`Message ${name}…`}
           style={styles.input}
@@ -97,7 +90,7 @@ export function Composer({ conversation, chat, pending, recorder }: Props) {
           label="Send message"
           colour={colours.white}
           isBusy={isSending}
-          disabled={content === '' && !attachment}
+          disabled={text.trim() === '' && !attachment}
           onPress={send}
           style={styles.send}
         />

@@ -9,7 +9,13 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { Segments } from '@/components/ui/Segments';
 import { TopoBackground } from '@/components/ui/TopoBackground';
-import { type Conversation, type Inbox, type InboxFilter, selectConversations } from '@/lib/messages/inbox';
+import {
+  type Conversation,
+  type Inbox,
+  type InboxChoice,
+  type InboxFilter,
+  selectConversations,
+} from '@/lib/messages/inbox';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ConversationRow } from './ConversationRow';
@@ -36,12 +42,13 @@ const NOTHING_FOUND = { title: 'No results', text: 'Try a different search.' };
 
 interface Props {
   inbox: Inbox;
+  choice: InboxChoice;
+  onChoose: (choice: InboxChoice) => void;
   onOpen: (conversation: Conversation) => void;
 }
 
-export function InboxView({ inbox, onOpen }: Props) {
-  const [search, setSearch] = useState('');
-  const [filter, setFilter] = useState<InboxFilter>('all');
+export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
+  const { filter, search } = choice;
   const [sheet, setSheet] = useState<'chat' | 'group' | null>(null);
   const begin = (conversation: Conversation | null) => {
     setSheet(null);
@@ -72,13 +79,17 @@ export function InboxView({ inbox, onOpen }: Props) {
           placeholder="Search conversations…"
           clearLabel="Clear conversation search"
           text={search}
-          onChangeText={setSearch}
+          onChangeText={(text) => onChoose({ ...choice, search: text })}
         />
-        <Segments options={FILTERS} chosen={filter} onChoose={setFilter} />
+        <Segments
+          options={FILTERS}
+          chosen={filter}
+          onChoose={(key) => onChoose({ ...choice, filter: key })}
+        />
       </View>
       <PagedList
         pages={inbox}
-        select={(all) => selectConversations(all, filter, search)}
+        select={(all) => selectConversations(all, choice)}
         row={(conversation) => (
           <ConversationRow conversation={conversation} onPress={() => onOpen(conversation)} />
         )}

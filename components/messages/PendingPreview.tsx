@@ -5,19 +5,20 @@ import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
-import type { Pending, PendingChatAttachment } from '@/lib/messages/attachments';
+import type { PendingChatAttachment } from '@/lib/messages/attachments';
+import type { Draft } from '@/lib/messages/draft';
 import { colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 import { VoiceNote } from './VoiceNote';
 
 /** The file that goes with the next message. While it is on its way, it can't be taken off. */
-export function PendingPreview({ pending }: { pending: Pending }) {
-  const { attachment, isSending } = useStore(pending.store);
+export function PendingPreview({ draft }: { draft: Draft }) {
+  const { attachment, isSending } = useStore(draft.store);
   if (!attachment) return null;
   return (
     <View style={styles.preview}>
       <Content attachment={attachment} />
-      <IconButton Icon={X} label="Remove attachment" disabled={isSending} onPress={pending.remove} />
+      <IconButton Icon={X} label="Remove attachment" disabled={isSending} onPress={draft.detach} />
     </View>
   );
 }

@@ -20,6 +20,10 @@ export class ApiError extends Error {
 
 export const requestCancelled = () => new ApiError('The request was cancelled.', undefined, 'cancelled');
 
+/** Nobody waits for it any more: whoever has signed in meanwhile knows nothing of it. */
+export const isCancelled = (error: unknown): boolean =>
+  error instanceof ApiError && error.kind === 'cancelled';
+
 /** Whether the same request may well succeed a little later: there was no reply, or the service was busy. */
 export function isPassing(error: unknown): boolean {
   if (!(error instanceof ApiError) || error.status === undefined) return true;

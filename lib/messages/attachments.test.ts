@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { microphone } from '@/platform/audio.node';
@@ -6,7 +7,8 @@ import { lens } from '@/platform/camera.node';
 import { shown as told } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
-import { attachmentDisplayName, createPending, pendingFileFromPickerAsset } from './attachments';
+import { attachmentDisplayName, pendingFileFromPickerAsset } from './attachments';
+import { createDraft, draftOf } from './draft';
 import { attachFrom, takeInterruptedPick } from './picking';
 import { createVoiceRecorder, MOST_SECONDS } from './voiceNote';
 
@@ -21,37 +23,39 @@ async function photo(name: string, size = 10) {
 }
 
 test('a file waits until its message has been taken, and is uploaded once', async () => {
-  const pending = createPending();
-  pending.open();
+  const draft = draftOf('7');
   const uploads = answerRequests(() => ({ url: '/uploads/a', mediaType: 'image' }));
   const [first, second] = [await photo('a.jpg'), await photo('b.jpg')];
-  await pending.set(first);
-  await pending.set({ ...second, size: 26_214_401 });
+  draft.write('Look! ');
+  await draft.attach(first);
+  await draft.attach({ ...second, size: 26_214_401 });
   expect(told.at(-1)).toContain('Attachment too large');
   await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual(['a.jpg']));
 
-  const sending = pending.send(first, async () => {
-    pending.remove();
+  await draft.send(async () => {
+    draft.detach();
     return false;
   });
-  expect(await sending).toBe(false);
-  expect(pending.store.getState().attachment).toEqual(first);
-  const media = { mediaUrl: '/uploads/a', mediaType: 'image' };
+  // The chat has been left and opened again.
+  expect(draftOf('7').store.getState()).toEqual({ text: 'Look! ', attachment: first, isSending: false });
   const post = vi.fn(async () => true);
-  await pending.send(first, post);
-  expect(post).toHaveBeenCalledWith(media);
+  await Promise.all([draft.send(post), draft.send(post)]);
+  expect(post.mock.calls).toEqual([[{ content: 'Look!', mediaUrl: '/uploads/a', mediaType: 'image' }]]);
   expect(uploads.taken()).toEqual(['POST /messages/upload']);
-  expect(pending.store.getState().attachment).toBeNull();
+  expect(draft.store.getState()).toEqual({ text: '', attachment: null, isSending: false });
   await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual([]));
 });
 
-test('an upload without an address is a failure, and everything stays', async () => {
-  const pending = createPending();
+test('an upload without an address is a failure, and everything stays until the account changes', async () => {
+  const draft = draftOf('8');
   answerRequests(() => ({}));
   const file = await photo('a.jpg');
-  await pending.set(file);
-  await expect(pending.send(file, async () => true)).rejects.toThrow('Could not upload the file.');
-  expect(pending.store.getState()).toEqual({ attachment: file, isSending: false });
+  await draft.attach(file);
+  await expect(draft.send(async () => true)).rejects.toThrow('Could not upload the file.');
+  expect(draft.store.getState().attachment).toEqual(file);
+  forgetAccount();
+  expect(draftOf('8').store.getState().attachment).toBeNull();
+  await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual([]));
 });
 
 test('a voice note ends when nobody sees it, and waits to be sent', async () => {
@@ -88,14 +92,14 @@ test('what was being picked when the phone closed the app reaches that chat and 
     lens.interrupted = null;
     // The app never comes to clean up after itself.
     const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
-    await attachFrom('camera', createPending(), chat);
+    await attachFrom('camera', createDraft(), chat);
     remove.mockRestore();
     lens.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
   };
   const reopen = async (chat: string) => {
-    const pending = createPending();
-    await takeInterruptedPick(pending, chat);
-    return pending.store.getState().attachment?.name;
+    const draft = createDraft();
+    await takeInterruptedPick(draft, chat);
+    return draft.store.getState().attachment?.name;
   };
   await picking('7');
   expect(await reopen('7')).toBe('shot.jpg');

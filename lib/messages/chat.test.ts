@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { asObject } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { shown as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
@@ -46,10 +47,10 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 function open(targetId: string | null = null) {
   const onUnavailable = vi.fn();
-  const chat = createChat({ conversationId: '7', targetId, onUnavailable });
-  chat.open();
+  const chat = createChat({ conversationId: '7', targetId, onUnavailable, keys: createRequestKeys() });
+  const close = chat.open();
   const shown = () => chat.store.getState().thread.messages.map(({ id }) => Number(id));
-  return { ...chat, shown, onUnavailable };
+  return { ...chat, close, shown, onUnavailable };
 }
 
 const settled = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
@@ -151,4 +152,11 @@ test('a message whose answer was lost stands there once; another text is another
   expect(await chat.send({ content: '2' })).toBe(true);
   expect(await chat.send({ content: '3' })).toBe(true);
   expect(chat.shown()).toEqual([1, 2, 3]);
+  // Whoever has gone on to something else hears of it too.
+  const sending = chat.send({ content: '4' });
+  control.isDown = true;
+  chat.close();
+  told.length = 0;
+  expect(await sending).toBe(false);
+  expect(told.at(-1)).toContain('Message not sent');
 });

@@ -1,9 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { isCancelled } from '@/lib/api/errors';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
+import type { Draft } from './draft';
 import { EMPTY_THREAD, holds, meets, readThread, type Thread, withLatest, withOlder } from './thread';
 
 const REFRESH_MS = 5000;
@@ -32,10 +33,11 @@ interface Options {
   targetId: string | null;
   /** The conversation is no longer there for this user. */
   onUnavailable: () => void;
+  keys: Draft['keys'];
 }
 
 /** One conversation while it is open: asks for what is new while somebody looks, and sends. */
-export function createChat({ conversationId, targetId, onUnavailable }: Options) {
+export function createChat({ conversationId, targetId, onUnavailable, keys }: Options) {
   const path = `/messages/${encodeURIComponent(conversationId)}`;
   const store = createStore<ChatState>(() => ({
     thread: EMPTY_THREAD,
@@ -44,7 +46,6 @@ export function createChat({ conversationId, targetId, onUnavailable }: Options)
     isLoadingOlder: false,
   }));
   const { getState, setState } = store;
-  const keys = createRequestKeys();
   /** The newest messages, as long as they don't yet meet those that are shown. */
   let newest: Thread | null = null;
   let isTargetDone = targetId === null;
@@ -168,7 +169,10 @@ export function createChat({ conversationId, targetId, onUnavailable }: Options)
         // Only the answer may have been lost: the same message sent again is the same message.
         await requestAsUser(path, await keys.add(body, body.body));
       } catch (error) {
-        if (!isClosed) void dialog.tell('Message not sent', apiErrorMessage(error, 'Please try again.'));
+        // Also to whoever has left the chat: nothing else would show that it never arrived.
+        if (!isCancelled(error)) {
+          void dialog.tell('Message not sent', apiErrorMessage(error, 'Please try again.'));
+        }
         return false;
       }
       keys.renew();

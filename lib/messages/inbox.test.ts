@@ -3,6 +3,7 @@ import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { answers, shown as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import {
+  ALL_CONVERSATIONS,
   answerRequest,
   type Conversation,
   conversationEdits,
@@ -42,12 +43,15 @@ test('an answered request becomes a chat or goes, and one that is there again is
   answerRequests(() => ({ conversations: [row(7, { isRequest: true })] }));
   const shown = (all: Conversation[]) => conversationEdits.apply(all, conversationEdits.store.getState());
   const request = (await findConversation('7'))!;
-  expect(selectConversations([request], 'requests', ' moi')).toHaveLength(1);
-  expect(selectConversations([request], 'chats', '')).toHaveLength(0);
+  const chats = { filter: 'chats', search: '' } as const;
+  expect(selectConversations([request], { filter: 'requests', search: ' moi' })).toHaveLength(1);
+  expect(selectConversations([request], chats)).toHaveLength(0);
   await answerRequest(request, 'accept');
-  expect(selectConversations(shown([request]), 'chats', '')).toHaveLength(1);
+  expect(selectConversations(shown([request]), chats)).toHaveLength(1);
   await answerRequest(request, 'reject');
   expect(shown([request])).toEqual([]);
   expect(shown([(await findConversation('7'))!])).toHaveLength(1);
-  expect(selectConversations([{ ...request, isRequest: false, lastMessage: null }], 'all', '')).toEqual([]);
+  expect(
+    selectConversations([{ ...request, isRequest: false, lastMessage: null }], ALL_CONVERSATIONS),
+  ).toEqual([]);
 });

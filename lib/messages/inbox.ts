@@ -89,12 +89,16 @@ const BELONGS: Record<InboxFilter, (conversation: Conversation) => boolean> = {
   requests: ({ isRequest }) => isRequest,
 };
 
+export interface InboxChoice {
+  filter: InboxFilter;
+  /** Part of a name, as it is typed. */
+  search: string;
+}
+
+export const ALL_CONVERSATIONS: InboxChoice = { filter: 'all', search: '' };
+
 /** What a list shows. A private chat in which nobody has said a word stays out of it. */
-export function selectConversations(
-  all: Conversation[],
-  filter: InboxFilter,
-  search: string,
-): Conversation[] {
+export function selectConversations(all: Conversation[], { filter, search }: InboxChoice): Conversation[] {
   const wanted = search.trim().toLowerCase();
   return all.filter(
     (each) =>

@@ -5,7 +5,8 @@ import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
 import { secureStore } from '@/platform/secureStore';
-import { type Pending, type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
+import { type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
+import type { Draft } from './draft';
 import { tellSettings } from './permissions';
 
 const KINDS = ['image', 'video'] as const;
@@ -48,12 +49,12 @@ async function notePick(conversationId: string | null) {
   await (conversationId ? secureStore.set(key, conversationId) : secureStore.remove(key)).catch(() => {});
 }
 
-export async function attachFrom(source: AttachmentSource, pending: Pending, conversationId: string) {
+export async function attachFrom(source: AttachmentSource, draft: Draft, conversationId: string) {
   const { open, failure } = SOURCES[source];
   try {
     await notePick(conversationId);
     const chosen = await open();
-    if (chosen) await pending.set(chosen);
+    if (chosen) await draft.attach(chosen);
   } catch {
     void dialog.tell('Error', failure);
   } finally {
@@ -62,12 +63,12 @@ export async function attachFrom(source: AttachmentSource, pending: Pending, con
 }
 
 /** A picture that was meant for another chat, for the forum or for a group goes: nobody waits for it any more. */
-export async function takeInterruptedPick(pending: Pending, conversationId: string) {
+export async function takeInterruptedPick(draft: Draft, conversationId: string) {
   const picked = await camera.interrupted().catch(() => null);
   const key = await pickKey();
   const wantedBy = key && (await readStored(key));
   if (wantedBy) await notePick(null);
   if (!picked) return;
-  if (wantedBy === conversationId) await pending.set(pendingFileFromPickerAsset(picked));
+  if (wantedBy === conversationId) await draft.attach(pendingFileFromPickerAsset(picked));
   else await deleteTemporaryCacheFile(picked.uri);
 }

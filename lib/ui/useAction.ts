@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { ApiError, apiErrorMessage } from '@/lib/api/client';
+import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { dialog } from '@/platform/dialog';
 
 export interface Question {
@@ -53,9 +54,7 @@ export function useAction<Arguments extends unknown[]>(
   }, []);
 
   function tell(error: unknown, args: Arguments) {
-    // Whoever has signed in meanwhile knows nothing of it.
-    if (error instanceof ApiError && error.kind === 'cancelled') return;
-    if (isQuietOnceClosed && !shown.current) return;
+    if (isCancelled(error) || (isQuietOnceClosed && !shown.current)) return;
     const { title, message, isFixed } = typeof failure === 'function' ? failure(...args) : failure;
     void dialog.tell(title, isFixed ? message : apiErrorMessage(error, message));
   }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Segments } from '@/components/ui/Segments';
 import type { Chat } from '@/lib/messages/chat';
@@ -63,13 +64,18 @@ export function ChatSettings({ conversation, chat, userId, onClose, onLeft }: Pr
             />
           )}
           <Segments options={isGroup ? TABS : SHARED} chosen={tab} onChoose={setTab} />
-          {tab === 'members' ? (
-            <GroupMembersTab group={group} userId={userId} />
-          ) : (
-            <SharedContent kind={tab} chat={chat} />
-          )}
+          <View style={styles.content}>
+            {tab === 'members' ? (
+              <GroupMembersTab group={group} userId={userId} />
+            ) : (
+              <SharedContent kind={tab} chat={chat} />
+            )}
+          </View>
         </>
       )}
     </BottomSheet>
   );
 }
+
+// The tabs stay about where they are as they are tried.
+const styles = StyleSheet.create({ content: { minHeight: 260 } });
