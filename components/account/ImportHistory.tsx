@@ -6,7 +6,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { PageHeader } from '@/components/ui/PageHeader';
 import type { ImportBatch } from '@/lib/imports/importBatches';
-import { loadImportPage, loadOlderImports } from '@/lib/imports/importResults';
+import { loadLatestImports, loadOlderImports } from '@/lib/imports/importResults';
 import { counted, formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -15,7 +15,7 @@ import { navigation } from '@/platform/navigation';
 
 /** All finished imports, the newest first. */
 export function ImportHistory({ onBack }: { onBack: () => void }) {
-  const load = useLoad('imports', (signal) => loadImportPage(1, signal));
+  const load = useLoad('imports', loadLatestImports);
   const { value, change } = load;
   const older = useAction(
     async () => {
@@ -48,10 +48,10 @@ export function ImportHistory({ onBack }: { onBack: () => void }) {
           {items.map((batch) => (
             <ImportRow key={batch.id} batch={batch} />
           ))}
-          {items.length === 0 && nextPage === null && (
+          {items.length === 0 && (
             <EmptyState
               Icon={Download}
-              title="No imports here yet"
+              title={nextPage === null ? 'No imports here yet' : 'No imports lately'}
               text="Completed batch imports will appear here."
             />
           )}

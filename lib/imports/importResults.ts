@@ -27,7 +27,7 @@ export function readImportLink(notificationId: unknown, jobId: unknown): ImportL
 }
 
 /** One page of the notifications, which hold the finished imports. */
-export async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<ImportBatch>> {
+async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<ImportBatch>> {
   const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=50`, { signal }));
   const { hasMore, nextPage } = asObject(reply.pagination);
   return {
@@ -36,14 +36,23 @@ export async function loadImportPage(page: number, signal: AbortSignal): Promise
   };
 }
 
-async function findNotification(id: string, signal: AbortSignal): Promise<ImportBatch | null> {
-  for (let page: number | null = 1; page !== null && page <= MOST_PAGES; ) {
-    const { items, nextPage }: Page<ImportBatch> = await loadImportPage(page, signal);
-    const found = items.find((batch) => batch.id === id);
-    if (found) return found;
-    page = nextPage;
+/** Reads on from a page until one holds a sought import, `most` pages at most. */
+async function findImports(
+  from: number,
+  most: number,
+  signal: AbortSignal,
+  isSought: (batch: ImportBatch) => boolean = () => true,
+): Promise<Page<ImportBatch>> {
+  let found = await loadImportPage(from, signal);
+  for (let read = 1; read < most && found.nextPage !== null && !found.items.some(isSought); read++) {
+    found = await loadImportPage(found.nextPage, signal);
   }
-  return null;
+  return found;
+}
+
+async function findNotification(id: string, signal: AbortSignal): Promise<ImportBatch | undefined> {
+  const isSought = (batch: ImportBatch) => batch.id === id;
+  return (await findImports(1, MOST_PAGES, signal, isSought)).items.find(isSought);
 }
 
 /** One import with the activities that have been looked up so far. */
@@ -92,9 +101,13 @@ export async function retryFailedRows(found: OneImport): Promise<OneImport> {
   return { ...found, rows: found.rows.map((row) => again.get(row.id) ?? row) };
 }
 
-/** The next page of notifications. It may hold no import at all, so that the user says when to look further. */
+/** Other notifications may fill whole pages: they are passed over, but not without end. */
+const PAGES_IN_A_STEP = 10;
+
+export const loadLatestImports = (signal: AbortSignal) => findImports(1, PAGES_IN_A_STEP, signal);
+
 export async function loadOlderImports(found: Page<ImportBatch>): Promise<Page<ImportBatch>> {
-  const { items, nextPage } = await loadImportPage(found.nextPage!, nobodyAborts());
+  const { items, nextPage } = await findImports(found.nextPage!, PAGES_IN_A_STEP, nobodyAborts());
   const known = new Set(found.items.map(({ id }) => id));
   return { items: [...found.items, ...items.filter(({ id }) => !known.has(id))], nextPage };
 }
