@@ -12,7 +12,8 @@ async function isla() {
 
 test('whoever keeps a private profile is asked first, and shows nothing until they have said yes', async () => {
   const { app, walker, asIsla, asEwan } = await isla();
-  changeSettings(app.database, walker.user.id, { isPrivate: true });
+  // Who wants no news of followers still has to answer them.
+  changeSettings(app.database, walker.user.id, { isPrivate: true, pushFollowers: false });
   const path = `/users/${walker.user.id}`;
   const follow = { targetUserId: String(walker.user.id) };
 
@@ -50,6 +51,10 @@ test('the feed has the walks of those whom one follows, and loses them with a bl
     'activity_like',
     'new_follower',
   ]);
+  changeSettings(app.database, demo.user.id, { pushLikes: false });
+  for (let turn = 0; turn < 2; turn++) await asIsla('POST', `/activity/${id}/like`);
+  expect((await send('GET', '/notifications', demo)).body.notifications).toEqual(news);
+
   await send('POST', '/account/blocks', { ...demo, body: { targetUserId: String(walker.user.id) } });
   expect(await feed()).toBe(0);
   expect((await asIsla('GET', `/users/${demo.user.id}`)).status).toBe(404);

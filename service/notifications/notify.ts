@@ -1,4 +1,12 @@
+import { type Settings, settingsOf } from '../accounts/settings';
 import type { Database } from '../core/database';
+
+/** News that a walker can do without. A request to follow isn't one: it waits for an answer. */
+const CHOICES = new Map<string, keyof Settings>([
+  ['new_follower', 'pushFollowers'],
+  ['activity_comment', 'pushComments'],
+  ['activity_like', 'pushLikes'],
+]);
 
 interface News {
   to: number;
@@ -17,9 +25,10 @@ interface News {
   link?: string;
 }
 
-/** Tells somebody what has happened, unless they did it themselves. The same thing done again is told once. */
+/** Tells somebody what has happened, unless they did it themselves or don't want to hear of it. The same thing done again is told once. */
 export function notify(database: Database, { to, from, type, message = '', ...about }: News) {
-  if (to === from) return;
+  const choice = CHOICES.get(type);
+  if (to === from || (choice && !settingsOf(database, to)[choice])) return;
   const subject = {
     user_id: to,
     actor_id: from ?? null,
