@@ -1,4 +1,5 @@
 import type { Context } from 'hono';
+import { settingsOf } from '../accounts/settings';
 import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
 import { companionsOf, routeCommunityOf } from './companions';
@@ -52,10 +53,12 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
   app.get(`${path}/context`, requireUser, (context) => {
     const activity = seen(context);
     const viewerId = context.get('viewerId');
+    const choices = settingsOf(database, activity.user_id);
+    const getsSuggestions = activity.user_id === viewerId && choices.autoDetectCompanions;
     return context.json({
-      companionSuggestions: activity.user_id === viewerId ? companionsOf(database, activity) : [],
-      routeCommunity: routeCommunityOf(database, activity, viewerId),
-      personalBest: personalBestOf(database, activity),
+      companionSuggestions: getsSuggestions ? companionsOf(database, activity) : [],
+      routeCommunity: choices.showOthersOnRoute ? routeCommunityOf(database, activity, viewerId) : [],
+      personalBest: choices.showPersonalRecords ? personalBestOf(database, activity) : null,
     });
   });
 }
