@@ -17,7 +17,7 @@ import { BAR_BOTTOM, CHIP_BOTTOM, chrome } from './chromeStyles';
 import { useControl } from './useControl';
 
 /** Where the whole planned line is in sight, between the buttons. */
-export const ROUTE_PADDING = { top: 110, right: 92, bottom: 160, left: 48 };
+const ROUTE_PADDING = { top: 110, right: 92, bottom: 160, left: 48 };
 
 const press = (act: () => void) => () => {
   pressGuard.suppress();

@@ -2,7 +2,7 @@ import { readNumber, readText } from '@/lib/api/read';
 import { type MapFeature, type MapFeatureCollection, readLngLat } from './features';
 import { distanceM, type LatLng } from './geo';
 
-export type CarParkFee = 'free' | 'paid' | 'unknown';
+type CarParkFee = 'free' | 'paid' | 'unknown';
 export type CarParkFilter = 'all' | CarParkFee;
 
 export const CAR_PARK_FEES: Record<CarParkFee, { label: string; colour: string }> = {
@@ -28,7 +28,7 @@ const OPERATORS = new Map([
 ]);
 
 /** The service writes what a car park costs in several ways; what it leaves out isn't known. */
-export const readCarParkFee = (fee: unknown): CarParkFee =>
+const readCarParkFee = (fee: unknown): CarParkFee =>
   fee === 'free' || fee === 'no' ? 'free' : fee === 'paid' || fee === 'yes' ? 'paid' : 'unknown';
 
 export function readCarPark({

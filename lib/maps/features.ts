@@ -3,8 +3,8 @@ import { boundedObjectArray, isObject, readNumber, readText } from '@/lib/api/re
 import { isLatitude, isLongitude, type LngLat } from './geo';
 
 export const MAX_MAP_FELL_FEATURES = 100_000;
-export const MAX_MAP_FEATURES = 100_000;
-export const MAX_MAP_COORDINATE_PAIRS = 1_000_000;
+const MAX_MAP_FEATURES = 100_000;
+const MAX_MAP_COORDINATE_PAIRS = 1_000_000;
 
 const MAX_PROPERTIES = 256;
 const MAX_KEY_CHARS = 200;
@@ -13,7 +13,7 @@ const MAX_LIST_VALUES = 100;
 const MAX_NAME_CHARS = 500;
 
 type Scalar = string | number | boolean | null;
-export type MapProperties = Record<string, Scalar | Scalar[]>;
+type MapProperties = Record<string, Scalar | Scalar[]>;
 
 export interface MapFeature {
   type: 'Feature';

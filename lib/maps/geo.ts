@@ -53,10 +53,7 @@ export const isLongitude = (value: number | undefined): value is number =>
 
 export const isOnEarth = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);
 
-export const centreOf = ([west, south, east, north]: Bounds): LngLat => [
-  (west + east) / 2,
-  (south + north) / 2,
-];
+const centreOf = ([west, south, east, north]: Bounds): LngLat => [(west + east) / 2, (south + north) / 2];
 
 const SMALLEST_MARGIN_DEG = 0.02;
 

@@ -12,7 +12,7 @@ import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 import { dedupePointFeatures } from './points';
 
 /** From here on the smallest hills of all are drawn too. */
-export const TUMP_MIN_ZOOM = 12.5;
+const TUMP_MIN_ZOOM = 12.5;
 
 export const TOPS: readonly string[] = ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop'];
 
@@ -117,5 +117,3 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     },
   };
 }
-
-export type HillView = ReturnType<typeof createHillView>;

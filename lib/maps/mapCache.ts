@@ -8,7 +8,7 @@ import type { MapFellFeatureCollection } from './features';
 import { type MapConfig, normaliseMapConfig } from './mapConfig';
 
 /** The account's last good map configuration. */
-export interface OfflineMapConfigCache {
+interface OfflineMapConfigCache {
   version: 1;
   ownerUserId: string;
   savedAt: number;
@@ -16,19 +16,19 @@ export interface OfflineMapConfigCache {
 }
 
 /** What a map needs besides its tiles. */
-export interface MapContent {
+interface MapContent {
   config: MapConfig;
   fells: MapFellFeatureCollection;
 }
 
 /** The configuration with the hills of the catalogue. */
-export interface OfflineMapCache extends MapContent {
+interface OfflineMapCache extends MapContent {
   version: 4;
   ownerUserId: string;
   savedAt: number;
 }
 
-export interface OfflineMapOverlaySnapshot {
+interface OfflineMapOverlaySnapshot {
   data: unknown;
   savedAt: number;
 }
@@ -173,10 +173,6 @@ export async function readOfflineMapOverlaySnapshot(
   if (data === undefined) return null;
   const { modifiedAt } = await files.info(file.path);
   return { data, savedAt: modifiedAt };
-}
-
-export async function readOfflineMapOverlay(key: MapOverlayKey): Promise<unknown> {
-  return (await readOfflineMapOverlaySnapshot(key))?.data ?? null;
 }
 
 export async function writeOfflineMapOverlay(key: MapOverlayKey, data: unknown): Promise<void> {

@@ -8,15 +8,15 @@ import {
 } from '@/lib/api/read';
 import { isLatitude, isLongitude } from './geo';
 
-export const MAX_MAP_STYLES = 100;
-export const MAX_MANAGED_MAP_LAYERS = 500;
+const MAX_MAP_STYLES = 100;
+const MAX_MANAGED_MAP_LAYERS = 500;
 export const MAX_MAP_STYLE_JSON_CHARS = 8 * 1024 * 1024;
-export const MAX_PRIVACY_ZONES = 1000;
+const MAX_PRIVACY_ZONES = 1000;
 
 const MAX_PRIVACY_RADIUS_M = 100_000;
 
 /** A map overlay whose default a style sets. */
-export interface ManagedMapLayer {
+interface ManagedMapLayer {
   slug: string;
   enabled?: boolean;
 }
@@ -67,7 +67,7 @@ function readManagedLayers(value: unknown): ManagedMapLayer[] {
   });
 }
 
-export function normalisePublishedMapStyles(value: unknown): PublishedMapStyle[] {
+function normalisePublishedMapStyles(value: unknown): PublishedMapStyle[] {
   return boundedObjectArray(value, MAX_MAP_STYLES).flatMap((style) => {
     const id = readText(style.id, 200);
     const name = readText(style.name, 200);

@@ -13,8 +13,8 @@ import { cleanStyleForMapLibre, sanitiseAndroidStyleForCompatibility } from './s
 
 const STYLE_KEY = 'map_style_id';
 
-export const MAP_MAX_ZOOM = 16.5;
-export const SATELLITE_MAX_ZOOM = 18;
+const MAP_MAX_ZOOM = 16.5;
+const SATELLITE_MAX_ZOOM = 18;
 
 interface ShownStyle {
   /** "satellite" or a published style's id; null until one is known. */
@@ -35,7 +35,7 @@ let madeOf: unknown;
 const normaliseStyleName = (text: string) => text.trim().toLowerCase();
 
 /** The style that the walker chose, else the one that suits most maps best. */
-export function selectPreferredMapStyle(
+function selectPreferredMapStyle(
   styles: readonly PublishedMapStyle[],
   storedId: string | null,
 ): PublishedMapStyle | undefined {

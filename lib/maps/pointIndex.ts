@@ -10,7 +10,7 @@ interface PointFeature {
  * Features ordered by square cells of so many degrees, from the west and in each column from the south: what lies in
  * one column of a box then lies in one run of the lists.
  */
-export interface GeoPointIndex<Feature extends PointFeature> {
+interface GeoPointIndex<Feature extends PointFeature> {
   cellSize: number;
   features: Feature[];
   /** The cell of each feature. */

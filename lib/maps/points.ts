@@ -50,16 +50,8 @@ export function dedupePointFeatures<Feature extends PointFeature>(
   return Array.from(best.values(), ({ feature }) => feature);
 }
 
-export function dedupeGeoJSONPointFeatureCollection<Feature extends PointFeature>(
-  collection: { features?: readonly Feature[] } | null | undefined,
-  options?: Omit<DedupeOptions, 'keyProperty'>,
-) {
-  if (!collection?.features) return null;
-  return { ...collection, features: dedupePointFeatures(collection.features, options) };
-}
-
 /** A position on the screen as the map view reports it, or null. */
-export const parseMapPixelPoint: (value: unknown) => [x: number, y: number] | null = readPair;
+const parseMapPixelPoint: (value: unknown) => [x: number, y: number] | null = readPair;
 
 /** The point meant by a press there that touched several; groups of points are passed over. */
 export function nearestPressedPointFeature<Feature extends PointFeature>(
@@ -83,7 +75,7 @@ export function nearestPressedPointFeature<Feature extends PointFeature>(
   return nearest?.feature;
 }
 
-export interface HandledPress {
+interface HandledPress {
   point: [x: number, y: number];
   at: number;
 }

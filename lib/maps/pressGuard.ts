@@ -3,7 +3,7 @@ import { isDuplicateMapFeaturePress } from './points';
 /** Pixels from the map's top left corner, which is that of its screen. */
 export type ScreenPoint = [x: number, y: number];
 
-export interface ControlRectangle {
+interface ControlRectangle {
   x: number;
   y: number;
   width: number;

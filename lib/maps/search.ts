@@ -4,7 +4,7 @@ import { roundHalfUp } from '@/lib/ui/format';
 import { readLngLat } from './features';
 import type { LatLng } from './geo';
 
-export interface FellResult extends LatLng {
+interface FellResult extends LatLng {
   kind: 'fell';
   name: string;
   searchName: string;
@@ -12,7 +12,7 @@ export interface FellResult extends LatLng {
   height: number;
 }
 
-export interface PlaceResult extends LatLng {
+interface PlaceResult extends LatLng {
   kind: 'place';
   name: string;
   subtext: string;

@@ -42,7 +42,7 @@ export function routeMapLabel(distanceM: number | null | undefined, summits: num
   return `Route map${length}${marked}`;
 }
 
-export interface RouteDrawing {
+interface RouteDrawing {
   height: number;
   path: string;
   start: [x: number, y: number];

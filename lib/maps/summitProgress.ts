@@ -13,7 +13,7 @@ import type { SummitMode } from './hillsInView';
 import { fitTo } from './mapCamera';
 import { mapData } from './mapData';
 
-export interface SummitProgress {
+interface SummitProgress {
   /** The hill list that is explored, by its token. */
   classificationKey: string;
   mode: SummitMode;
@@ -49,7 +49,7 @@ summitLogged.subscribe(forgetSummits);
 // A walk may have led over hills.
 activityAdded.subscribe(forgetSummits);
 
-export async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
+async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
   // The map shows its own notice, and a walk may be going on.
   const options = { redirectOnUnauthorized: false, throwOnHttpError: false };
   const bag = await requestAsUser('/fells/bag', options);

@@ -15,7 +15,7 @@ import { secureStore } from '@/platform/secureStore';
  * The map's own half can bring the whole app down in the middle of a download. What the app was doing then is
  * kept here, and sent when it next starts.
  */
-export interface OfflineMapBreadcrumb {
+interface OfflineMapBreadcrumb {
   stage: string;
   timestamp: string;
   details?: unknown;

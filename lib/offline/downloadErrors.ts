@@ -6,7 +6,7 @@ const BUSY = /\b429\b/;
 
 const RETRY_DELAYS_MS = [15_000, 30_000, 60_000, 120_000, 240_000, 480_000];
 
-export const isTransientOfflineMapError = (error: string): boolean =>
+const isTransientOfflineMapError = (error: string): boolean =>
   TRANSIENT_STATUS.test(error) || LOST_CONNECTION.test(error);
 
 /** How long to wait before the given attempt, counted from 1; null when another attempt isn't worth it. */

@@ -10,7 +10,7 @@ const MAX_FILE_NUMBER = 8000;
 /** Pages of an earlier content are fetched again. */
 export const CONTENT_VERSION = 2;
 
-export interface OfflineHillManifestEntry {
+interface OfflineHillManifestEntry {
   /** The number in the names of the hill's files. */
   file: number;
   savedAt: number;

@@ -4,8 +4,8 @@ import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/maps/
 
 export const MAX_OFFLINE_HILLS = 4000;
 export const MAX_HILL_TEXT_BYTES = 25_165_824;
-export const MAX_HILL_PHOTO_BYTES = 2_097_152;
-export const MAX_AREA_PHOTO_BYTES = 104_857_600;
+const MAX_HILL_PHOTO_BYTES = 2_097_152;
+const MAX_AREA_PHOTO_BYTES = 104_857_600;
 
 type Detail = string | number | null;
 

@@ -22,7 +22,7 @@ export type OfflineHillPackSummary = Pick<
 >;
 
 /** A hill's page as it is read from the phone: without what only the account's own page knows. */
-export interface SavedHill extends OfflineHill {
+interface SavedHill extends OfflineHill {
   personalAscents: null;
   isBagged: false;
   offlineSavedAt: number;

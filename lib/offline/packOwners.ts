@@ -7,7 +7,7 @@ import { isTrackedPackName, toPackName } from './mapPack';
 const REGISTRY_KEY = 'scarrowden.offline-pack-owners.v1';
 
 /** Whose areas those are that were saved before areas carried their owner: from area name to account. */
-export type OfflinePackOwnerRegistry = Map<string, string>;
+type OfflinePackOwnerRegistry = Map<string, string>;
 
 /** Null when it couldn't be read: who owns what is then unknown, and nothing may be claimed. */
 export async function readOwnerRegistry(): Promise<OfflinePackOwnerRegistry | null> {

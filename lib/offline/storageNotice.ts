@@ -3,12 +3,12 @@ import { roundHalfUp } from '@/lib/ui/format';
 const MEBIBYTE = 1024 ** 2;
 const GIBIBYTE = 1024 ** 3;
 
-export const OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES = GIBIBYTE;
+const OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES = GIBIBYTE;
 
 const isKnown = (bytes: number) => Number.isFinite(bytes) && bytes >= 0;
 
 /** "512 MB", "1.5 GB" or "12 GB"; nothing when the free space isn't known. */
-export function formatOfflineMapFreeStorage(bytes: number): string {
+function formatOfflineMapFreeStorage(bytes: number): string {
   if (!isKnown(bytes)) return '';
   const gibibytes = bytes / GIBIBYTE;
   if (gibibytes < 1) return `${roundHalfUp(bytes / MEBIBYTE)} MB`;
