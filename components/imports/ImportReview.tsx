@@ -63,9 +63,12 @@ export function ImportReview({ queue, onComplete }: Props) {
 
   const isBusy = isSaving || discard.isBusy;
   const close = () => !isBusy && onComplete();
+  function goTo(next: number) {
+    setActivityType(saved[queue[next]?.id ?? 0]?.activityType ?? null);
+    setPosition(next);
+  }
   function goOn() {
-    setActivityType(null);
-    if (position + 1 < latest.current.length) setPosition(position + 1);
+    if (position + 1 < latest.current.length) goTo(position + 1);
     else onComplete();
   }
   const colour = activityTypeColor(activityType ?? activity.activityType);
@@ -98,13 +101,13 @@ export function ImportReview({ queue, onComplete }: Props) {
                   Icon={ChevronLeft}
                   label="Previous activity"
                   disabled={isBusy || position === 0}
-                  onPress={() => setPosition(position - 1)}
+                  onPress={() => goTo(position - 1)}
                 />
                 <IconButton
                   Icon={ChevronRight}
                   label="Next activity"
                   disabled={isBusy || position === queue.length - 1}
-                  onPress={() => setPosition(position + 1)}
+                  onPress={() => goTo(position + 1)}
                 />
               </>
             )}

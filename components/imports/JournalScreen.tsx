@@ -1,7 +1,7 @@
 import BookOpen from 'lucide-react-native/icons/book-open';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Upload from 'lucide-react-native/icons/upload';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
@@ -40,7 +40,7 @@ const askDiscard = () =>
 /** A day out that wasn't recorded here: a file from elsewhere, or a journal entry. */
 export function JournalScreen() {
   const [form] = useState(createJournalForm);
-  const { entry, isSaving, isSaved } = useStore(form.store);
+  const { entry, accountPrivacy, isSaving, isSaved } = useStore(form.store);
   const files = useStore(form.file.store, (state) => state.files);
   const pictures = useStore(form.photos.store, (state) => state.files);
 
@@ -54,18 +54,23 @@ export function JournalScreen() {
     };
   }, [form]);
 
-  const isHeld = !isSaved && (isSaving || isTouched(entry) || files.length + pictures.length > 0);
+  /** Somebody is on the way out already, and waits for the end of the submission. */
+  const isLeaving = useRef(false);
+  const isChanged = isTouched(entry) || entry.isPrivate !== accountPrivacy;
+  const isHeld = !isSaved && (isSaving || isChanged || files.length + pictures.length > 0);
   useLeaveGuard(
     isHeld,
     async () => {
+      isLeaving.current = true;
       await form.settled();
-      return form.store.getState().isSaved || askDiscard();
+      isLeaving.current = form.store.getState().isSaved || (await askDiscard());
+      return isLeaving.current;
     },
     { asksWhenSessionEnds: true },
   );
   // Once nothing holds the page any more.
   useEffect(() => {
-    if (isSaved) navigation.back('/mytrails');
+    if (isSaved && !isLeaving.current) navigation.back('/mytrails');
   }, [isSaved]);
 
   const hasFile = files.length > 0;

@@ -29,6 +29,7 @@ export function LibraryScreen() {
     <FontScaleLimit value={1.5}>
       <LoadedPage
         load={load}
+        failureTitle="Activities unavailable"
         failure="Your activities could not be loaded."
         header={
           <PageHeader

@@ -13,6 +13,7 @@ import { activityMediaWindow } from '@/lib/activities/media';
 import type { PickedFiles as Files } from '@/lib/files/pickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
+import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { build } from '@/platform/build';
 import { photos } from '@/platform/photos';
@@ -38,12 +39,17 @@ export function ReviewMedia({ activity, files }: Props) {
       action={chosen.length > 0 && <Text style={styles.count}>{chosen.length} selected</Text>}
     >
       {chosen.length > 0 && <PickedFiles list={files} noun="photo" />}
-      {CAN_SUGGEST && (
+      {CAN_SUGGEST ? (
         <Suggestions
           activity={activity}
           without={chosen.map(({ uri }) => uri)}
           onChoose={(photo) => void files.choose(async () => [photo])}
         />
+      ) : (
+        <Text style={styles.text}>
+          Choose photos and videos to add. Android shares only the items you select; Scarrowden cannot scan
+          the rest of your library.
+        </Text>
       )}
       <Button
         kind="outline"
@@ -108,17 +114,21 @@ function Suggestions({ activity, without, onChoose }: SuggestionsProps) {
   if (found.length === 0) {
     return <Text style={styles.text}>No photos found from this activity's time window.</Text>;
   }
+  if (offered.length === 0) return null;
   return (
-    <View style={styles.grid}>
-      {offered.map((photo) => (
-        <Press key={photo.id} aria-label={`Add ${photo.name}`} onPress={() => onChoose(photo)}>
-          <MediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
-          <View style={styles.plus}>
-            <Plus size={16} strokeWidth={3} color={colours.white} />
-          </View>
-        </Press>
-      ))}
-    </View>
+    <>
+      <Text style={styles.text}>Tap to select photos taken {formatDate(activity.startTime, 'D MMM')}</Text>
+      <View style={styles.grid}>
+        {offered.map((photo) => (
+          <Press key={photo.id} aria-label={`Add ${photo.name}`} onPress={() => onChoose(photo)}>
+            <MediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
+            <View style={styles.plus}>
+              <Plus size={16} strokeWidth={3} color={colours.white} />
+            </View>
+          </Press>
+        ))}
+      </View>
+    </>
   );
 }
 

@@ -43,6 +43,8 @@ export function StravaImportScreen() {
       const { value } = list.store.getState();
       const all = list.edits.apply(value?.items ?? [], list.edits.store.getState());
       setSelected(new Set(all.filter((each) => !each.alreadyImported).map(({ id }) => id)));
+      const { failed } = list.store.getState();
+      if (failed) throw failed.error;
     },
     {
       failure: {
@@ -54,7 +56,9 @@ export function StravaImportScreen() {
 
   const importing = useAction(
     async () => {
-      const result = await run.start(items.filter(({ id }) => selected.has(id)));
+      const byId = new Map(items.map((item) => [item.id, item]));
+      // In the order in which they were chosen: the review follows it.
+      const result = await run.start([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
       if (result === 'in background') navigation.back('/mytrails');

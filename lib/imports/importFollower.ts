@@ -5,6 +5,7 @@ import { asObject } from '@/lib/api/read';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
+import { network } from '@/platform/network';
 import { type ImportJob, isActive, normaliseImportJobs } from './importJobs';
 import { subscribeImportProgressWake } from './progressWake';
 
@@ -110,7 +111,11 @@ export function createImportFollower() {
     follow() {
       isFollowing = true;
       void poll();
-      const subscriptions = [subscribeImportProgressWake(poll), appState.subscribe(poll)];
+      const subscriptions = [
+        subscribeImportProgressWake(poll),
+        appState.subscribe(poll),
+        network.subscribe((isOnline) => isOnline && void poll()),
+      ];
       return () => {
         isFollowing = false;
         clearTimeout(timer);

@@ -45,7 +45,7 @@ export const newEntry = (): JournalEntry => ({
 
 /** Whether the walker has said anything that would be lost. */
 export function isTouched(entry: JournalEntry): boolean {
-  // An account may have decided on its privacy long ago.
+  // Whether it is private depends on the account as well.
   const said = ({ title, body, ...rest }: JournalEntry) =>
     JSON.stringify({ ...rest, title: title.trim(), body: body.trim(), isPrivate: null });
   return said(entry) !== said(newEntry());

@@ -33,7 +33,7 @@ test('a saved entry is never posted again, however often its photos need another
   });
   const form = written();
   await form.photos.choose(async () => [await copy('a.jpg'), await copy('b.jpg')]);
-  answers.push('retry', 'retry');
+  answers.push(null, 'retry', 'retry');
   form.submit();
   form.submit();
   await form.settled();

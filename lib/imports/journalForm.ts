@@ -23,6 +23,8 @@ const NOT_SAVED = 'Could not save this upload. Please try again.';
 
 interface JournalFormState {
   entry: JournalEntry;
+  /** What the account has decided for new activities; null until it is known. */
+  accountPrivacy: boolean | null;
   isSaving: boolean;
   /** It is on the service: nothing here can be lost any more. */
   isSaved: boolean;
@@ -36,7 +38,12 @@ interface Saved {
 
 /** One opened form for a day out. Once saved, it never saves again. */
 export function createJournalForm() {
-  const store = createStore<JournalFormState>(() => ({ entry: newEntry(), isSaving: false, isSaved: false }));
+  const store = createStore<JournalFormState>(() => ({
+    entry: newEntry(),
+    accountPrivacy: null,
+    isSaving: false,
+    isSaved: false,
+  }));
   const file = createPickedFiles({
     most: 1,
     mostBytes: MAX_ACTIVITY_UPLOAD_BYTES,
@@ -86,15 +93,19 @@ export function createJournalForm() {
       await photos.forgetSent();
       if (failed.length === 0) return true;
       const those = `${failed.length} photo${failed.length === 1 ? '' : 's'}`;
-      const answer = await dialog.ask(
-        `${kind} saved; photos need attention`,
-        `${those} failed to upload. Keep this screen open and retry.`,
-        [
-          { answer: 'retry', text: 'Retry' },
-          { answer: 'done', text: 'Done' },
-        ],
-      );
-      if (answer !== 'retry') return false;
+      let answer: 'retry' | 'done' | null = null;
+      // A tap beside the question gives no photo up.
+      while (answer === null) {
+        answer = await dialog.ask(
+          `${kind} saved; photos need attention`,
+          `${those} failed to upload. Keep this screen open and retry.`,
+          [
+            { answer: 'retry', text: 'Retry' },
+            { answer: 'done', text: 'Done' },
+          ],
+        );
+      }
+      if (answer === 'done') return false;
     }
   }
 
@@ -133,9 +144,10 @@ export function createJournalForm() {
       titleFromFile = next;
       change({ title: next });
     },
-    /** What the account has decided for new activities, unless the walker has decided already. */
+    /** The account's choice is the entry's own, unless the walker has decided already. */
     async askPrivacy() {
       const isPrivate = await getActivitiesPrivateByDefault(await readSessionToken());
+      store.setState({ accountPrivacy: isPrivate });
       if (store.getState().entry.isPrivate === null) change({ isPrivate });
     },
     submit() {
