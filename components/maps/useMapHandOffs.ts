@@ -40,7 +40,7 @@ const VIEWS = {
 function besidePlanner() {
   const { width, height } = Dimensions.get('window');
   const bottom = plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
-  return { top: 64, right: 84, bottom, left: 40 };
+  return { top: 84, right: 84, bottom, left: 40 };
 }
 
 type Generator = ReturnType<typeof routeGenerator.state.getState>;

@@ -54,11 +54,12 @@ function edit(waypoints: RouteWaypoint[]) {
   setRouteWaypoints(waypoints, { isOwnPlan: true });
 }
 
-/** Another name for a point, when a better one than its position has been found. */
-function nameLate(id: string, name: string) {
+/** Another name for a point, when a better one than its position has been found. One that the user gave stays. */
+function nameLate({ id, name: provisional }: RouteWaypoint, name: string) {
+  const isMeant = (waypoint: RouteWaypoint) => waypoint.id === id && waypoint.name === provisional;
   const { waypoints } = plannerState.getState();
-  if (!waypoints.some((waypoint) => waypoint.id === id)) return;
-  setRouteWaypoints(waypoints.map((waypoint) => (waypoint.id === id ? { ...waypoint, name } : waypoint)));
+  if (!waypoints.some(isMeant)) return;
+  setRouteWaypoints(waypoints.map((waypoint) => (isMeant(waypoint) ? { ...waypoint, name } : waypoint)));
 }
 
 /** Adds a point at the end. False when there is no room, which the user is told. */
@@ -68,12 +69,11 @@ export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>
     tellLimit();
     return false;
   }
-  const id = generateWaypointId();
-  const waypoint: RouteWaypoint = { ...point, id };
+  const waypoint: RouteWaypoint = { ...point, id: generateWaypointId() };
   edit([...waypoints, withIncomingRoutingMode(waypoint, waypoints.length, nextLegMagnetEnabled)]);
   if (waypoints.length > 0) void calculatePlannedRoute();
   naming?.then(
-    (name) => nameLate(id, name),
+    (name) => nameLate(waypoint, name),
     () => {},
   );
   return true;
@@ -112,8 +112,8 @@ function travel(direction: 'undo' | 'redo') {
   const step = takeStep(direction);
   if (!step) return;
   stopRouting();
-  const { waypoints, route, isOwnPlan } = step;
-  plannerState.setState({ waypoints, isOwnPlan });
+  const { waypoints, route, isOwnPlan, head } = step;
+  plannerState.setState({ waypoints, isOwnPlan, ...head });
   const fits = route.loadedTraceMode || route.settings === settingsOf(plannerState.getState());
   if (fits && isRouteCurrent(step)) plannerState.setState({ route });
   else void calculatePlannedRoute();

@@ -8,7 +8,7 @@ import {
   DEFAULT_ROUTE_NAME,
   plannerState,
   type RoutePriority,
-  rememberStep,
+  rememberPlan,
   setRouteWaypoints,
 } from './plannerState';
 import {
@@ -103,7 +103,7 @@ export function loadGpxRoute(
   const line = parseRouteLine(trace?.coordinates);
   const rest = { ...(name && { routeName: name }), isOpen: true, isOwnPlan: true };
   if (waypoints.length < 2 || line.length < 2) {
-    rememberStep();
+    rememberPlan();
     setRouteWaypoints(waypoints, { ...rest, planningActive: true });
     void calculatePlannedRoute();
     return;

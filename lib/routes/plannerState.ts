@@ -56,10 +56,18 @@ interface PlanSnapshot {
   isOwnPlan: boolean;
 }
 
-export interface PlannerState extends PlanSnapshot {
+interface PlanHead {
   routeName: string;
   activityType: PlannerActivityType;
   routePriority: RoutePriority;
+}
+
+interface Step extends PlanSnapshot {
+  /** Where another route took this one's place: taking back an edit leaves them as they are. */
+  head?: PlanHead;
+}
+
+export interface PlannerState extends PlanSnapshot, PlanHead {
   /** Whether the leg to the next new waypoint follows paths. */
   nextLegMagnetEnabled: boolean;
   /** Taps on the map add waypoints. */
@@ -68,8 +76,8 @@ export interface PlannerState extends PlanSnapshot {
   isOpen: boolean;
   isRouting: boolean;
   /** Newest last. */
-  undoStack: PlanSnapshot[];
-  redoStack: PlanSnapshot[];
+  undoStack: Step[];
+  redoStack: Step[];
 }
 
 export const DEFAULT_ROUTE_NAME = 'My Route';
@@ -115,22 +123,33 @@ const snapshotOf = ({ waypoints, route, isOwnPlan }: PlannerState): PlanSnapshot
   isOwnPlan,
 });
 
-const withStep = (steps: PlanSnapshot[], step: PlanSnapshot) => [...steps, step].slice(-MOST_STEPS);
+const headOf = ({ routeName, activityType, routePriority }: PlannerState): PlanHead => ({
+  routeName,
+  activityType,
+  routePriority,
+});
+
+const withStep = (steps: Step[], step: Step) => [...steps, step].slice(-MOST_STEPS);
+
+const remember = (step: Step) =>
+  plannerState.setState(({ undoStack }) => ({ undoStack: withStep(undoStack, step), redoStack: [] }));
 
 /** Before every step that the user may want to take back. */
-export const rememberStep = () =>
-  plannerState.setState((planner) => ({
-    undoStack: withStep(planner.undoStack, snapshotOf(planner)),
-    redoStack: [],
-  }));
+export const rememberStep = () => remember(snapshotOf(plannerState.getState()));
+
+/** Before another route takes the place of the present one. */
+export function rememberPlan() {
+  const planner = plannerState.getState();
+  remember({ ...snapshotOf(planner), head: headOf(planner) });
+}
 
 /** Takes the newest step off one pile and puts the present state on the other; null when there is none. */
-export function takeStep(direction: 'undo' | 'redo'): PlanSnapshot | null {
+export function takeStep(direction: 'undo' | 'redo'): Step | null {
   const planner = plannerState.getState();
   const { undoStack, redoStack } = planner;
   const step = (direction === 'undo' ? undoStack : redoStack).at(-1);
   if (!step) return null;
-  const present = snapshotOf(planner);
+  const present = { ...snapshotOf(planner), ...(step.head && { head: headOf(planner) }) };
   plannerState.setState(
     direction === 'undo'
       ? { undoStack: undoStack.slice(0, -1), redoStack: withStep(redoStack, present) }

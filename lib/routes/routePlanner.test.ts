@@ -76,6 +76,18 @@ it('leads along paths, tells climb and hills, and switches a leg to a straight l
   expect(taken()).toEqual([]);
 });
 
+it('takes a name that is found late, unless the user has given one', async () => {
+  answerRequests(answerWell);
+  routePlanner.appendRouteWaypoint({ ...CAR_PARK, name: '54.570°N 3.170°W' }, Promise.resolve('Portinscale'));
+  routePlanner.appendRouteWaypoint(
+    { ...CATBELLS, name: '54.560°N 3.170°W' },
+    Promise.resolve('Near Catbells'),
+  );
+  routePlanner.renameRouteWaypoint(1, 'Lunch');
+  await vi.waitFor(() => expect(names()).toEqual(['Portinscale', 'Lunch']));
+  await settled();
+});
+
 it('holds a route back while its line is that of fewer points', async () => {
   let answer = answerWell;
   answerRequests((request) => answer(request));
@@ -176,5 +188,6 @@ it('opens a walk by its own line, with its hills as waypoints, and gives the pla
   });
   routePlanner.undoRouteEdit();
   expect(names()).toEqual(['Car park']);
+  expect(plan().routeName).toBe('My Route');
   expect(await routePlanner.loadRouteFromActivity('../account')).toBe(false);
 });

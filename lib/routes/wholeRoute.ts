@@ -8,7 +8,7 @@ import {
   type PlannerState,
   plannerState,
   type RouteOnShow,
-  rememberStep,
+  rememberPlan,
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
@@ -43,7 +43,7 @@ interface Loaded extends Partial<Omit<PlannerState, 'route'>> {
 /** Puts a whole route in place of the plan, which can be had back by undoing. */
 export function showWholeRoute({ route, from, ...rest }: Loaded) {
   stopRouting();
-  rememberStep();
+  rememberPlan();
   const waypoints = fitted(rest.waypoints);
   const settings = settingsOf({ ...plannerState.getState(), ...rest });
   const signature = waypointRoutingSignature(waypoints);
