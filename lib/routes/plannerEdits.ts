@@ -113,10 +113,9 @@ function travel(direction: 'undo' | 'redo') {
   if (!step) return;
   stopRouting();
   const { waypoints, route, isOwnPlan, head } = step;
-  plannerState.setState({ waypoints, isOwnPlan, ...head });
+  plannerState.setState({ waypoints, route, isOwnPlan, ...head });
   const fits = route.loadedTraceMode || route.settings === settingsOf(plannerState.getState());
-  if (fits && isRouteCurrent(step)) plannerState.setState({ route });
-  else void calculatePlannedRoute();
+  if (!fits || !isRouteCurrent(step)) void calculatePlannedRoute();
   if (waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
 }
 
@@ -197,10 +196,11 @@ export async function promptLoopBackToStart() {
 }
 
 async function closeLoop(start: LatLng) {
-  const { waypoints, route, nextLegMagnetEnabled } = plannerState.getState();
+  const planner = plannerState.getState();
+  const { waypoints, route, nextLegMagnetEnabled } = planner;
   if (!canAppendRouteLoopWaypoint(waypoints.length)) return tellLimit();
   const closing = closingWaypoint(start, nextLegMagnetEnabled);
-  if (route.loadedTraceMode) return closeLoadedTraceLoop(closing);
+  if (route.loadedTraceMode && isRouteCurrent(planner)) return closeLoadedTraceLoop(closing);
   edit([...waypoints, closing]);
   plannerState.setState({ planningActive: true });
   await calculatePlannedRoute();
