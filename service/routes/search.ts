@@ -1,4 +1,5 @@
 import type { Position } from '../maps/grid';
+import { isOnLand } from '../maps/land';
 import { metresBetween, type WayKind, ways, withSteps } from './ways';
 
 /** "trail" would rather walk further than on tarmac; "shortest" doesn't mind. */
@@ -122,6 +123,8 @@ function joinings(place: Position): Map<number, number> {
   );
 }
 
+const LOOK_FOR_SEA_M = 500;
+
 /** Profiles take the points of a line to be evenly spaced, on open ground too. */
 const POINT_EVERY_M = 65;
 
@@ -130,7 +133,9 @@ export function legBetween(from: Position, to: Position, preference: Preference)
   const straightM = metresBetween(from, to);
   const [starts, ends] = [joinings(from), joinings(to)];
   const found = starts.size && ends.size ? cheapestWay({ starts, ends, goal: to, preference }) : null;
-  const isAcross = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
-  if (isAcross) return withSteps([from, to], POINT_EVERY_M);
+  const isShortcut = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
+  // Far from the parks the map draws few ways.
+  if (isShortcut || (!found && withSteps([from, to], LOOK_FOR_SEA_M).every(isOnLand)))
+    return withSteps([from, to], POINT_EVERY_M);
   return found && withSteps([from, ...found.way.map((at) => ways().places[at]!), to], POINT_EVERY_M);
 }
