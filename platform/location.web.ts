@@ -13,14 +13,19 @@ const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix =
   },
 });
 
-const currentPosition = () =>
+const askForPosition = (options: PositionOptions) =>
   new Promise<LocationFix>((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
       (position) => resolve(readPosition(position)),
       (error) => reject(new Error(error.message)),
-      OPTIONS,
+      options,
     ),
   );
+
+const currentPosition = () => askForPosition(OPTIONS);
+
+/** What the browser has in mind. It may wait long for news of a computer that isn't moved. */
+export const positionInMind = (mostAgeMs: number) => askForPosition({ maximumAge: mostAgeMs, timeout: 0 });
 
 function watch(listener: (fix: LocationFix) => void, onError?: (message: string) => void) {
   const id = navigator.geolocation.watchPosition(

@@ -66,8 +66,12 @@ const MOST = 10;
 
 function search(text: string, types: string[], limit: number): Named[] {
   const query = text.trim().toLowerCase();
+  // Of a whole postcode, as far as it has been typed, the district is known.
+  const district = /^([a-z]{1,2}\d[a-z\d]?) +\d[a-z]{0,2}$/.exec(query)?.[1];
+  const isMeant = ({ name, type }: Named) =>
+    name.toLowerCase().includes(query) || (type === 'postcode' && name.toLowerCase() === district);
   return named()
-    .filter(({ name, type }) => types.includes(type) && name.toLowerCase().includes(query))
+    .filter((place) => types.includes(place.type) && isMeant(place))
     .sort((a, b) => a.name.toLowerCase().indexOf(query) - b.name.toLowerCase().indexOf(query))
     .slice(0, limit);
 }
