@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { activityUploadIsTooLarge } from '@/lib/imports/limits';
+import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 
 /** What the phone's pickers give. */
@@ -126,17 +127,18 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     },
     /**
      * Sends, one after another, what hasn't been sent yet, and gives the files that failed. With `stopAtFailure` the
-     * first failure ends the run and is thrown.
+     * first failure ends the run and is thrown; so does a change of account.
      */
     send: (request: (file: PickedFile) => Promise<Result>, { stopAtFailure = false } = {}) =>
       list.hold(async () => {
+        const isSameAccount = rememberAccount();
         for (const file of getState().files.filter(({ state }) => state !== 'sent')) {
           mark(file.uri, { state: 'sending' });
           try {
             mark(file.uri, { state: 'sent', result: await request(file) });
           } catch (error) {
             mark(file.uri, { state: 'failed' });
-            if (stopAtFailure) throw error;
+            if (stopAtFailure || !isSameAccount()) throw error;
           }
         }
         return getState().files.filter(({ state }) => state === 'failed');

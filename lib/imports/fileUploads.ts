@@ -4,6 +4,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { uploadFile } from '@/lib/files/upload';
 import { summitLogged } from '@/lib/hills/summitLogged';
+import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
@@ -58,10 +59,13 @@ async function sortOut(picked: readonly PickedDocument[]) {
 }
 
 async function uploadAll(picked: readonly PickedDocument[]) {
+  const isSameAccount = rememberAccount();
   const { accepted, refused } = await sortOut(picked);
   const results = [...refused];
   for (let at = 0; at < accepted.length; at += AT_ONCE) {
     results.push(...(await Promise.all(accepted.slice(at, at + AT_ONCE).map(sendFile))));
+    // The next walker is to have neither the rest of the files nor the news of them.
+    if (!isSameAccount()) return;
   }
   const isComplete = results.every(({ ok }) => ok);
   const title =

@@ -7,6 +7,7 @@ import { asObject, asText, isObject, readAmount, readNumber } from '@/lib/api/re
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
 import { summitLogged } from '@/lib/hills/summitLogged';
+import { rememberAccount } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
@@ -110,11 +111,13 @@ export function createJournalForm() {
   }
 
   async function save() {
+    const isSameAccount = rememberAccount();
     const isUpload = route() !== undefined;
     let saved: Saved | 'duplicate';
     try {
       saved = await send(false);
     } catch (error) {
+      if (!isSameAccount()) return;
       const title = isUpload ? 'Activity not uploaded' : 'Journal not saved';
       return dialog.tell(title, apiErrorMessage(error, NOT_SAVED));
     }
@@ -153,7 +156,11 @@ export function createJournalForm() {
     submit() {
       if (store.getState().isSaving) return;
       store.setState({ isSaving: true });
-      submission = file.hold(() => photos.hold(save)).finally(() => store.setState({ isSaving: false }));
+      submission = file
+        .hold(() => photos.hold(save))
+        // Only a change of account ends it early, and leaves nobody to tell.
+        .catch(() => {})
+        .finally(() => store.setState({ isSaving: false }));
     },
     /** Resolves once nothing is being sent any more. */
     settled: () => submission,

@@ -9,3 +9,17 @@ const changes = createSignal();
 export const whenAccountChanges = changes.subscribe;
 
 export const forgetAccount = changes.emit;
+
+let changesSoFar = 0;
+changes.subscribe(() => {
+  changesSoFar += 1;
+});
+
+/**
+ * For work of many requests, each of which is made as whoever is signed in then: whether that is still the account
+ * for which the work began.
+ */
+export function rememberAccount(): () => boolean {
+  const begunAt = changesSoFar;
+  return () => begunAt === changesSoFar;
+}

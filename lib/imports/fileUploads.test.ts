@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest';
+import { refreshSession } from '@/lib/session/currentSession';
+import { answerRequests } from '@/lib/testing/requests';
+import { shown } from '@/platform/dialog.node';
+import { documentPicker } from '@/platform/documents.node';
+import { files } from '@/platform/files';
+import { secureStore } from '@/platform/secureStore';
+import { uploadActivityFiles } from './fileUploads';
+
+async function signIn(token: string) {
+  await secureStore.set('user_id', token);
+  await secureStore.set('api_token', token);
+  await refreshSession();
+}
+
+test('files that are still to be sent don’t reach the account that signs in meanwhile', async () => {
+  await signIn('isla');
+  const names = ['a.gpx', 'b.gpx', 'c.gpx', 'd.gpx'];
+  documentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
+  for (const name of names) await files.write(files.cache + name, '<gpx/>');
+  const { sent } = answerRequests(async () => {
+    await vi.waitFor(() => expect(sent).toHaveLength(2));
+    await signIn('ewan');
+    return { success: true };
+  });
+  await uploadActivityFiles();
+  expect(sent.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer isla', 'Bearer isla']);
+  expect(shown).toEqual([]);
+});
