@@ -83,6 +83,7 @@ test('a private walker is asked first; a blocked one is gone from every list', a
   const [isla, ewan] = [await app.register(), await app.register({ name: 'Ewan Tarn' })];
   walks(ewan, 1);
   await follow(isla, ewan);
+  await follow(ewan, isla);
   const nell = await app.register({ name: 'Nell Marsh' });
   changeSettings(app.database, Number(nell.id), { isPrivate: true });
 
@@ -95,10 +96,14 @@ test('a private walker is asked first; a blocked one is gone from every list', a
   await page.getByText('Activity Stats Hidden').waitFor();
 
   await page.getByRole('tab', { name: 'Feed tab' }).click();
-  await page.getByText('Ewan Tarn').first().click();
+  await card(page, 'Walk 1').waitFor();
+  await button(page, /^Notifications/).click();
+  await button(page, 'Ewan Tarn. followed you').click();
   await button(page, 'Block Ewan Tarn').click();
   await button(page, 'Block').click();
   await page.getByText('Ewan Tarn has been blocked.').waitFor();
   await button(page, 'OK').click();
+  await page.getByText('All caught up').waitFor();
+  await page.getByRole('tab', { name: 'Feed tab' }).click();
   await page.getByText('Your feed is empty').waitFor();
 });

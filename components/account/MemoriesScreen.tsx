@@ -32,7 +32,7 @@ export function MemoriesScreen() {
       header={
         <PageHeader
           title={isOwn || isLoading ? 'Memories' : `${name}'s Memories`}
-          subtitle={value?.photos.length ? counted(value.photos.length, 'photo') : undefined}
+          subtitle={value?.photos.length && !value.locked ? counted(value.photos.length, 'photo') : undefined}
           onBack={goBack}
           backLabel="Back"
         />

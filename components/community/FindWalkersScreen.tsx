@@ -12,6 +12,7 @@ import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
+import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { findWalkers, suggestWalkers, type WalkerCard } from '@/lib/community/walkers';
 import { createSearch } from '@/lib/ui/search';
 import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -103,40 +104,43 @@ interface WalkersProps {
   empty: React.ReactElement;
 }
 
-const Walkers = ({ walkers, title, failure, empty }: WalkersProps) => (
-  <FlatList
-    data={walkers}
-    keyExtractor={({ id }) => id}
-    renderItem={({ item }) => <UserCard user={item} />}
-    keyboardDismissMode="on-drag"
-    keyboardShouldPersistTaps="handled"
-    contentContainerStyle={styles.list}
-    ListHeaderComponent={
-      <View style={styles.head}>
-        {title && (
-          <View style={styles.heading}>
-            <Sparkles size={14} color={colours.leaf} />
-            <Text role="heading" style={styles.title}>
-              {title}
+function Walkers({ walkers, title, failure, empty }: WalkersProps) {
+  const blocked = useBlockedMembers();
+  return (
+    <FlatList
+      data={walkers?.filter(({ id }) => !blocked.has(id))}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <UserCard user={item} />}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.list}
+      ListHeaderComponent={
+        <View style={styles.head}>
+          {title && (
+            <View style={styles.heading}>
+              <Sparkles size={14} color={colours.leaf} />
+              <Text role="heading" style={styles.title}>
+                {title}
+              </Text>
+            </View>
+          )}
+          {failure}
+        </View>
+      }
+      ListEmptyComponent={failure ? null : walkers ? empty : <Spinner fills />}
+      ListFooterComponent={
+        title && walkers ? (
+          <View style={styles.closing}>
+            <Users size={20} color={colours.muted} />
+            <Text style={styles.closingText}>
+              Know a fellow hiker? Search for them above or share Scarrowden with a friend.
             </Text>
           </View>
-        )}
-        {failure}
-      </View>
-    }
-    ListEmptyComponent={failure ? null : walkers ? empty : <Spinner fills />}
-    ListFooterComponent={
-      title && walkers ? (
-        <View style={styles.closing}>
-          <Users size={20} color={colours.muted} />
-          <Text style={styles.closingText}>
-            Know a fellow hiker? Search for them above or share Scarrowden with a friend.
-          </Text>
-        </View>
-      ) : null
-    }
-  />
-);
+        ) : null
+      }
+    />
+  );
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },

@@ -20,11 +20,12 @@ export function useFeedTarget(feed: ReturnType<typeof createHomeFeed>) {
 
   const { items } = useListed(feed.pages);
   const isThere = target !== null && items?.some(({ id }) => id === target.activityId);
+  const shownKey = isThere && target.key;
   useEffect(() => {
-    if (!isThere) return;
+    if (!shownKey) return;
     const timer = setTimeout(setTarget, SHOWN_MS, null);
     return () => clearTimeout(timer);
-  }, [isThere]);
+  }, [shownKey]);
 
   return (
     target && {

@@ -81,9 +81,12 @@ export function NotificationRow({ item, actions }: Props) {
   );
 }
 
+const NO_BREAK = '\u00a0';
+
 /** The service gives no time to some. */
 function ageOf({ createdAt }: AppNotification) {
-  return Date.parse(createdAt) > 0 ? `  ${formatAge(createdAt, { dateFromDay: 7 })}` : '';
+  const age = Date.parse(createdAt) > 0 && formatAge(createdAt, { dateFromDay: 7 });
+  return age ? `  ${age.replaceAll(' ', NO_BREAK)}` : '';
 }
 
 /** The two buttons of what waits for an answer. */
@@ -91,7 +94,8 @@ function Answers({ item, name, actions }: Props & { name: string }) {
   const isRequest = item.type === 'follow_request' && item.follow?.status === 'pending';
   const isInvitation = item.type === 'participant_request' && item.participant?.status === 'pending';
   if (!isRequest && !isInvitation) return null;
-  const answer = isRequest ? actions.answerFollow : actions.answerInvitation;
+  const { answer, isAnswering } = actions;
+  const isBusy = actions.answered === item.id;
   return (
     <View style={styles.answers}>
       <Button
@@ -99,7 +103,8 @@ function Answers({ item, name, actions }: Props & { name: string }) {
         Icon={Check}
         label={isRequest ? 'Accept' : 'Join'}
         spoken={isRequest ? `Accept ${name}'s follow request` : 'Join activity'}
-        disabled={actions.isAnswering}
+        isBusy={isBusy}
+        disabled={isAnswering}
         onPress={() => answer(item, true)}
         style={styles.answer}
       />
@@ -109,7 +114,8 @@ function Answers({ item, name, actions }: Props & { name: string }) {
         Icon={X}
         label="Decline"
         spoken={isRequest ? `Decline ${name}'s follow request` : 'Decline activity invite'}
-        disabled={actions.isAnswering}
+        isBusy={isBusy}
+        disabled={isAnswering}
         onPress={() => answer(item, false)}
         style={styles.answer}
       />

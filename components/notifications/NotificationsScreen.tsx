@@ -11,6 +11,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { ListScreen } from '@/components/ui/ListScreen';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
+import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { isIn, type Section } from '@/lib/notifications/list';
 import type { AppNotification } from '@/lib/notifications/record';
 import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
@@ -37,7 +38,9 @@ const NONE_HERE = { Icon: CheckCheck, title: 'Nothing here yet', text: 'Try anot
 export function NotificationsScreen() {
   const actions = useNotificationActions();
   const [section, setSection] = useState<Section>('all');
-  const { items = [] } = useListed(actions.list.pages);
+  const blocked = useBlockedMembers();
+  const isHeard = ({ actor }: AppNotification) => !actor?.id || !blocked.has(actor.id);
+  const items = useListed(actions.list.pages).items?.filter(isHeard) ?? [];
   return (
     <ListScreen
       header={
@@ -47,7 +50,7 @@ export function NotificationsScreen() {
         </>
       }
       pages={actions.list.pages}
-      select={(all) => all.filter((item) => isIn(section, item))}
+      select={(all) => all.filter((item) => isIn(section, item) && isHeard(item))}
       row={(item) => <NotificationRow item={item} actions={actions} />}
       empty={items.length > 0 ? NONE_HERE : ALL_READ}
       looking="Checking older notifications…"

@@ -6,6 +6,8 @@ import { dialog } from '@/platform/dialog';
 
 const TRY_AGAIN = 'Please check your connection and try again.';
 
+const isFollow = ({ type }: AppNotification) => type === 'follow_request';
+
 /** The list with its buttons' actions: one change of a notification, one answer and one change of all at a time. */
 export function useNotificationActions() {
   const [list] = useState(createNotifications);
@@ -32,12 +34,20 @@ export function useNotificationActions() {
     { failure: { title: 'Notification not updated', message: TRY_AGAIN } },
   );
 
-  const follow = useAction(list.answerFollow, {
-    failure: { title: 'Could not update follow request', message: TRY_AGAIN, isFixed: true },
-  });
-  const invitation = useAction(list.answerInvitation, {
-    failure: { title: 'Could not update activity invite', message: TRY_AGAIN, isFixed: true },
-  });
+  const [answered, setAnswered] = useState<number | null>(null);
+  const answer = useAction(
+    (item: AppNotification, isAccepted: boolean) => {
+      setAnswered(item.id);
+      return (isFollow(item) ? list.answerFollow : list.answerInvitation)(item, isAccepted);
+    },
+    {
+      failure: (item) => ({
+        title: isFollow(item) ? 'Could not update follow request' : 'Could not update activity invite',
+        message: TRY_AGAIN,
+        isFixed: true,
+      }),
+    },
+  );
 
   const markAllRead = useAction(list.markAllRead, {
     failure: { title: 'Could not update notifications', message: TRY_AGAIN, isFixed: true },
@@ -72,9 +82,10 @@ export function useNotificationActions() {
     /** The notification that is being changed, for its spinner. */
     changed,
     isManaging: manage.isBusy,
-    answerFollow: follow.run,
-    answerInvitation: invitation.run,
-    isAnswering: follow.isBusy || invitation.isBusy,
+    answer: answer.run,
+    isAnswering: answer.isBusy,
+    /** The notification whose answer is being sent. */
+    answered: answer.isBusy ? answered : null,
     markAllRead,
     clearAll,
   };

@@ -10,15 +10,18 @@ export type FollowStatus = 'accepted' | 'pending' | null;
 export const readFollowStatus = (value: unknown): FollowStatus =>
   value === 'accepted' || value === 'pending' ? value : null;
 
-/** What the user did while the app runs: lists of walkers may not tell it. */
-const done = createStore<{ [walkerId: string]: FollowStatus }>(() => ({}));
+/** What the user did while the app runs, null for an end: lists of walkers may not tell it. */
+const done = createStore<{ [walkerId: string]: FollowStatus | undefined }>(() => ({}));
 whenAccountChanges(() => done.setState({}, true));
 
-const set = (walkerId: string, status: FollowStatus) => done.setState({ [walkerId]: status });
+const set = (walkerId: string, status: FollowStatus | undefined) => done.setState({ [walkerId]: status });
 
-/** Whether the user follows a walker, or has asked to: as their list says, else as the user did it. */
+/**
+ * Whether the user follows a walker, or has asked to: as their list says, else as the user did it. A list from before
+ * the user ended it is wrong.
+ */
 export const useFollowStatus = (walkerId: string, listed: string | null) =>
-  useStore(done, (statuses) => listed ?? statuses[walkerId] ?? null);
+  useStore(done, ({ [walkerId]: own }) => (own === null ? null : (listed ?? own ?? null)));
 
 const readCount = ({ followerCount }: JsonObject) => {
   const count = readNumber(followerCount ?? undefined);
@@ -28,7 +31,7 @@ const readCount = ({ followerCount }: JsonObject) => {
 async function send(walkerId: string, method: 'POST' | 'DELETE') {
   const reply = asObject(await askAsUser('/follow', jsonBody({ targetUserId: walkerId }, method)));
   const status = method === 'POST' ? readFollowStatus(reply.status) : null;
-  set(walkerId, status);
+  set(walkerId, method === 'POST' ? (status ?? undefined) : null);
   followsChanged.emit();
   return { status, followerCount: readCount(reply) };
 }
@@ -47,7 +50,7 @@ export async function followFromList(walkerId: string) {
     // A reply without a status is no refusal.
     if (!status) set(walkerId, 'pending');
   } catch (error) {
-    set(walkerId, null);
+    set(walkerId, undefined);
     throw error;
   }
 }

@@ -32,6 +32,20 @@ test('a linked activity stands on top until the next pull; one that is gone is l
   expect([shown(feed), feed.pages.store.getState().failed]).toEqual([['1', '2'], null]);
 });
 
+test('a linked activity is still asked for after a failure', async () => {
+  let isDown = true;
+  answerRequests(({ path }) => {
+    if (isDown) return 503;
+    return path === '/activity/9' ? { id: 9 } : { posts: [{ id: 1 }] };
+  });
+  const feed = createHomeFeed();
+  feed.show('9');
+  await vi.waitFor(() => expect(feed.pages.store.getState().failed).not.toBeNull());
+  isDown = false;
+  await feed.pages.run('pull');
+  expect(shown(feed)).toEqual(['9', '1']);
+});
+
 test('a network that answers for the service at first is asked a few times more', async () => {
   vi.useFakeTimers();
   const { taken } = answerRequests(() => 400);

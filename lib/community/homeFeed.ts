@@ -75,11 +75,14 @@ export function createHomeFeed() {
     },
   });
 
+  const isListed = (activityId: string) =>
+    list.store.getState().value?.items.some(({ id }) => id === activityId) === true;
+
   const pages: typeof list = {
     ...list,
     run(asking) {
       // A pull leaves a card where the service has it. Until then it stays: somebody may be writing to it.
-      if (asking === 'pull') target = null;
+      if (asking === 'pull' && target && isListed(target)) target = null;
       return list.run(asking);
     },
   };
@@ -89,8 +92,7 @@ export function createHomeFeed() {
     /** Brings the activity into the feed, on top when it isn't among the first. */
     show(activityId: string) {
       target = activityId;
-      const { value } = list.store.getState();
-      if (!value?.items.some(({ id }) => id === activityId)) void list.run('quiet');
+      if (!isListed(activityId)) void list.run('quiet');
     },
   };
 }

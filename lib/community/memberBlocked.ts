@@ -3,9 +3,13 @@ import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { createSignal } from '@/lib/signal';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
+
+/** For what counts such members' doings: a sum doesn't follow by itself. */
+export const blocksChanged = createSignal();
 
 /** The service has agreed: lists that came before leave out all that is this member's, or show it again. */
 function setBlocked(memberId: string, isBlocked: boolean) {
@@ -13,6 +17,7 @@ function setBlocked(memberId: string, isBlocked: boolean) {
   if (isBlocked) ids.add(memberId);
   else ids.delete(memberId);
   blocked.setState({ ids });
+  blocksChanged.emit();
 }
 
 export async function blockMember(memberId: string) {

@@ -1,5 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
@@ -49,6 +50,7 @@ export function createNotifications() {
     size: PAGE_SIZE,
     most: MOST_LISTED,
     edits,
+    outdatedBy: [blocksChanged],
     // The bell says something else than the list: there is news.
     renews: () => getNotificationUnreadCount() !== lastCount,
     async load(page, signal) {
