@@ -80,6 +80,14 @@ test('a notification opens an old message, and the next visit the newest', async
   await button(page, 'Open conversation with Ewan Tarn').click();
   await stone(200).waitFor();
   expect(await stone(40).count()).toBe(0);
+
+  // All the way back to the first word.
+  await stone(200).hover();
+  const goUp = async () => {
+    await page.mouse.wheel(0, -1500);
+    return stone(1).count();
+  };
+  await expect.poll(goUp, { timeout: 15_000 }).toBe(1);
 });
 
 test('a group gets a name and an admin, loses a member and goes on without its maker', async () => {

@@ -91,7 +91,7 @@ function NoMessages({ chat }: { chat: Chat }) {
 }
 
 const styles = StyleSheet.create({
-  list: { gap: 10, padding: 14 },
+  list: { paddingHorizontal: 14, paddingVertical: 9 },
   empty: { flex: 1, justifyContent: 'center', gap: 6, padding: 24 },
   title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },
   text: { color: colours.muted, fontSize: 15, lineHeight: 21, textAlign: 'center' },

@@ -21,7 +21,7 @@ export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenIm
   const isFirstOfDay = olderTime === undefined || !sameDay(createdAt, olderTime);
   const attachment = <MessageAttachment message={message} isMine={isMine} onOpenImage={onOpenImage} />;
   return (
-    <View>
+    <View style={styles.message}>
       {isFirstOfDay && <Text style={styles.day}>{fmtDateLabel(createdAt)}</Text>}
       <View style={[styles.row, isMine && styles.mineRow, isHighlighted && styles.highlighted]}>
         {!isMine && <Avatar image={sender?.image} name={sender?.name ?? ''} size={30} />}
@@ -40,6 +40,8 @@ export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenIm
 }
 
 const styles = StyleSheet.create({
+  // A gap between the rows isn't part of them: in a browser, the wheel would come to a halt before the oldest one.
+  message: { paddingVertical: 5 },
   day: { paddingVertical: 10, color: colours.muted, fontSize: 13, fontWeight: '600', textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '86%' },
   mineRow: { alignSelf: 'flex-end' },
