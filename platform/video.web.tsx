@@ -65,4 +65,4 @@ export function Video(props: VideoProps) {
   );
 }
 
-const styles = StyleSheet.create({ box: { overflow: 'hidden', backgroundColor: '#111111' } });
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });

@@ -51,7 +51,7 @@ test('a walk is liked once, talked about and corrected, and every place shows it
   await field(page, 'Add a comment').fill('Cold hands');
   await button(page, 'Post comment').click();
   await button(page, `Reply to ${isla.name}`).waitFor();
-  await button(page, 'Close').click();
+  await button(page, 'Close comments').click();
 
   await page.getByRole('link', { name: 'Open Round the tarn' }).click();
   await button(page, 'Edit Activity').click();

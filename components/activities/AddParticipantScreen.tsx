@@ -9,7 +9,7 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
-import { inviteParticipant } from '@/lib/activities/participants';
+import { invite } from '@/lib/activities/participants';
 import { activityPath } from '@/lib/activities/requests';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
@@ -80,9 +80,9 @@ function People({ activityId, header }: { activityId: string; header: React.Reac
 
 function Person({ person, activityId }: { person: MemberSummary; activityId: string }) {
   const [isInvited, setInvited] = useState(false);
-  const invite = useAction(
+  const inviting = useAction(
     async () => {
-      await inviteParticipant(activityId, person.id);
+      await invite(activityId, person.id);
       setInvited(true);
     },
     {
@@ -102,11 +102,11 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
           kind={isInvited ? 'quiet' : 'outline'}
           colour={colours.leaf}
           Icon={isInvited ? Check : UserPlus}
-          label={isInvited ? 'Invited' : invite.isBusy ? 'Sending…' : 'Invite'}
+          label={isInvited ? 'Invited' : inviting.isBusy ? 'Sending…' : 'Invite'}
           spoken={isInvited ? `${person.name} is invited` : `Invite ${person.name}`}
-          isBusy={invite.isBusy}
+          isBusy={inviting.isBusy}
           disabled={isInvited}
-          onPress={invite.run}
+          onPress={inviting.run}
           style={styles.button}
         />
       }

@@ -19,6 +19,11 @@ const SEARCH_WAIT_MS = 350;
 
 export type Friends = 'following' | 'followers';
 
+const TEXTS = {
+  following: { label: 'Search people', none: 'No one to show yet', notFound: 'No users found' },
+  followers: { label: 'Search followers', none: 'No followers found.', notFound: 'No followers found.' },
+};
+
 interface Props {
   friends: Friends;
   sentTo: string[];
@@ -28,6 +33,7 @@ interface Props {
 
 /** The walker's friends, and whomever they search for. Followers are only searched among themselves. */
 export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
+  const { label, none, notFound } = TEXTS[friends];
   const session = useSession();
   const userId = session?.userId ?? '';
   const known = useLoad(`${friends} ${userId}`, (signal) =>
@@ -50,8 +56,8 @@ export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
     <View style={styles.people}>
       <View style={styles.field}>
         <SearchField
-          label="Search people"
-          placeholder="Search people..."
+          label={label}
+          placeholder={`${label}...`}
           clearLabel="Clear people search"
           text={search.text}
           onChangeText={search.setText}
@@ -85,11 +91,7 @@ export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
               }
             />
           )}
-          ListEmptyComponent={
-            people ? (
-              <Text style={styles.empty}>{wanted ? 'No users found' : 'No one to show yet'}</Text>
-            ) : null
-          }
+          ListEmptyComponent={people ? <Text style={styles.empty}>{wanted ? notFound : none}</Text> : null}
           contentContainerStyle={styles.list}
         />
       )}

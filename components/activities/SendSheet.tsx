@@ -45,7 +45,10 @@ export function SendSheet({ activity, friends = 'following', onClose }: Props) {
       message: `This will share “${name}” in your Scarrowden conversation.`,
       yes: 'Send activity',
     }),
-    failure: { title: 'Could not send activity', message: 'Please try again.' },
+    failure: {
+      title: isFromPage ? 'Could not share activity' : 'Could not send activity',
+      message: 'Please try again.',
+    },
   });
   const link = useAction(() => share.text({ url: publicLink(id) }), {
     failure: { title: 'Could not share link', message: 'Please try again.' },
@@ -64,6 +67,7 @@ export function SendSheet({ activity, friends = 'following', onClose }: Props) {
           ? 'Private routes are sent securely inside Scarrowden. Public links are disabled.'
           : undefined
       }
+      closeLabel={isFromPage ? 'Close friend picker' : 'Close sharing options'}
       isBusy={isFromPage && sendingTo !== null}
       onClose={onClose}
       footer={

@@ -18,11 +18,12 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
-import { navigation } from '@/platform/navigation';
 
 interface Props {
   activityId: string;
   onClose: () => void;
+  /** The activity lies in the bin now, and what the two have become is a new one. */
+  onStitched?: () => void;
 }
 
 const NONE = '—';
@@ -39,15 +40,14 @@ const figuresOf = ({
 });
 
 /** Joins two recordings of one outing; for administrators. Mounted while it is open. */
-export function StitchSheet({ activityId, onClose }: Props) {
+export function StitchSheet({ activityId, onClose, onStitched }: Props) {
   const { value, error, reload } = useLoad(activityId, (signal) => askCandidates(activityId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
   const join = useAction(
     async (first: StitchCandidate, second: StitchCandidate) => {
       await stitch(first, second);
       onClose();
-      // The page shows a recording that lies in the bin now.
-      navigation.backTo('/(tabs)/mytrails');
+      onStitched?.();
       void dialog.tell('Success', 'Activities stitched successfully.');
     },
     {
@@ -68,6 +68,7 @@ export function StitchSheet({ activityId, onClose }: Props) {
       subtitle={
         selected ? undefined : 'Select another completed activity with GPS data to combine with this one.'
       }
+      closeLabel="Close activity stitching"
       isBusy={join.isBusy}
       onClose={onClose}
     >
@@ -170,17 +171,24 @@ function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
   const start = formatDate(whole.start, 'D MMM YYYY HH:mm');
   return (
     <View style={styles.preview}>
+      <Text role="heading" style={styles.small}>
+        MERGE PREVIEW
+      </Text>
       <View style={styles.candidate}>
         <Text numberOfLines={2} style={styles.name}>
           {pair.map(({ name }) => name).join(' & ')}
         </Text>
         <View style={styles.row}>
-          <Figure label="Distance" value={distance} colour={colours.mint} />
-          <Figure label="Ascent" value={ascent} colour={colours.lime} />
-          <Figure label="Time" value={time} colour={colours.sky} />
+          <Figure label="Combined Dist" value={distance} colour={colours.mint} />
+          <Figure label="Combined Elev" value={ascent} colour={colours.lime} />
+          <Figure label="Combined Time" value={time} colour={colours.sky} />
         </View>
         {start && <Text style={styles.small}>Starts: {start} (earlier activity)</Text>}
       </View>
+      <Text style={styles.small}>
+        This will combine the GPS tracks, distance, duration, fells, and photos. The original recordings will
+        be soft-deleted.
+      </Text>
       <Button label="Stitch Now" spoken="Stitch these activities" isBusy={isBusy} onPress={onJoin} />
       <Button
         kind="quiet"

@@ -56,6 +56,8 @@ export interface ActivityCardItem extends Listed {
   likeCount: number;
   isOwner: boolean;
   isPrivate: boolean;
+  /** It has a recorded track, and not just a line to draw. */
+  hasGpx: boolean;
   /** Degrees Celsius. */
   temperature: number | null;
   weatherCondition: string | null;
@@ -148,6 +150,7 @@ export function normaliseActivityCardItem(value: unknown, fallbackMember?: unkno
     likeCount: Math.floor(readAmount(entry.likeCount)),
     isOwner: entry.isOwner === true,
     isPrivate: entry.isPrivate === true,
+    hasGpx: entry.hasGpx === true,
     temperature: readFigure(entry.temperature),
     weatherCondition: cutText(entry.weatherCondition, 200),
     sourceId: idText(entry.sourceId)?.slice(0, 500) ?? null,

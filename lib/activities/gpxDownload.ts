@@ -1,5 +1,6 @@
 import { downloadAsUser, isUsableGpxText } from '@/lib/files/download';
 import { MAX_GPX_UPLOAD_BYTES } from '@/lib/imports/limits';
+import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';
 import { share } from '@/platform/share';
@@ -37,6 +38,9 @@ async function problemWith(status: number, path: string): Promise<[title: string
 
 /** Fetches the activity's GPX file and hands it to an app of the walker's choice. */
 export async function downloadActivityGpx(id: string, name: string) {
+  if (!(await readSessionToken())) {
+    return void dialog.tell(SIGN_IN, 'Please sign in again before downloading this GPX file.');
+  }
   const fileName = gpxFileName(id, name);
   const path = files.cache + fileName;
   try {

@@ -1,13 +1,16 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { readParticipant } from './editorSource';
 import { activityPath } from './requests';
 
 /** Whoever is invited may accept or decline. */
+export const invite = (activityId: string, userId: string) =>
+  requestAsUser(activityPath(activityId, '/participants'), jsonBody({ userId }));
+
+/** The same for whoever goes on with the invitation. */
 export async function inviteParticipant(activityId: string, userId: string) {
-  const path = activityPath(activityId, '/participants');
-  const participant = readParticipant(asObject(await askAsUser(path, jsonBody({ userId }))));
+  const participant = readParticipant(asObject(await (await invite(activityId, userId)).json()));
   if (!participant) throw new Error('Invalid participant response');
   return participant;
 }

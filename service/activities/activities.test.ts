@@ -103,6 +103,11 @@ test('photos belong to their activity: its owner adds them, and who may see it m
     const content = (token?: string) =>
       app.request(added.body.url, { headers: token ? { Authorization: `Bearer ${token}` } : {} });
     expect(new Uint8Array(await (await content(owner.token)).arrayBuffer())).toEqual(JPEG);
+    const part = await app.request(added.body.url, {
+      headers: { Authorization: `Bearer ${owner.token}`, Range: 'bytes=1-2' },
+    });
+    expect(new Uint8Array(await part.arrayBuffer())).toEqual(JPEG.slice(1, 3));
+    expect(part.headers.get('Content-Range')).toBe(`bytes 1-2/${JPEG.length}`);
     expect((await content()).status).toBe(isPrivate ? 404 : 200);
     expect((await content('not a token')).status).toBe(401);
 

@@ -35,8 +35,12 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
   };
 
   app.get(`${path}/gpx-stats`, welcomeVisitors, (context) => {
-    const track = trackSeenBy(database, seen(context), context.get('viewerId'));
-    return context.json({ mapPoints: track.map(({ lat, lng }) => [lng, lat]), ...figuresOf(track) });
+    const activity = seen(context);
+    const track = trackSeenBy(database, activity, context.get('viewerId'));
+    const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
+    const figures = figuresOf(track);
+    // Nobody has walked a plan: its points have no times that say anything.
+    return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });
 
   app.get(`${path}/weather`, welcomeVisitors, (context) => {

@@ -2,6 +2,7 @@ import type { Columns, Database } from '../core/database';
 import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
+import { mediaReply } from '../core/mediaReply';
 import { pictureOf } from '../pictures';
 import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
 
@@ -91,7 +92,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
       throw new Refusal(404, 'This photo could not be found.');
     }
     const content = photo.painting ? await pictureOf(database, photo.painting) : photo.content;
-    return context.body(new Uint8Array(content), 200, {
+    return mediaReply(context, content, {
       'Content-Type': photo.media_type,
       'Cache-Control': 'private, max-age=3600',
       'X-Content-Type-Options': 'nosniff',

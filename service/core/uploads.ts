@@ -4,6 +4,7 @@ import { type Database, migrate, type Step } from './database';
 import { type FileKind, fileTypeOf, kindOf } from './fileTypes';
 import { type App, type Core, Refusal } from './http';
 import { readForm } from './input';
+import { mediaReply } from './mediaReply';
 import { newToken } from './secrets';
 
 const uploadTables: Step[] = [
@@ -67,7 +68,7 @@ export function registerUploads(app: App, { database }: Core) {
     );
     if (!upload) throw new Refusal(404, 'This file could not be found.');
     const isMedia = ['image', 'video', 'audio'].includes(kindOf(upload.media_type));
-    return context.body(upload.content, 200, {
+    return mediaReply(context, upload.content, {
       'Content-Type': upload.media_type,
       // Nothing that a walker sent is ever opened as a page of this service.
       'Content-Disposition': `${isMedia ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.name)}`,

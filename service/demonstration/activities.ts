@@ -1,6 +1,8 @@
+import { addPhoto } from '../activities/photos';
 import { setTrack } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Database, Step } from '../core/database';
+import { readShipped } from '../maps/data';
 import { addWalks } from './lives';
 import { everybody } from './people';
 
@@ -44,5 +46,13 @@ export const activityDemonstration: Step[] = [
     database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0, steps: 14_120 });
     const pike = newestOn(database, 'Scafell Pike', rowan);
     database.update('activities', pike.id, { source_id: 'stitch', recorded_live: 0 });
+  },
+  (database) => {
+    const gable = newestOn(database, 'Great Gable', everybody(database).rowan!);
+    addPhoto(database, gable.id, {
+      media_type: 'video/mp4',
+      content: readShipped('viewFromGable.mp4'),
+      caption: 'All the way round, with the wind turned off',
+    });
   },
 ];

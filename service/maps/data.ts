@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 
-const read = (file: string) => readFileSync(new URL(`../data/${file}`, import.meta.url), 'utf8');
+export const readShipped = (file: string) => readFileSync(new URL(`../data/${file}`, import.meta.url));
+
+const read = (file: string) => readShipped(file).toString('utf8');
 
 export const readJson = (file: string) => JSON.parse(read(file));
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
 import { SendSheet } from '@/components/activities/SendSheet';
+import { StitchSheet } from '@/components/activities/StitchSheet';
 import { MediaView } from '@/components/media/MediaView';
 import { MediaViewer } from '@/components/media/MediaViewer';
 import { Press } from '@/components/ui/Press';
@@ -33,7 +34,7 @@ interface Props {
   targetCommentId?: string;
 }
 
-type Sheet = 'menu' | 'comments' | 'send' | 'likers';
+type Sheet = 'menu' | 'comments' | 'send' | 'likers' | 'stitch';
 
 /** One activity in a feed. A tap on it leads to its page. */
 export function ActivityCard(props: Props) {
@@ -84,12 +85,18 @@ export function ActivityCard(props: Props) {
           onShare={() => setOpened('send')}
         />
         {opened === 'menu' && (
-          <OwnerMenu activity={activity} onClose={close} onSendPrivately={() => setOpened('send')} />
+          <OwnerMenu
+            activity={activity}
+            onClose={close}
+            onSendPrivately={() => setOpened('send')}
+            onStitch={() => setOpened('stitch')}
+          />
         )}
         {opened === 'comments' && session && (
           <CommentSheet activity={activity} targetCommentId={targetCommentId} onClose={close} />
         )}
         {opened === 'send' && <SendSheet activity={activity} onClose={close} />}
+        {opened === 'stitch' && <StitchSheet activityId={id} onClose={close} />}
         {opened === 'likers' && <LikersSheet activity={activity} onClose={close} />}
         {viewedIndex !== null && (
           <MediaViewer photos={grid} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />

@@ -23,6 +23,7 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
       visible
       isList
       title={`${likeCount} ${likeCount === 1 ? 'Like' : 'Likes'}`}
+      closeLabel="Close likes"
       onClose={onClose}
     >
       {likers ? (

@@ -1,6 +1,7 @@
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import Link from 'lucide-react-native/icons/link';
 import Pencil from 'lucide-react-native/icons/pencil';
+import Scissors from 'lucide-react-native/icons/scissors';
 import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
@@ -11,6 +12,7 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { activityPath, highlight, togglePrivate } from '@/lib/activities/requests';
 import { shareLink } from '@/lib/activities/sharing';
+import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -21,13 +23,15 @@ interface Props {
   onClose: () => void;
   /** A private activity has no public link. */
   onSendPrivately: () => void;
+  onStitch: () => void;
 }
 
 const TRY_AGAIN = 'Please check your connection and try again.';
 
 /** What an owner can do from a card; mounted while it is open. */
-export function OwnerMenu({ activity, onClose, onSendPrivately }: Props) {
-  const { id, name, isPrivate } = activity;
+export function OwnerMenu({ activity, onClose, onSendPrivately, onStitch }: Props) {
+  const { id, name, isPrivate, hasGpx } = activity;
+  const session = useSession();
   const privacy = useAction(togglePrivate, { failure: { title: 'Privacy not updated', message: TRY_AGAIN } });
   const star = useAction(
     async () => {
@@ -45,7 +49,7 @@ export function OwnerMenu({ activity, onClose, onSendPrivately }: Props) {
     void action();
   };
   return (
-    <BottomSheet visible title={name} onClose={onClose}>
+    <BottomSheet visible title={name} closeLabel="Close activity menu" onClose={onClose}>
       <View>
         <MenuRow
           Icon={Pencil}
@@ -68,6 +72,9 @@ export function OwnerMenu({ activity, onClose, onSendPrivately }: Props) {
           label="Add Participant"
           onPress={then(() => navigation.push(activityPath(id, '/add-participant')))}
         />
+        {session?.role === 'admin' && hasGpx && (
+          <MenuRow Icon={Scissors} colour={colours.blue} label="Stitch Activity" onPress={then(onStitch)} />
+        )}
         <MenuRow Icon={Trash} isDanger label="Delete" onPress={then(bin.run)} />
       </View>
     </BottomSheet>

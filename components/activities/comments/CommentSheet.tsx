@@ -31,6 +31,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
       isList
       title="Comments"
       subtitle={activity.name}
+      closeLabel="Close comments"
       onClose={onClose}
       footer={session && (value || !error) && <CommentComposer comments={comments} />}
     >

@@ -38,7 +38,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
       <View style={styles.row}>
         <View style={styles.date}>
           <TextField
-            label="Date"
+            label="Activity date"
             spoken="Activity date in year month day format"
             placeholder="YYYY-MM-DD"
             keyboardType="numbers-and-punctuation"
@@ -63,9 +63,10 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
       <TextField
         multiline
         isLong
-        label="Journal"
-        placeholder="How was it?"
-        maxLength={100_000}
+        label="Description / journal"
+        spoken="Activity description or journal"
+        placeholder="Write a description or journal entry..."
+        maxLength={10_000}
         value={description}
         onChangeText={(text) => editor.set({ description: text })}
       />

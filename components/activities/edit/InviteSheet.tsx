@@ -32,6 +32,7 @@ export function InviteSheet({ editor, onClose }: Props) {
       visible
       title="Invite a participant"
       subtitle="They can accept or decline the activity invitation."
+      closeLabel="Close participant search"
       onClose={onClose}
     >
       <MemberPicker

@@ -27,8 +27,8 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
   return (
     <Card title="Privacy & Visibility">
       <SwitchRow
-        label={isPrivate ? 'Private' : 'Public'}
-        text={isPrivate ? 'Only visible to you' : 'Visible in the community feed'}
+        label="Activity Visibility"
+        text={isPrivate ? 'Private — only visible to you' : 'Public — visible in the community feed'}
         spoken="Visible to other members"
         Icon={isPrivate ? EyeOff : Eye}
         colour={isPrivate ? colours.error : colours.mint}
@@ -53,7 +53,7 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
       <Notice
         Icon={ShieldCheck}
         title="Start & End Location Hidden"
-        text="Always on: a random distance is trimmed from each end of your public route. This is a safety feature and cannot be disabled."
+        text="A random distance is always trimmed from each end of your public route. This is a safety feature and cannot be disabled."
       />
     </Card>
   );

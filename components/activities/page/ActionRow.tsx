@@ -46,7 +46,13 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
       {isOwner && isAdmin && hasGpx && (
         <Action Icon={Scissors} label="Stitch" onPress={() => setStitching(true)} />
       )}
-      {isStitching && <StitchSheet activityId={id} onClose={() => setStitching(false)} />}
+      {isStitching && (
+        <StitchSheet
+          activityId={id}
+          onClose={() => setStitching(false)}
+          onStitched={() => navigation.backTo('/(tabs)/mytrails')}
+        />
+      )}
     </View>
   );
 }

@@ -57,7 +57,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
       >
         <MapHeader {...page} onBack={onBack} />
         <View style={styles.regions}>
-          <SavedCopyNotice isSaved={state.isSaved} error={state.error} />
+          <SavedCopyNotice {...state} />
           <TitleBlock {...page} />
           <MainFigures activity={activity} />
           <ActionRow activity={activity} onSend={() => setSending(true)} onComments={() => setComments({})} />

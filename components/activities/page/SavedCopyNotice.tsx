@@ -1,16 +1,20 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { Notice } from '@/components/ui/Notice';
+import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 
 interface Props {
-  /** The page shows the phone's own copy. */
+  /** The page shows what an earlier visit has left. */
   isSaved: boolean;
+  /** Why there is nothing newer. */
   error: unknown;
 }
 
 export function SavedCopyNotice({ isSaved, error }: Props) {
-  if (!isSaved) return null;
+  const session = useSession();
+  // The phone keeps what a member has seen, so that a failed refresh leaves them with its copy.
+  if (!isSaved && !(error && session)) return null;
   return error ? (
     <Notice
       Icon={WifiOff}
