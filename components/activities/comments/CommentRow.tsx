@@ -11,10 +11,12 @@ import type { Comments } from './useComments';
 
 interface Props extends Row {
   isOwn: boolean;
+  /** Nobody is signed in. */
+  isReadOnly: boolean;
   comments: Comments;
 }
 
-export function CommentRow({ comment, isReply, isOwn, comments }: Props) {
+export function CommentRow({ comment, isReply, isOwn, isReadOnly, comments }: Props) {
   const { user, body, createdAt, isLiked, likeCount } = comment;
   const like = isLiked ? 'Liked' : 'Like';
   const colour = isLiked ? colours.error : colours.muted;
@@ -46,6 +48,7 @@ export function CommentRow({ comment, isReply, isOwn, comments }: Props) {
             aria-label={`${like}, ${likeCount}`}
             aria-pressed={isLiked}
             hitSlop={8}
+            disabled={isReadOnly}
             onPress={() => comments.like(comment)}
             style={styles.action}
           >
@@ -55,7 +58,7 @@ export function CommentRow({ comment, isReply, isOwn, comments }: Props) {
               {like}
             </Text>
           </Press>
-          {!isReply && (
+          {!isReply && !isReadOnly && (
             <Press
               aria-label={`Reply to ${user.name}`}
               hitSlop={8}

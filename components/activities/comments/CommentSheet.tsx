@@ -1,10 +1,15 @@
+import LogIn from 'lucide-react-native/icons/log-in';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Text } from '@/components/ui/Text';
 import { commentRows } from '@/lib/activities/comments';
+import { activityPath } from '@/lib/activities/requests';
+import { normaliseAuthReturnRoute, signInRoute } from '@/lib/navigation/returnRoutes';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
 import { CommentComposer } from './CommentComposer';
 import { CommentRow } from './CommentRow';
 import { useComments } from './useComments';
@@ -25,6 +30,12 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
   const rows = commentRows(value ?? []);
   const target = rows.findIndex(({ comment }) => comment.id === Number(targetCommentId));
   const list = useTargetRow(target);
+
+  function signIn() {
+    onClose();
+    navigation.push(signInRoute(normaliseAuthReturnRoute(`${activityPath(activity.id)}?openComments=1`)));
+  }
+
   return (
     <BottomSheet
       visible
@@ -33,7 +44,13 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
       subtitle={activity.name}
       closeLabel="Close comments"
       onClose={onClose}
-      footer={session && (value || !error) && <CommentComposer comments={comments} />}
+      footer={
+        session === null ? (
+          <Button kind="outline" Icon={LogIn} label="Sign in to continue" onPress={signIn} />
+        ) : (
+          (value || !error) && <CommentComposer comments={comments} />
+        )
+      }
     >
       {value ? (
         <FlatList
@@ -45,6 +62,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
             <CommentRow
               {...item}
               isOwn={session != null && item.comment.user.id === session.userId}
+              isReadOnly={!session}
               comments={comments}
             />
           )}
