@@ -7,12 +7,22 @@ type Root = ReturnType<typeof useNavigationContainerRef>;
 
 let root: Root | null = null;
 
+/** The screens that lie on one another; the router holds them all in a single one of its own. */
+function openScreens() {
+  const outer = root?.isReady() ? root.getRootState() : undefined;
+  const own = outer?.routes.find(({ name }) => name === '__root');
+  const state = own ? own.state : outer;
+  return state?.key ? state : undefined;
+}
+
 /** Whatever lies below the open screen is gone, with all that it shows and does. */
 function keepOnlyOpenScreen(isWanted: (name: string) => boolean = () => false) {
-  const state = root?.isReady() ? root.getRootState() : undefined;
-  const kept = state?.routes.filter(({ name }, at) => at === state.index || isWanted(name));
+  const state = openScreens();
+  const open = state?.index ?? 0;
+  const kept = state?.routes.filter(({ name }, at) => at === open || isWanted(name));
   if (!state || !kept || kept.length === state.routes.length) return;
-  root?.dispatch(CommonActions.reset({ ...state, routes: kept, index: kept.length - 1 } as never));
+  const next = { ...state, routes: kept, index: kept.length - 1 } as never;
+  root?.dispatch({ ...CommonActions.reset(next), target: state.key });
 }
 
 /** For the outermost screen, once. Signed in, nobody wants to come back to one of the sign-in screens. */

@@ -70,7 +70,7 @@ test('a link opened while signed out leads on to its screen after the sign-in', 
   await page.waitForURL('/fell/ben-nevis');
 });
 
-test('a link opened while signed in opens at once', async () => {
+test('a link opened while signed in opens at once, and leads back to where it belongs', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.goto('/fell/ben-nevis');
   await feedTab(page).waitFor();
@@ -78,6 +78,9 @@ test('a link opened while signed in opens at once', async () => {
   // The sign-in screen has nothing to ask.
   await page.goto('/login?returnTo=%2F(tabs)%2Fweather');
   await page.waitForURL('/weather');
+  await page.goto('/activity/999/photos');
+  await button(page, 'Back').click();
+  await page.waitForURL('/activity/999');
 });
 
 test('a session that has ended elsewhere leads to the sign-in screen', async () => {
