@@ -136,13 +136,15 @@ function FellsCard({ lists, hasFailed }: { lists?: ClassificationSummary[]; hasF
       onPress={() => navigation.push('/fells')}
       style={styles.card}
     >
-      <View style={styles.icons}>
-        {!lists && !hasFailed && <Spinner />}
-        {lists?.slice(0, ICONS_SHOWN).map(({ id, slug }) => (
-          <ClassificationIcon key={id} classification={slug} size={40} />
-        ))}
-        {count > ICONS_SHOWN && <Text style={styles.others}>+{count - ICONS_SHOWN}</Text>}
-      </View>
+      {(lists || !hasFailed) && (
+        <View style={styles.icons}>
+          {!lists && <Spinner />}
+          {lists?.slice(0, ICONS_SHOWN).map(({ id, slug }) => (
+            <ClassificationIcon key={id} classification={slug} size={40} />
+          ))}
+          {count > ICONS_SHOWN && <Text style={styles.others}>+{count - ICONS_SHOWN}</Text>}
+        </View>
+      )}
       <View style={styles.row}>
         <View style={styles.texts}>
           <Text maxFontSizeMultiplier={1.4} style={styles.hero}>

@@ -64,6 +64,22 @@ test('after a lost answer the same entry goes out under the same key, and everyt
   expect(keys[1]).toBe(keys[0]);
 });
 
+test('another file chosen after a lost answer is an upload of its own', async () => {
+  const { sent } = answerRequests(() => {
+    throw new TypeError('Failed to fetch');
+  });
+  const form = createJournalForm();
+  for (const name of ['first.gpx', 'second.gpx']) {
+    await form.file.choose(async () => [await copy(name)]);
+    form.submit();
+    await form.settled();
+    form.file.remove(files.cache + name);
+  }
+  const [first, second] = sent.map(({ headers }) => headers.get('Idempotency-Key'));
+  expect(second).toBeTruthy();
+  expect(second).not.toBe(first);
+});
+
 test('a file that looks like an earlier one is uploaded again only when its walker says so', async () => {
   const { taken } = answerRequests(({ path }) =>
     path.includes('force=true')

@@ -67,7 +67,9 @@ export function createJournalForm() {
       ? { method: 'POST', body: await uploadForm(entry, picked), timeoutMs: UPLOAD_TIMEOUT_MS }
       : jsonBody(journalBody(entry));
     const path = picked ? `/gpx/upload${isForced ? '?force=true' : ''}` : '/journal';
-    const reply = await requestAsUser(path, { ...(await keys.add(options)), throwOnHttpError: false });
+    // Another file is another activity, also when the answer about the first was lost.
+    const keyed = await keys.add(options, picked?.uri);
+    const reply = await requestAsUser(path, { ...keyed, throwOnHttpError: false });
     const body = asObject(await reply.json().catch(() => null));
     if (picked && reply.status === 409 && body.duplicate === true) {
       const name =

@@ -91,8 +91,12 @@ export function inviteAll(
   ownerId: number,
   userIds: readonly number[],
 ) {
+  const asked = database
+    .all<{ user_id: number }>('SELECT user_id FROM activity_participants WHERE activity_id = ?', activityId)
+    .map(({ user_id }) => user_id);
+  const isThere = new Set([ownerId, ...asked]);
   for (const userId of new Set(userIds)) {
-    if (userId !== ownerId && personOf(database, userId, ownerId))
+    if (!isThere.has(userId) && personOf(database, userId, ownerId))
       invite(database, activityId, ownerId, userId);
   }
 }
@@ -128,7 +132,12 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
         inviteAll(database, added, userId, participantIds);
         return added;
       },
-      change: (earlier) => database.update('activities', earlier, changes),
+      change(earlier) {
+        database.update('activities', earlier, { ...changes, start_time: new Date(day).toISOString() });
+        database.run('DELETE FROM activity_fells WHERE activity_id = ?', earlier);
+        tagHills(database, earlier, taggedFells);
+        inviteAll(database, earlier, userId, participantIds);
+      },
     });
     return context.json({ success: true, route: { id }, summitedCount: summits.length }, 201);
   });

@@ -75,3 +75,26 @@ it('a journal entry logs the hills that were reached, and asks those who were th
   const news = await send('GET', '/notifications', { token: bryn.token });
   expect(news.body.notifications).toMatchObject([{ type: 'participant_request' }]);
 });
+
+it('a journal entry whose answer was lost is one entry, with what its walker has changed since', async () => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const bryn = await signUp('Bryn');
+  const post = (date: string, hill: string) =>
+    send('POST', '/journal', {
+      token,
+      headers: { 'Idempotency-Key': 'form-1' },
+      body: {
+        body: 'Wind from the west.',
+        date,
+        taggedFells: [{ id: 1, name: hill, summited: true }],
+        participantIds: [String(bryn.user.id)],
+      },
+    });
+  const first = await post('2026-05-31', 'Skiddaw');
+  const second = await post('2026-05-30', 'Blencathra');
+  expect(second.body.route.id).toBe(first.body.route.id);
+  expect((await send('GET', '/fells/bag', { token })).body.baggedSlugs).toEqual(['blencathra']);
+  const { body } = await send('GET', `/activity/${first.body.route.id}`, { token });
+  expect(body.startTime).toMatch(/^2026-05-30/);
+});
