@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
@@ -19,6 +19,7 @@ import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/them
 import { useAction } from '@/lib/ui/useAction';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
+import { useFocusEffect } from '@/platform/screenFocus';
 import { EditSheet } from './EditSheet';
 import { PostActions } from './PostActions';
 import { PostBody } from './PostBody';
@@ -127,10 +128,17 @@ function Page({ post, replyId, reload }: Props) {
 /** A deleted post leaves its page, a deleted comment changes it. */
 function useRemoval(reload: () => void) {
   const isPost = ({ kind }: ForumContentTarget) => kind === 'post';
+  const [isGone, setGone] = useState(false);
+  // Whoever has gone on to another screen meanwhile stays there.
+  useFocusEffect(
+    useCallback(() => {
+      if (isGone) navigation.backTo(FORUM);
+    }, [isGone]),
+  );
   return useAction(
     async (target: ForumContentTarget) => {
       await deleteContent(target);
-      if (isPost(target)) navigation.backTo(FORUM);
+      if (isPost(target)) setGone(true);
       else reload();
     },
     {

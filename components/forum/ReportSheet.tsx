@@ -48,6 +48,7 @@ export function ReportSheet({ target, onClose }: Props) {
       title={`Report ${what}`}
       subtitle="Only the Scarrowden team can see your report."
       isBusy={report.isBusy}
+      staysOnTapAbove={draft.details !== ''}
       onClose={onClose}
     >
       <ReportForm

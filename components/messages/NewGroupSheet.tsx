@@ -12,6 +12,7 @@ import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { MemberSummary } from '@/lib/api/members';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import type { Conversation } from '@/lib/messages/inbox';
 import { createGroup, MOST_GROUP_NAME_LETTERS, MOST_OTHERS, openCreated } from '@/lib/messages/starting';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -30,11 +31,12 @@ export const NewGroupSheet = ({ visible, ...props }: Props) => (visible ? <Sheet
 
 function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
   const [name, setName] = useState('');
+  const [keys] = useState(createRequestKeys);
   const [members, setMembers] = useState<MemberSummary[]>([]);
   const create = useAction(
     async () => {
       const ids = members.map(({ id }) => id);
-      onCreated(await openCreated(await createGroup(name, ids)));
+      onCreated(await openCreated(await createGroup(name, ids, keys)));
     },
     {
       failure: { title: 'Could not create group', message: 'Please check your connection and try again.' },
@@ -53,6 +55,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
       visible
       title="New group chat"
       isBusy={create.isBusy}
+      staysOnTapAbove={!isEmpty}
       onClose={onClose}
       footer={
         <Button

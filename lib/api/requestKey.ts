@@ -20,3 +20,5 @@ export function createRequestKeys() {
     },
   };
 }
+
+export type RequestKeys = ReturnType<typeof createRequestKeys>;

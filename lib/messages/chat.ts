@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
-import type { Draft } from './draft';
 import { EMPTY_THREAD, holds, meets, readThread, type Thread, withLatest, withOlder } from './thread';
 
 const REFRESH_MS = 5000;
@@ -33,7 +33,7 @@ interface Options {
   targetId: string | null;
   /** The conversation is no longer there for this user. */
   onUnavailable: () => void;
-  keys: Draft['keys'];
+  keys: RequestKeys;
 }
 
 /** One conversation while it is open: asks for what is new while somebody looks, and sends. */

@@ -1,5 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject, readPositiveId } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { askAsUser } from '@/lib/session/asUser';
 import { dialog } from '@/platform/dialog';
 import { askConversation, type Conversation } from './inbox';
@@ -8,8 +9,10 @@ export const MOST_GROUP_NAME_LETTERS = 80;
 /** Besides the user. */
 export const MOST_OTHERS = 49;
 
-export async function createGroup(name: string, memberIds: string[]): Promise<number> {
-  const reply = await askAsUser('/messages/groups', jsonBody({ name: name.trim(), memberIds }));
+/** The keys are the form's: when only the answer was lost, the next try makes no second group. */
+export async function createGroup(name: string, memberIds: string[], keys: RequestKeys): Promise<number> {
+  const body = jsonBody({ name: name.trim(), memberIds });
+  const reply = await askAsUser('/messages/groups', await keys.add(body, body.body));
   const id = readPositiveId(asObject(reply).conversationId);
   if (!id) throw new Error('Scarrowden did not return the new conversation.');
   return id;

@@ -1,6 +1,7 @@
 import { peopleSeenBy, personOf } from '../community/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody, readPage, text } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { type Conversation, conversationOf } from './visibility';
 
 const MOST_MEMBERS = 50;
@@ -109,7 +110,6 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       viewerId,
       targetId,
     );
-    if (known) return context.json({ conversationId: known.id });
     // Whoever follows somebody wants to hear from them.
     const isWelcome = database.first(
       "SELECT 1 FROM follows WHERE follower_id = ? AND followed_id = ? AND status = 'accepted'",
@@ -117,6 +117,17 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       viewerId,
     );
     const status = isWelcome ? 'active' : 'request';
+    if (known) {
+      // The other one opened it once without a word: so it is this member's to begin.
+      database.run(
+        `UPDATE conversations SET created_by = ?, status = ? WHERE id = ? AND status = 'request'
+         AND NOT EXISTS (SELECT 1 FROM messages WHERE conversation_id = conversations.id)`,
+        viewerId,
+        status,
+        known.id,
+      );
+      return context.json({ conversationId: known.id });
+    }
     const row = { name: '', is_group: false, status, created_by: viewerId };
     return context.json({ conversationId: begin(row, [viewerId, targetId]) }, 201);
   });
@@ -135,7 +146,11 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       status: 'active',
       created_by: viewerId,
     };
-    return context.json({ conversationId: begin(row, [viewerId, ...others]) }, 201);
+    const conversationId = addOnce(database, context, {
+      add: () => begin(row, [viewerId, ...others]),
+      change: () => {},
+    });
+    return context.json({ conversationId }, 201);
   });
 
   app.patch('/api/mobile/messages/:id{[0-9]+}', requireUser, async (context) => {

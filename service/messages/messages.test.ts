@@ -21,8 +21,11 @@ async function world() {
 test('a stranger asks first, and each side hears of what is new to it', async () => {
   const { isla, ewan, ask, inbox, texts, start } = await world();
   const id = await start(isla, ewan);
-  expect(await start(ewan, isla)).toBe(id);
   expect((await inbox(ewan)).conversations).toEqual([]);
+  // Until there is a word in it, it belongs to whoever opens it.
+  expect(await start(ewan, isla)).toBe(id);
+  expect((await inbox(ewan)).conversations).toMatchObject([{ id, isRequest: false }]);
+  expect(await start(isla, ewan)).toBe(id);
   await ask(isla, 'POST', `/messages/${id}`, { content: 'Is the bridge open?' });
   expect(await inbox(ewan)).toMatchObject({
     unreadCountTotal: 1,
@@ -73,8 +76,10 @@ test('history comes in pages that join, around a message too', async () => {
 test('a group is its admins’ to change, and never without one', async () => {
   const { isla, ewan, mairi, ask, inbox } = await world();
   const memberIds = [ewan, mairi].map(({ user }) => String(user.id));
-  const { conversationId: id } = (await ask(isla, 'POST', '/messages/groups', { name: 'Mournes', memberIds }))
-    .body;
+  const make = () =>
+    ask(isla, 'POST', '/messages/groups', { name: 'Mournes', memberIds }, { 'Idempotency-Key': 'one' });
+  const { conversationId: id } = (await make()).body;
+  expect((await make()).body.conversationId).toBe(id);
   expect((await inbox(mairi)).conversations).toMatchObject([{ id, name: 'Mournes', lastMessage: null }]);
   expect((await ask(ewan, 'PATCH', `/messages/${id}/group`, { name: 'Mine' })).status).toBe(403);
   expect((await ask(ewan, 'DELETE', `/messages/${id}/members`, { userId: isla.user.id })).status).toBe(403);
