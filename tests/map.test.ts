@@ -105,3 +105,16 @@ test('a hill is found by its name and marked as climbed', async () => {
   await button(page, 'Mark as climbed').click();
   await button(page, 'Already climbed').waitFor();
 });
+
+test('a map without its data says so, and is whole as soon as the service answers', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const isOfMap = /\/api\/mobile\/map-(config|fells)/;
+  await page.route(isOfMap, (route) => route.abort());
+  await openMap(page);
+  await page.getByText('Live map data unavailable').waitFor();
+  await page.unroute(isOfMap);
+  await page.getByText('Live map data unavailable').waitFor({ state: 'detached' });
+  await drawn(page);
+  await tapOn(page, HIGH_RAISE);
+  await page.getByRole('heading', { name: 'High Raise' }).waitFor();
+});
