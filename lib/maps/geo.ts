@@ -53,7 +53,10 @@ export const isLongitude = (value: number | undefined): value is number =>
 
 export const isOnEarth = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);
 
-const centreOf = ([west, south, east, north]: Bounds): LngLat => [(west + east) / 2, (south + north) / 2];
+export const centreOf = ([west, south, east, north]: Bounds): LngLat => [
+  (west + east) / 2,
+  (south + north) / 2,
+];
 
 const SMALLEST_MARGIN_DEG = 0.02;
 

@@ -1,12 +1,11 @@
-import type { Feature, FeatureCollection } from 'geojson';
+import type { FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
-import { withLimit } from '@/lib/async';
 import { normaliseMapFeatureCollection } from './features';
-import type { LngLat } from './geo';
-import { fitTo } from './mapCamera';
-import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS } from './regions';
+import { centreOf } from './geo';
+import { fitTo, flyTo } from './mapCamera';
+import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from './regions';
 
 interface RegionHighlight {
   /** Whose outline is on the map, or on its way; a planned route makes room for it. */
@@ -18,7 +17,7 @@ interface RegionHighlight {
 const NONE: RegionHighlight = { region: null, outline: null, colour: '#38bdf8' };
 const SHOWN_MS = 8000;
 const FLIGHT_MS = 1200;
-const PADDING = { top: 60, right: 40, bottom: 110, left: 40 };
+const PADDING = { top: 60, right: 40, bottom: 60, left: 40 };
 const LIMITS = { maxFeatures: 1000, maxCoordinatePairs: 250_000 };
 
 export const regionHighlight = createStore<RegionHighlight>(() => NONE);
@@ -43,14 +42,6 @@ async function boundaryOf(region: string, signal: AbortSignal): Promise<FeatureC
   }
 }
 
-/** The region's box is wider than its outline; the flight waits this long to know better. */
-const OUTLINE_WAIT_MS = 500;
-
-function cornersOf({ geometry }: Feature): LngLat[] {
-  if (geometry.type === 'Polygon') return geometry.coordinates.flat() as LngLat[];
-  return geometry.type === 'MultiPolygon' ? (geometry.coordinates.flat(2) as LngLat[]) : [];
-}
-
 /** Takes the map to a region and draws its outline for a moment. */
 export async function showRegion(region: string) {
   endRegionHighlight();
@@ -63,13 +54,11 @@ export async function showRegion(region: string) {
   timer = setTimeout(endRegionHighlight, SHOWN_MS);
 
   const { sw, ne } = box;
-  const asked = boundaryOf(region, signal);
-  const early = await withLimit(asked, OUTLINE_WAIT_MS, null);
-  if (signal.aborted) return;
-  const corners = early?.features.flatMap(cornersOf) ?? [];
-  fitTo(corners.length > 0 ? corners : [sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
+  const zoom = REGION_ZOOM_OVERRIDES.get(region);
+  if (zoom !== undefined) flyTo(centreOf([...sw, ...ne]), zoom, FLIGHT_MS);
+  else fitTo([sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
 
-  const boundary = await asked;
+  const boundary = await boundaryOf(region, signal);
   if (signal.aborted) return;
   const features = boundary?.features ?? [boundsToPolygon(sw, ne)];
   regionHighlight.setState({ outline: { type: 'FeatureCollection', features } });
