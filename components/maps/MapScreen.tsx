@@ -69,7 +69,7 @@ export function MapScreen() {
         <PlannerSheet
           fells={fells}
           onStartActivity={askForActivityType}
-          onSheetTopChange={placePlannerSheet}
+          onPlaceChange={placePlannerSheet}
           onInteractionStart={pressGuard.armSheet}
         />
         <GenerateRouteModal onInteraction={pressGuard.armSheet} />

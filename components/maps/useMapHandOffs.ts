@@ -8,7 +8,7 @@ import { mapIsReady } from '@/lib/maps/mapLoading';
 import { closeOver } from '@/lib/maps/mapScreen';
 import { endRegionHighlight, showRegion } from '@/lib/maps/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
-import { plannerSheetHeights } from '@/lib/routes/plannerSheet';
+import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { locationStore } from '@/tasks/locationStore';
@@ -39,6 +39,9 @@ const VIEWS = {
 /** What the open planner and the map's controls leave free, with room for the marks at the route's ends. */
 function besidePlanner() {
   const { width, height } = Dimensions.get('window');
+  if (isPlannerBesideMap({ width, height })) {
+    return { top: 84, right: 100, bottom: 120, left: PLANNER_WIDTH + 60 };
+  }
   const bottom = plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
   return { top: 84, right: 84, bottom, left: 40 };
 }
@@ -72,6 +75,19 @@ async function showSuggestions(now: Generator, before: Generator) {
 export function useMapHandOffs() {
   const isFocused = useIsFocused();
 
+  // Before the parameters are looked at: a route that they bring is on show at once.
+  useEffect(
+    () =>
+      routeShown.subscribe(async ({ line, from }) => {
+        const { afterMs, padding, ...how } = VIEWS[from];
+        await mapIsReady();
+        await wait(afterMs);
+        const { route, isOpen } = routePlanner.state.getState();
+        if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
+      }),
+    [],
+  );
+
   useMessageParams(ROUTE_PARAMS, (message) => {
     const { region, loadActivityId, transferRouteId, transferToken, pendingMapRoute } = message;
     if (region) void openRegion(region);
@@ -95,16 +111,4 @@ export function useMapHandOffs() {
     takeRegion();
     void routeDraft.restore();
   }, [isFocused]);
-
-  useEffect(
-    () =>
-      routeShown.subscribe(async ({ line, from }) => {
-        const { afterMs, padding, ...how } = VIEWS[from];
-        await mapIsReady();
-        await wait(afterMs);
-        const { route, isOpen } = routePlanner.state.getState();
-        if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
-      }),
-    [],
-  );
 }

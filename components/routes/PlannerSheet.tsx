@@ -4,7 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
 import { Press } from '@/components/ui/Press';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { plannerSheetHeights } from '@/lib/routes/plannerSheet';
+import {
+  isPlannerBesideMap,
+  PLANNER_WIDTH,
+  type PlannerPlace,
+  plannerSheetHeights,
+} from '@/lib/routes/plannerSheet';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -24,8 +29,8 @@ interface Props {
   /** The map's hills. */
   fells: HillFeatures | null;
   onStartActivity: () => void;
-  /** Where the sheet's upper edge lies in the map screen: what is below it is no press on the map. */
-  onSheetTopChange?: (y: number) => void;
+  /** What is under the sheet is no press on the map. */
+  onPlaceChange?: (place: PlannerPlace) => void;
   /** The sheet's content is being dragged. */
   onInteractionStart?: () => void;
 }
@@ -82,6 +87,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
   const content = useRef<ScrollView>(null);
   const [isExpanded, setExpanded] = useState(false);
   const heights = plannerSheetHeights({ width, height, top });
+  const isBeside = isPlannerBesideMap({ width, height });
   useBackKey(() => {
     close();
     return true;
@@ -111,8 +117,10 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
 
   return (
     <Animated.View
-      style={[styles.place, { transform: [{ translateY: sheet.offset }] }]}
-      onLayout={({ nativeEvent }) => props.onSheetTopChange?.(nativeEvent.layout.y)}
+      style={[styles.place, isBeside && styles.beside, { transform: [{ translateY: sheet.offset }] }]}
+      onLayout={({ nativeEvent: { layout } }) =>
+        props.onPlaceChange?.({ top: layout.y, right: isBeside ? layout.x + layout.width : null })
+      }
     >
       <Animated.View style={[styles.sheet, { height: sheet.height }]}>
         <View {...sheet.panHandlers}>
@@ -144,6 +152,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  beside: { left: 12, right: 'auto', width: PLANNER_WIDTH },
   sheet: {
     overflow: 'hidden',
     borderTopLeftRadius: 24,

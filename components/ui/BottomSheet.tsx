@@ -118,6 +118,10 @@ const styles = StyleSheet.create({
   dimmed: { backgroundColor: colours.dim },
   above: { flex: 1 },
   sheet: {
+    alignSelf: 'center',
+    width: '100%',
+    // On a tablet and in a browser's window it is no wider than it is good to read.
+    maxWidth: 640,
     maxHeight: '88%',
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,

@@ -5,6 +5,7 @@ import {
 } from '@/lib/hills/classifications';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
+import type { PlannerPlace } from '@/lib/routes/plannerSheet';
 import { type AutoRoutePoint, routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
@@ -21,19 +22,21 @@ import { mapScreen, openOver, pressGuard } from './mapScreen';
 import { mapOverlays } from './overlays';
 import { nearestPressedPointFeature } from './points';
 
-let plannerTop = Infinity;
+let plannerPlace: PlannerPlace = { top: Infinity, right: null };
 
-/** Where the planner's sheet begins, in pixels from the top of the map. */
-export function placePlannerSheet(top: number) {
-  plannerTop = top;
+/** Where the planner's sheet lies over the map. */
+export function placePlannerSheet(place: PlannerPlace) {
+  plannerPlace = place;
 }
 
 const PLANNER_MARGIN_PX = 2;
 
 /** What lies over the map has its own buttons: nothing under it is meant. */
-function isCovered([, y]: MapPress['point']): boolean {
+function isCovered([x, y]: MapPress['point']): boolean {
   if (mapScreen.getState().over !== null || savedAreas.getState().square !== null) return true;
-  return routePlanner.state.getState().isOpen && y >= plannerTop - PLANNER_MARGIN_PX;
+  const { top, right } = plannerPlace;
+  const isBeside = right !== null && x > right + PLANNER_MARGIN_PX;
+  return routePlanner.state.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
 }
 
 const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.featurePressed(point);
@@ -70,7 +73,7 @@ export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
     act() {
       if (isPicking()) return pickTapped({ lng, lat });
       if (areRoutesSuggested()) return;
-      if (routePlanner.state.getState().isOpen) routePlanner.setOpen(false);
+      if (plannerPlace.right === null && routePlanner.state.getState().isOpen) routePlanner.setOpen(false);
       if (isPlanning()) addTapped({ lng, lat });
     },
   });
