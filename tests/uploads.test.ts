@@ -39,7 +39,7 @@ test('a day out is written up once, though one of its photos needs a second try'
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/mytrails');
   await button(page, 'Upload activity').click();
-  await field(page, 'Journal').fill('Wind from the west.');
+  await field(page, 'Journal entry description').fill('Wind from the west.');
   await page.getByRole('searchbox', { name: 'Search fells visited' }).fill('skidd');
   await button(page, 'Add fell Skiddaw').click();
   await page.getByRole('checkbox', { name: 'Skiddaw, add to Summit Log' }).click();
@@ -69,7 +69,7 @@ test('an unsaved text asks before it goes, also when the session has ended elsew
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/mytrails');
   await button(page, 'Upload activity').click();
-  await field(page, 'Journal').fill('Long and dear to me.');
+  await field(page, 'Journal entry description').fill('Long and dear to me.');
   await button(page, 'Back').click();
   await button(page, 'Keep editing').click();
 
@@ -77,7 +77,7 @@ test('an unsaved text asks before it goes, also when the session has ended elsew
   await button(page, 'Post Journal Entry').click();
   await button(page, 'OK').click();
   await button(page, 'Keep editing').click();
-  expect(await field(page, 'Journal').inputValue()).toBe('Long and dear to me.');
+  expect(await field(page, 'Journal entry description').inputValue()).toBe('Long and dear to me.');
   await button(page, 'Back').click();
   await button(page, 'Discard upload').click();
   await field(page, 'Email Address').waitFor();

@@ -102,13 +102,15 @@ export function JournalScreen() {
           </Section>
           <TextField
             label="Title (optional)"
+            spoken="Journal entry title"
             placeholder="Give your entry a title…"
             maxLength={200}
             value={entry.title}
             onChangeText={form.setTitle}
           />
           <TextField
-            label={hasFile ? 'Description (optional)' : 'Journal'}
+            label={`Description / Journal ${hasFile ? '(optional)' : '*'}`}
+            spoken="Journal entry description"
             placeholder={hasFile ? 'Add notes about this activity…' : 'Write about your day in the hills…'}
             multiline
             maxLength={10_000}
@@ -135,7 +137,7 @@ export function JournalScreen() {
           <PhotosSection form={form} />
           <PlaceSection form={form} place={entry.place} />
           <FellsSection form={form} fells={entry.fells} />
-          <Section title="Invite People (optional)" text="They choose whether to join.">
+          <Section title="Invite People (optional — they choose whether to join)">
             <PeopleChoice people={entry.people} onChange={(people) => form.change({ people })} />
           </Section>
           <Button

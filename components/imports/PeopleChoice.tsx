@@ -19,6 +19,7 @@ export function PeopleChoice({ people, onChange }: Props) {
       <MemberPicker
         texts={{ label: 'Search people to invite', placeholder: 'Search by name…', tooShort: undefined }}
         waitMs={350}
+        most={6}
         clearsOnPick
         without={people.map(({ id }) => id)}
         rowLabel={(name) => `Invite ${name}`}

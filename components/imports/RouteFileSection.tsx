@@ -97,7 +97,7 @@ function StravaRow() {
 
 const Texts = ({ title, text }: { title: string; text: ReactNode }) => (
   <View style={styles.texts}>
-    <Text numberOfLines={1} style={styles.title}>
+    <Text numberOfLines={2} style={styles.title}>
       {title}
     </Text>
     <Text style={styles.text}>{text}</Text>

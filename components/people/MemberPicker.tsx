@@ -21,6 +21,7 @@ interface Props {
   texts?: Partial<PickerTexts>;
   waitMs?: number;
   without?: readonly string[];
+  most?: number;
   onPick: (member: MemberSummary) => void;
   /** Spoken of a row: "Start conversation with". */
   rowLabel: (name: string) => string;

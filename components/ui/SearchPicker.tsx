@@ -23,6 +23,8 @@ interface Props<Item> extends SearchOptions<Item[]> {
   texts: PickerTexts;
   /** Ids that aren't offered: they have been chosen already. */
   without?: readonly string[];
+  /** No more are offered: whoever isn't among them is found by more letters. */
+  most?: number;
   idOf: (item: Item) => string;
   row: (item: Item, clear: () => void) => ReactNode;
   autoFocus?: boolean;
@@ -31,9 +33,9 @@ interface Props<Item> extends SearchOptions<Item[]> {
 
 /** A search as you type with its results below, for choosing some of them. */
 export function SearchPicker<Item>(props: Props<Item>) {
-  const { texts, without = [], idOf, row, autoFocus, disabled, ask, from = 2, waitMs } = props;
+  const { texts, without = [], most, idOf, row, autoFocus, disabled, ask, from = 2, waitMs } = props;
   const { text, found, isSearching, error, setText } = useSearch({ ask, from, waitMs });
-  const offered = found?.filter((item) => !without.includes(idOf(item))) ?? [];
+  const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];
   const help = (): string | undefined => {
     if (error) return apiErrorMessage(error, texts.failure);
     if (text.trim().length < from) return texts.tooShort;

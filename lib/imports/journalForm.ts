@@ -119,17 +119,23 @@ export function createJournalForm() {
     try {
       saved = await send(false);
     } catch (error) {
-      if (!isSameAccount()) return;
+      // Whom this very request has signed out is still there, and wants to know why nothing was saved.
+      const isSignedOut = error instanceof ApiError && error.status === 401;
+      if (!isSameAccount() && !isSignedOut) return;
       const title = isUpload ? 'Activity not uploaded' : 'Journal not saved';
       return dialog.tell(title, apiErrorMessage(error, NOT_SAVED));
     }
     if (saved === 'duplicate') return;
     activityAdded.emit();
     summitLogged.emit();
-    if (await sendPhotos(saved.id, isUpload ? 'Activity' : 'Journal')) {
-      await dialog.tell('Saved', isUpload ? 'Your verified activity has been uploaded.' : savedText(saved));
+    try {
+      if (await sendPhotos(saved.id, isUpload ? 'Activity' : 'Journal')) {
+        await dialog.tell('Saved', isUpload ? 'Your verified activity has been uploaded.' : savedText(saved));
+      }
+    } finally {
+      // Also when the session has ended on the way: there is nothing left to post or to discard.
+      store.setState({ isSaved: true });
     }
-    store.setState({ isSaved: true });
   }
 
   return {
