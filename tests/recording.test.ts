@@ -60,6 +60,8 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   await page.getByText('PAUSED').waitFor();
   await walker.go(4, { east: 4 });
   await button(page, 'Resume recording').click();
+  // The phone writes down that the walk goes on, which a loaded computer needs a moment for.
+  await walker.go(3, { north: -1 });
 
   await page.reload();
   await isLive(page);
