@@ -73,7 +73,12 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
           />
         ))}
         <VoiceButton recorder={recorder} disabled={isSending} />
-        <IconButton Icon={Navigation} label="Share a route" onPress={() => setChoosingRoute(true)} />
+        <IconButton
+          Icon={Navigation}
+          label="Share a route"
+          disabled={isSending}
+          onPress={() => setChoosingRoute(true)}
+        />
       </View>
       <View style={styles.row}>
         <TextInput

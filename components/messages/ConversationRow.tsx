@@ -121,6 +121,7 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, color: colours.soft, fontSize: 16, fontWeight: '600' },
   unreadName: { color: colours.white, fontWeight: '800' },
   request: {
+    flexShrink: 0,
     paddingHorizontal: 7,
     paddingVertical: 2,
     borderRadius: 8,
