@@ -25,11 +25,16 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
   // A quick pull ends before its last step is drawn.
   const pulled = useRef(0);
   const [pull, setPull] = useState(0);
-  const isAtTop = () => ((box.current as unknown as HTMLElement)?.lastElementChild?.scrollTop ?? 1) <= 0;
+  const scroller = () => (box.current as unknown as HTMLElement | null)?.lastElementChild;
+  const isAtTop = () => (scroller()?.scrollTop ?? 1) <= 0;
   return (
     <View
       ref={box}
       style={style}
+      // Hidden in the middle of a scroll, a list takes itself to be at its beginning, and would come back empty.
+      onLayout={({ nativeEvent }) => {
+        if (nativeEvent.layout.height > 0) scroller()?.dispatchEvent(new Event('scroll'));
+      }}
       onTouchStart={({ nativeEvent }) => {
         from.current = isAtTop() ? nativeEvent.touches[0]!.pageY : null;
       }}
