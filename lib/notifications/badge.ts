@@ -1,5 +1,6 @@
 import { apiRequest } from '@/lib/api/client';
 import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { sessionStore } from '@/lib/session/currentSession';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
@@ -76,8 +77,8 @@ async function syncOnce(signal: AbortSignal) {
 }
 
 /**
- * Keeps the app's badge at the number of unread notifications and messages: now, whenever the app comes to the front
- * whenever a notification arrives and as they are read. Returns the operation that ends it.
+ * Keeps the app's badge at the number of unread notifications and messages: now, whenever the app comes to the front,
+ * a notification arrives or somebody else signs in, and as they are read. Returns the operation that ends it.
  */
 export function syncBadge(): () => void {
   let current = new AbortController();
@@ -96,6 +97,9 @@ export function syncBadge(): () => void {
       if (data.notificationType !== 'offline_map_progress') sync();
     }),
     messagesRead.subscribe(sync),
+    sessionStore.subscribe(({ session }, before) => {
+      if (before.session !== undefined && session?.token !== before.session?.token) sync();
+    }),
     subscribeToNotificationUnreadCount((count) => void setBadge(count + unreadMessageCount)),
   ];
   return () => {

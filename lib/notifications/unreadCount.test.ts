@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { wait } from '@/lib/async';
+import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { phone } from '@/platform/notifications.node';
@@ -132,6 +133,22 @@ describe('the badge', () => {
     forNotifications = { unreadCount: 9 };
     meanwhile = () => secureStore.set('api_token', 'ben');
     expect(await sync()).toEqual({ unread: 5, badge: 0 });
+  });
+
+  it('is that of whoever signs in, without the messages of the account before', async () => {
+    forNotifications = { unreadCount: 1 };
+    forMessages = { unreadCountTotal: 4 };
+    await secureStore.set('user_id', '1');
+    await refreshSession();
+    const stop = syncBadge();
+    await settled();
+    expect(phone.badge).toBe(5);
+    forMessages = { unreadCountTotal: 0 };
+    await secureStore.set('api_token', 'ben');
+    await refreshSession();
+    await settled();
+    stop();
+    expect(phone.badge).toBe(1);
   });
 
   it('follows returns to the app and arriving notifications, but no progress of a download', async () => {
