@@ -12,7 +12,11 @@ const MOST_NEARBY = 8;
 /** What editors write where they don't know yet. */
 const UNKNOWN = ['Data coming soon', 'Geological data pending update.'];
 
-const slugOf = new Map(HILL_LISTS.map(({ label, slug }) => [label, slug]));
+const slugOf = new Map([
+  ...HILL_LISTS.map(({ label, slug }) => [label, slug] as const),
+  // The one list whose page the service names otherwise than its hills do.
+  ['Dales 30', 'dales-30'],
+]);
 
 const known = (value: string | number | null) => (value && !UNKNOWN.includes(String(value)) ? value : null);
 

@@ -21,10 +21,11 @@ interface Props {
 
 /** An activity or a plan in the library; opens its page. */
 export function LibraryRow({ item, isPlanned, isImperial }: Props) {
-  const { id, name, createdAt, coverPhotoUrl, isPrivate } = item;
+  const { id, name, createdAt, coverPhotoUrl, isPrivate, hasMap } = item;
   const type = itemType(item);
   const colour = activityTypeColor(type);
-  const figures = itemFigures(item, isImperial);
+  // How long a plan takes is a guess.
+  const figures = itemFigures(isPlanned ? { ...item, duration: 0 } : item, isImperial);
   return (
     <Press
       aria-label={[name, formatDate(createdAt), figures].filter(Boolean).join(', ')}
@@ -44,7 +45,8 @@ export function LibraryRow({ item, isPlanned, isImperial }: Props) {
         <Text style={styles.quiet}>{formatDate(createdAt)}</Text>
         {figures !== '' && <Text style={[styles.figures, { color: colour }]}>{figures}</Text>}
       </View>
-      {isPrivate && <Lock size={16} color={colours.muted} aria-label="Private" />}
+      {isPrivate && !isPlanned && <Lock size={16} color={colours.muted} aria-label="Private" />}
+      {isPlanned && hasMap && <Text style={styles.quiet}>Route</Text>}
       <ChevronRight size={18} color={colours.faint} />
     </Press>
   );
