@@ -14,19 +14,23 @@ interface Props {
   onPress: (photo: MemoryPhoto) => void;
 }
 
-/** The list's sides and the gap between the columns. */
-const BESIDE_COLUMNS = 36;
+/** At the list's sides, and between the tiles. */
+const [MARGIN, GAP] = [14, 8];
+/** A tablet or a browser's window has room for more than two columns of at least this width. */
+const COLUMN_WIDTH = 260;
 const [TALL, SHORT] = [1.4, 0.88];
 
-/** Tiles in two staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
+/** Tiles in staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
 export function MemoryGrid({ photos, dateOf, onPress }: Props) {
-  const width = (useWindowDimensions().width - BESIDE_COLUMNS) / 2;
+  const window = useWindowDimensions().width;
+  const count = Math.max(2, Math.floor(window / COLUMN_WIDTH));
+  const width = (window - 2 * MARGIN - (count - 1) * GAP) / count;
   return (
     <View style={styles.grid}>
-      {[0, 1].map((column) => (
+      {[...Array(count).keys()].map((column) => (
         <View key={column} style={styles.column}>
           {photos
-            .filter((_, at) => at % 2 === column)
+            .filter((_, at) => at % count === column)
             .map((photo, at) => (
               <Tile
                 key={photo.id}
@@ -77,8 +81,8 @@ function Tile({ photo, height, date, onPress }: TileProps) {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', gap: 8 },
-  column: { flex: 1, gap: 8 },
+  grid: { flexDirection: 'row', gap: GAP },
+  column: { flex: 1, gap: GAP },
   tile: { overflow: 'hidden', borderRadius: 14, backgroundColor: CHARCOAL_CARD },
   missing: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6 },
   unavailable: { color: colours.muted, fontSize: 12 },
