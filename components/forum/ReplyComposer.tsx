@@ -1,16 +1,17 @@
 import Send from 'lucide-react-native/icons/send-horizontal';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Text, TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
-import { replyTexts } from '@/lib/forum/replyTexts';
-import { createSubmission } from '@/lib/forum/writing';
+import { replyDraftTo } from '@/lib/forum/replyDrafts';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { dialog } from '@/platform/dialog';
 import { AttachButtons } from './AttachButtons';
 
 const MOST_LETTERS = 10_000;
@@ -26,22 +27,30 @@ interface Props {
 export function ReplyComposer({ postId, parentId, onPosted }: Props) {
   const files = usePickedFiles<UploadedFile>(FORUM_FILES);
   const { files: listed, isLocked: isSending } = useStore(files.store);
-  const [submit] = useState(() => createSubmission(`/forum/posts/${encodeURIComponent(postId)}/replies`));
-  const place = `${postId} ${parentId}`;
-  const text = useStore(replyTexts, (texts) => texts[place] ?? '');
-  const setText = (next: string) => replyTexts.setState({ [place]: next });
+  const [{ store, submit }] = useState(() => replyDraftTo(postId, parentId));
+  const { text } = useStore(store);
   const [message, setMessage] = useState('');
   const content = text.trim();
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
 
   async function send() {
     setMessage('');
     try {
       await submit(files, { content, parentId });
       // What was typed meanwhile is the next reply.
-      if (replyTexts.getState()[place]?.trim() === content) setText('');
+      if (store.getState().text.trim() === content) store.setState({ text: '' });
       onPosted();
     } catch (error) {
-      setMessage(apiErrorMessage(error, NOT_SENT));
+      const reason = apiErrorMessage(error, NOT_SENT);
+      setMessage(reason);
+      // Whoever has left the page would think that the reply is there.
+      if (!isShown.current && !isCancelled(error)) void dialog.tell('Reply not posted', reason);
     }
   }
 
@@ -58,7 +67,7 @@ export function ReplyComposer({ postId, parentId, onPosted }: Props) {
           multiline
           maxLength={MOST_LETTERS}
           value={text}
-          onChangeText={setText}
+          onChangeText={(next) => store.setState({ text: next })}
           aria-label={parentId ? 'Write a nested reply' : 'Write a reply'}
           placeholder="Write a reply…"
           style={[styles.input, parentId !== undefined && styles.nested]}
