@@ -1,3 +1,5 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ImageOff from 'lucide-react-native/icons/image-off';
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
@@ -42,18 +44,35 @@ export function MediaView({ url, mediaType, local = false, ...props }: Props) {
     // Another source is another video, with its own state.
     return <VideoBox key={source.uri} source={source} {...props} />;
   }
+  return <PhotoBox key={source.uri} source={source} {...props} />;
+}
+
+type BoxProps = Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource };
+
+function PhotoBox({ source, style, fit, label, onError }: BoxProps) {
+  const [hasFailed, setFailed] = useState(false);
+  if (hasFailed) {
+    return (
+      <View style={[styles.box, style]}>
+        <Unavailable Icon={ImageOff} text="Photo unavailable" />
+      </View>
+    );
+  }
   return (
     <Picture
       source={source}
-      style={[styles.box, props.style]}
-      fit={props.fit}
-      accessibilityLabel={props.label}
-      onError={props.onError}
+      style={[styles.box, style]}
+      fit={fit}
+      accessibilityLabel={label}
+      onError={() => {
+        setFailed(true);
+        onError?.();
+      }}
     />
   );
 }
 
-function VideoBox(props: Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource }) {
+function VideoBox(props: BoxProps) {
   const { source, style, fit = 'cover', controls = false, active = true, label, onError } = props;
   const [status, setStatus] = useState<VideoStatus>('idle');
   const [hasFailed, setFailed] = useState(false);
@@ -81,16 +100,18 @@ function VideoBox(props: Omit<Props, 'url' | 'mediaType' | 'local'> & { source: 
           <ActivityIndicator size="small" color={colours.soft} />
         </View>
       )}
-      {status === 'error' && (
-        <View style={styles.cover}>
-          <VideoOff size={22} color={colours.muted} />
-          <Text style={styles.unavailable}>Video unavailable</Text>
-        </View>
-      )}
+      {status === 'error' && <Unavailable Icon={VideoOff} text="Video unavailable" />}
       {!controls && status === 'readyToPlay' && <PlayBadge />}
     </View>
   );
 }
+
+const Unavailable = ({ Icon, text }: { Icon: LucideIcon; text: string }) => (
+  <View style={styles.cover}>
+    <Icon size={22} color={colours.muted} />
+    <Text style={styles.unavailable}>{text}</Text>
+  </View>
+);
 
 const styles = StyleSheet.create({
   box: { overflow: 'hidden', backgroundColor: CHARCOAL },
@@ -102,5 +123,5 @@ const styles = StyleSheet.create({
     gap: 6,
     backgroundColor: CHARCOAL,
   },
-  unavailable: { color: colours.muted, fontSize: 13 },
+  unavailable: { color: colours.muted, fontSize: 13, textAlign: 'center' },
 });

@@ -11,9 +11,12 @@ import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { attachGpx, pickGpx } from '@/lib/activities/gpxAttach';
 import { downloadActivityGpx } from '@/lib/activities/gpxDownload';
+import { apiErrorMessage } from '@/lib/api/client';
 import { colours } from '@/lib/ui/theme';
 import { confirm, useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
+
+const TRY_AGAIN = 'Please try again.';
 
 const askToReplace = () =>
   confirm({
@@ -25,21 +28,24 @@ const askToReplace = () =>
 
 export function GpxSection({ editor }: { editor: ActivityEditor }) {
   const hasGpx = useStore(editor.store, (state) => state.hasGpx);
-  const [result, setResult] = useState('');
+  const [result, setResult] = useState<{ text: string; hasFailed?: true } | null>(null);
   const replace = useAction(
     async () => {
       const file = await pickGpx();
       if (!file || (hasGpx && !(await askToReplace()))) return;
-      setResult('');
-      const { summary, ...figures } = await attachGpx(editor.id, file);
+      setResult(null);
+      const { summary, ...figures } = await attachGpx(editor.id, file).catch((error: unknown) => {
+        setResult({ text: apiErrorMessage(error, TRY_AGAIN), hasFailed: true });
+        throw error;
+      });
       await editor.setTrack(figures);
-      setResult(`GPX uploaded ✔ ${summary}`);
+      setResult({ text: `GPX uploaded ✔ ${summary}` });
       void dialog.tell('GPX Updated', `Route data updated.\n${summary} ascent`);
     },
-    { failure: { title: 'GPX not uploaded', message: 'Please try again.' } },
+    { failure: { title: 'GPX not uploaded', message: TRY_AGAIN } },
   );
   const download = useAction(() => downloadActivityGpx(editor.id, editor.store.getState().saved.name), {
-    failure: { title: 'GPX not downloaded', message: 'Please try again.' },
+    failure: { title: 'GPX not downloaded', message: TRY_AGAIN },
   });
   return (
     <Card title="GPS Data">
@@ -71,9 +77,9 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
         isBusy={replace.isBusy}
         onPress={replace.run}
       />
-      {result !== '' && (
-        <Text role="status" style={styles.result}>
-          {result}
+      {result && (
+        <Text role="status" style={[styles.result, result.hasFailed && { color: colours.error }]}>
+          {result.text}
         </Text>
       )}
     </Card>
