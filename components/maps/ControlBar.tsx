@@ -12,6 +12,7 @@ import { endRegionHighlight, regionHighlight } from '@/lib/maps/regionHighlight'
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { chrome } from './chromeStyles';
+import { returnToPlottedRoute } from './returnToRoute';
 import { useControl } from './useControl';
 
 const PANEL_BUTTONS: [kind: MapPanel, Icon: LucideIcon | typeof CairnIcon, label: string, spoken: string][] =
@@ -21,12 +22,13 @@ const PANEL_BUTTONS: [kind: MapPanel, Icon: LucideIcon | typeof CairnIcon, label
     ['layers', Layers, 'Layers', 'Map layers'],
   ];
 
-/** Begins a plan, or takes up the one that lies on the map. */
+/** Begins a plan, or takes up the one that lies on the map, be it far from here. */
 function plan() {
   closeOver();
   endRegionHighlight();
   routePlanner.setOpen(false);
   routePlanner.setPlanning(true);
+  returnToPlottedRoute();
 }
 
 export function ControlBar() {

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, Pressable, StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { closeOver, type MapOverlay, mapScreen, overHasGone } from '@/lib/maps/mapScreen';
 import { BusStopSheet } from './BusStopSheet';
@@ -41,7 +41,8 @@ export function MapOver() {
   const isPanel = shown.kind in PANELS;
   const { closeLabel, content } = sheetOf(shown);
   return (
-    <>
+    // The search field must stay in sight above the keyboard.
+    <KeyboardAvoidingView behavior="padding" style={styles.frame}>
       {isPanel && wanted && (
         // Screen readers have the panel's own cross.
         <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={() => closeOver()} />
@@ -61,11 +62,12 @@ export function MapOver() {
       >
         {content}
       </MapSheet>
-    </>
+    </KeyboardAvoidingView>
   );
 }
 
 const styles = StyleSheet.create({
+  frame: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none' },
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
   panel: { maxHeight: '82%', backgroundColor: '#171917' },
 });

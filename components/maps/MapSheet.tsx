@@ -45,10 +45,6 @@ export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, childre
 
 const styles = StyleSheet.create({
   sheet: {
-    position: 'absolute',
-    left: 0,
-    right: 0,
-    bottom: 0,
     maxHeight: '52%',
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,

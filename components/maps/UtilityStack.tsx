@@ -8,16 +8,14 @@ import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { locateUser, locating } from '@/lib/maps/locate';
-import { fitTo, mapCamera, zoomBy } from '@/lib/maps/mapCamera';
+import { mapCamera, zoomBy } from '@/lib/maps/mapCamera';
 import { openOver, pressGuard } from '@/lib/maps/mapScreen';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { BAR_BOTTOM, CHIP_BOTTOM, chrome } from './chromeStyles';
+import { returnToPlottedRoute } from './returnToRoute';
 import { useControl } from './useControl';
-
-/** Where the whole planned line is in sight, between the buttons. */
-const ROUTE_PADDING = { top: 110, right: 92, bottom: 160, left: 48 };
 
 const press = (act: () => void) => () => {
   pressGuard.suppress();
@@ -45,7 +43,7 @@ export function UtilityStack({ top }: { top: number }) {
           Icon={RouteIcon}
           label="Return to plotted route"
           colour="#86efac"
-          onPress={press(() => fitTo(route.line, ROUTE_PADDING))}
+          onPress={press(returnToPlottedRoute)}
         />
       )}
       <IconButton Icon={Plus} label="Zoom in" colour={colours.soft} onPress={press(() => zoomBy(1))} />

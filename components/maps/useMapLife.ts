@@ -74,18 +74,15 @@ export function useMapLife() {
   useLayers(isFocused);
   useErrorLog();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has a map of its own to load.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has a map and saved areas of its own.
   useEffect(() => {
     void startMap();
+    return followSavedAreas();
   }, [userId]);
 
   useEffect(() => {
     void readLocationPermission();
-    const unfollow = followSavedAreas();
-    return () => {
-      unfollow();
-      pressGuard.stop();
-    };
+    return pressGuard.stop;
   }, []);
 
   useEffect(() => {

@@ -7,8 +7,8 @@ import { type Bounds, boundsContain, isOnEarth } from '@/lib/maps/geo';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
 import { keepAllOverlays } from '@/lib/maps/overlays';
+import { rememberAccount } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
-import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';
 import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
 import {
@@ -138,19 +138,23 @@ async function dropFailed(name: string) {
   }
 }
 
-async function startPack(plan: AreaPlan, maxZoom: number, failedBefore: string | null) {
-  const { label, bounds, styleId } = plan;
+async function startPack(
+  { label, bounds, styleId }: AreaPlan,
+  maxZoom: number,
+  failedBefore: string | null,
+  isSameAccount: () => boolean,
+) {
   const [west, south, east, north] = bounds;
-  const owner = await currentAccountStorageOwner();
   await prepare({ label, styleId });
   await markOfflineMapDownloadStage('request-download-notification', { label, styleId });
   // Without the permission there is no progress notice, and nothing else is missing.
   await requestOfflineMapNotificationPermission().catch(() => false);
   const styleURL = await openOfflineStyle(styleId);
   await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
+  if (!isSameAccount()) return;
   // Not before: without signal the old download is all that there is.
   if (failedBefore) await dropFailed(failedBefore);
-  if ((await currentAccountStorageOwner()) !== owner) return;
+  if (!isSameAccount()) return;
   const name = nameOf(label);
   const isStarted = await offlineMapDownloads.start({
     name,
@@ -168,12 +172,16 @@ async function startPack(plan: AreaPlan, maxZoom: number, failedBefore: string |
 }
 
 function savePages(name: string, bounds: Bounds, failure: string) {
+  const isSameAccount = rememberAccount();
   const { includePhotos } = savedAreas.getState();
   const request = { name, bounds, catalogue: mapData.getState().fells, photos: includePhotos };
-  downloadOfflineHills(request).catch(() => savedAreas.setState({ error: failure }));
+  downloadOfflineHills(request).catch(() => isSameAccount() && savedAreas.setState({ error: failure }));
 }
 
-/** Starts to save an area's map and hill pages; both go on by themselves. Rejects with a refusal only. */
+/**
+ * Starts to save an area's map and hill pages; both go on by themselves. Rejects with a refusal only, and never after
+ * the account has changed: the area isn't the next one's, nor is what went wrong with it.
+ */
 export async function startArea(plan: AreaPlan): Promise<void> {
   const { label, bounds, styleId } = plan;
   const [west, south, east, north] = bounds;
@@ -195,10 +203,12 @@ export async function startArea(plan: AreaPlan): Promise<void> {
   });
   if (startingKeys.has(key)) throw new AreaRefusal('This download is already being started.');
   startingKeys.add(key);
+  const isSameAccount = rememberAccount();
   savedAreas.setState(({ starting }) => ({ error: null, starting: [...starting, label] }));
   try {
-    await startPack(plan, maxZoom, failedBefore);
+    await startPack(plan, maxZoom, failedBefore, isSameAccount);
   } catch (error) {
+    if (!isSameAccount()) return;
     if (error instanceof AreaRefusal) throw error;
     void appendOfflineMapDebugLog(`Could not start offline download: ${normalizeErrorMessage(error)}`);
     throw new AreaRefusal(NOT_STARTED);

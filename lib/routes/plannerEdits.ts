@@ -57,9 +57,16 @@ function edit(waypoints: RouteWaypoint[]) {
 /** Another name for a point, when a better one than its position has been found. One that the user gave stays. */
 function nameLate({ id, name: provisional }: RouteWaypoint, name: string) {
   const isMeant = (waypoint: RouteWaypoint) => waypoint.id === id && waypoint.name === provisional;
-  const { waypoints } = plannerState.getState();
-  if (!waypoints.some(isMeant)) return;
-  setRouteWaypoints(waypoints.map((waypoint) => (isMeant(waypoint) ? { ...waypoint, name } : waypoint)));
+  const renamed = <State extends { waypoints: RouteWaypoint[] }>(state: State): State =>
+    state.waypoints.some(isMeant)
+      ? { ...state, waypoints: state.waypoints.map((point) => (isMeant(point) ? { ...point, name } : point)) }
+      : state;
+  // In the states to come back to as well, or undoing a later point would take the name away again.
+  plannerState.setState((planner) => ({
+    ...renamed(planner),
+    undoStack: planner.undoStack.map(renamed),
+    redoStack: planner.redoStack.map(renamed),
+  }));
 }
 
 /** Adds a point at the end. False when there is no room, which the user is told. */

@@ -86,6 +86,8 @@ it('takes a name that is found late, unless the user has given one', async () =>
   routePlanner.renameRouteWaypoint(1, 'Lunch');
   await vi.waitFor(() => expect(names()).toEqual(['Portinscale', 'Lunch']));
   await settled();
+  routePlanner.undoRouteEdit();
+  expect(names()).toEqual(['Portinscale', 'Near Catbells']);
 });
 
 it('holds a route back while its line is that of fewer points', async () => {
