@@ -70,7 +70,7 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await page.goto(`/?activityId=${ids[64]}&openComments=1`);
   const comments = page.getByRole('heading', { name: 'Comments', exact: true });
   await comments.waitFor();
-  await button(page, 'Close').click();
+  await button(page, 'Close comments').click();
   await comments.waitFor({ state: 'detached' });
   await card(page, 'Walk 65').waitFor();
   // The link has asked once: the address no longer does.
