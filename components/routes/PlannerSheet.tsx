@@ -115,6 +115,12 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
     },
   });
 
+  function toggle() {
+    if (sheet.isJustReleased()) return;
+    if (isExpanded) collapse();
+    else setExpanded(true);
+  }
+
   return (
     <Animated.View
       style={[styles.place, isBeside && styles.beside, { transform: [{ translateY: sheet.offset }] }]}
@@ -127,7 +133,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
           <Press
             aria-label={isExpanded ? 'Shrink route planner' : 'Expand route planner'}
             aria-expanded={isExpanded}
-            onPress={() => (isExpanded ? collapse() : setExpanded(true))}
+            onPress={toggle}
             style={styles.grip}
           >
             <View style={styles.handle} />

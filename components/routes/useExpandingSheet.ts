@@ -5,6 +5,7 @@ import { releasePlannerSheet } from '@/lib/routes/plannerSheet';
 const BELOW_PX = 600;
 const RESIZE_MS = 220;
 const SMALLEST_PULL = 6;
+const CLICK_WITHIN_MS = 100;
 /** Upwards the sheet gives way a little: it grows when the finger lets go. */
 const UPWARD_GIVE = 0.2;
 
@@ -24,6 +25,9 @@ function createSheet(height: number) {
     isExpanded: false,
     onRelease: (_release: Release) => {},
     settle,
+    releasedAt: 0,
+    /** A mouse that has dragged the sheet clicks what is under it, too. */
+    isJustReleased: () => Date.now() - sheet.releasedAt < CLICK_WITHIN_MS,
   };
   const { panHandlers } = PanResponder.create({
     onMoveShouldSetPanResponder: (_event, { dx, dy }) => isPull(dx, dy),
@@ -33,6 +37,7 @@ function createSheet(height: number) {
     onPanResponderRelease: (_event, { dy, vy }) => {
       const release = releasePlannerSheet(dy, vy, sheet.isExpanded);
       if (release !== 'close') settle();
+      sheet.releasedAt = Date.now();
       sheet.onRelease(release);
     },
     onPanResponderTerminate: settle,
