@@ -79,7 +79,8 @@ function Cards({ cards, look }: CardsProps) {
     <View style={styles.cards}>
       {cards.map(({ name, text, href }) => (
         <Press
-          key={name}
+          // Hills share their names: there are many a Càrn Mòr.
+          key={`${name} ${href}`}
           role="link"
           aria-label={text ? `${name}, ${text}` : name}
           onPress={() => open(href && decodeEntities(href))}

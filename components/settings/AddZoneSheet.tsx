@@ -87,12 +87,11 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         disabled={isBusy}
         onPress={locating.run}
       />
-      {/* Not the decimal keypad: on Android it has no minus, which every place west of Greenwich needs. */}
       <TextField
         label="Latitude"
         spoken="Privacy zone latitude"
         placeholder="e.g. 54.5794"
-        keyboardType="numbers-and-punctuation"
+        isSigned
         maxLength={16}
         value={zone.lat}
         onChangeText={(lat) => set({ lat })}
@@ -101,7 +100,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         label="Longitude"
         spoken="Privacy zone longitude"
         placeholder="e.g. -3.4091"
-        keyboardType="numbers-and-punctuation"
+        isSigned
         maxLength={16}
         value={zone.lng}
         onChangeText={(lng) => set({ lng })}

@@ -28,7 +28,11 @@ export function useStravaLink() {
   const set = (part: Partial<typeof UNKNOWN>) => change((before) => ({ ...before, ...part }));
 
   const choose = useAction(
-    (choice: Choice) => requestAsUser(webApi('/strava/settings'), jsonBody(choice, 'PATCH')),
+    async (choice: Choice) => {
+      await requestAsUser(webApi('/strava/settings'), jsonBody(choice, 'PATCH'));
+      // The settings may have been read anew meanwhile, from before the change.
+      set(choice);
+    },
     {
       failure: { title: 'Could not save Strava settings', message: MESSAGE },
       early(choice) {

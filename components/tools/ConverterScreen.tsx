@@ -98,8 +98,7 @@ const UnitField = ({ unit, value, placeholder = '0', onChange }: FieldProps) => 
     spoken={`${unit} value`}
     unit={unit}
     placeholder={placeholder}
-    // Not the decimal keypad: on Android it has no minus, and winter has.
-    keyboardType="numbers-and-punctuation"
+    isSigned
     value={value}
     onChangeText={onChange}
   />

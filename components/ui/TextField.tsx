@@ -2,11 +2,20 @@ import type { LucideIcon } from 'lucide-react-native';
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { type Ref, useState } from 'react';
-import { type TextInput as PlainTextInput, StyleSheet, type TextInputProps, View } from 'react-native';
+import {
+  type TextInput as PlainTextInput,
+  Platform,
+  StyleSheet,
+  type TextInputProps,
+  View,
+} from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours, fontFace } from '@/lib/ui/theme';
 import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
+
+/** With a minus, which the decimal keypads lack. */
+const SIGNED_KEYPAD = Platform.OS === 'android' ? 'numeric' : 'numbers-and-punctuation';
 
 interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' | 'editable'> {
   /** Above the field, and spoken. */
@@ -25,6 +34,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   error?: string;
   /** Below the field: how many letters of the limit are used. */
   showsCount?: boolean;
+  /** A number that may lie below zero. */
+  isSigned?: boolean;
   /** A password, which the eye at its end reveals. */
   isSecret?: boolean;
   /** Of the field in use, "#rrggbb". */
@@ -45,6 +56,7 @@ export function TextField(props: Props) {
     note,
     error,
     showsCount,
+    isSigned,
     isSecret,
     accent,
     disabled,
@@ -70,6 +82,7 @@ export function TextField(props: Props) {
         {Icon && <Icon size={18} color={isFocused ? colour : colours.muted} />}
         <TextInput
           {...input}
+          keyboardType={isSigned ? SIGNED_KEYPAD : input.keyboardType}
           // A longer text from elsewhere stays whole: it can only get shorter.
           maxLength={maxLength && Math.max(maxLength, value.length)}
           aria-label={spoken}

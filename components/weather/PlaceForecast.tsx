@@ -1,6 +1,6 @@
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -24,12 +24,14 @@ interface Props {
   place: WeatherPlace;
   /** Names the place, and the position when it is the phone's own. */
   id: string;
+  /** Counts how often a place was chosen: the same one again is a wish for what is missing. */
+  choices: number;
   tab: WeatherTab;
   setTab: (tab: WeatherTab) => void;
 }
 
 /** The official outlook for a place, which needs no signal, and its forecast by the hour. */
-export function PlaceForecast({ place, id, tab, setTab }: Props) {
+export function PlaceForecast({ place, id, choices, tab, setTab }: Props) {
   const { name, lat, lng, metres } = place;
   const now = useNow();
   const held = useRef<WeatherForecast>(undefined);
@@ -43,6 +45,12 @@ export function PlaceForecast({ place, id, tab, setTab }: Props) {
     // Without signal a forecast from this morning is worth more than none.
     { renews: () => held.current !== undefined && isOver(held.current, Date.now()) },
   );
+  const retry = useEffectEvent(() => {
+    if (!value && error !== undefined) reload();
+  });
+  useEffect(() => {
+    if (choices > 0) retry();
+  }, [choices]);
   return (
     <>
       <View style={styles.place}>

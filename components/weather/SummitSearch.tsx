@@ -42,6 +42,7 @@ export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void 
           />
         </>
       )}
+      {found?.length === 0 && !isSearching && <Text style={styles.none}>No summits found.</Text>}
       {found && found.length > 0 && (
         <Rows>
           {found.slice(0, MOST_SHOWN).map((hill) => (
@@ -62,4 +63,5 @@ export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void 
 const styles = StyleSheet.create({
   panel: { gap: 10 },
   error: { color: colours.error, fontSize: 14, lineHeight: 20 },
+  none: { color: colours.muted, fontSize: 15 },
 });

@@ -24,11 +24,13 @@ export function WeatherScreen() {
   const [chosen, setChosen] = useState<WeatherPlace | null>(null);
   const [isSearching, setSearching] = useState(false);
   const [tab, setTab] = useState<WeatherTab>('today');
+  const [choices, setChoices] = useState(0);
 
   function choose(place: WeatherPlace | null) {
     setChosen(place);
     setSearching(false);
     setTab('today');
+    setChoices(choices + 1);
   }
   function chooseMyLocation() {
     choose(null);
@@ -65,6 +67,7 @@ export function WeatherScreen() {
             <PlaceForecast
               place={place}
               id={`${place.lat},${place.lng} ${chosen ? '' : phone.fixes}`}
+              choices={choices}
               tab={tab}
               setTab={setTab}
             />

@@ -31,6 +31,7 @@ test.each([
   ['<strong>Two <a href="/x">links</a></b>', [{ t: 'text', s: 'Two links', bold: true }]],
   ['&nbsp;', [{ t: 'text', s: '\u00a0' }]],
   ['<b> </b> \n', [{ t: 'text', s: ' ', bold: true }]],
+  ['<constructor>No look</constructor>', [{ t: 'text', s: 'No look' }]],
   ['<em>never closed', [{ t: 'text', s: 'never closed' }]],
 ])('%s in a line', (html, runs) => {
   expect(parseInline(html)).toEqual(runs);

@@ -12,16 +12,16 @@ export interface GuideInlineRun {
   strike?: true;
 }
 
-const LOOKS: Record<string, 'bold' | 'italic' | 'code' | 'strike'> = {
-  strong: 'bold',
-  b: 'bold',
-  em: 'italic',
-  i: 'italic',
-  code: 'code',
-  s: 'strike',
-  del: 'strike',
-  strike: 'strike',
-};
+const LOOKS = new Map<string, 'bold' | 'italic' | 'code' | 'strike'>([
+  ['strong', 'bold'],
+  ['b', 'bold'],
+  ['em', 'italic'],
+  ['i', 'italic'],
+  ['code', 'code'],
+  ['s', 'strike'],
+  ['del', 'strike'],
+  ['strike', 'strike'],
+]);
 
 const READERS = { bold: stripTags, italic: stripTags, code: (text: string) => text, strike: decodeEntities };
 
@@ -43,7 +43,7 @@ export function parseInline(html: string): GuideInlineRun[] {
   }
   /** Where the run ends that begins with this tag; its own end when it begins none. */
   function addRun({ name, text, end }: NonNullable<ReturnType<typeof nextTag>>): number {
-    const look = name === text.toLowerCase() ? LOOKS[name] : undefined;
+    const look = name === text.toLowerCase() ? LOOKS.get(name) : undefined;
     const href = name === 'a' ? attribute(text, 'href') : null;
     if (!look && href === null) return end;
     const closing = closings[look ?? 'link'](end);
