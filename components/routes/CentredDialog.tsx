@@ -30,6 +30,9 @@ export function CentredDialog({ visible, onClose, border = CHARCOAL_BORDER, chil
 const styles = StyleSheet.create({
   dimmed: { flex: 1, justifyContent: 'center', padding: 20, backgroundColor: 'rgba(0,0,0,0.82)' },
   card: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 480,
     maxHeight: '90%',
     borderRadius: 22,
     borderWidth: 1,
