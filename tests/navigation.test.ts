@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { addWalk } from '../service/demonstration/walks';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
+import { button, field } from './support/screen';
 
 const app = testApp();
 
@@ -50,4 +52,25 @@ test('a walker signs out, and the service no longer takes the session', async ()
   expect(await replyToSession(walker)).toBe(401);
   await page.reload();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
+});
+
+test('what is being written outlives its session, and leads to the sign-in when it is left', async () => {
+  const walker = await app.register();
+  const way: [number, number, number][] = [
+    [54.6, -3.13, 90],
+    [54.61, -3.14, 220],
+  ];
+  const walk = { daysAgo: 1, type: 'hiking', fells: [], description: '', way };
+  const id = addWalk(app.database, walk, Number(walker.id), { name: 'Latrigg' });
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto(`/activity/${id}/edit`);
+  await field(page, 'Activity name').fill('Latrigg in the last light');
+  await app.ask(walker, '/logout', { method: 'DELETE' });
+  await button(page, 'Save Changes').click();
+  await button(page, 'OK').click();
+  await button(page, 'Keep editing').click();
+  expect(await field(page, 'Activity name').inputValue()).toBe('Latrigg in the last light');
+  await button(page, 'Back to activity').click();
+  await button(page, 'Leave without saving').click();
+  await page.waitForURL('/login');
 });

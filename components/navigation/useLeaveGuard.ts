@@ -2,6 +2,7 @@ import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useRef } from 'react';
 import { sessionStore } from '@/lib/session/currentSession';
+import { navigation as router } from '@/platform/navigation';
 import { useHeldPage } from '@/platform/pageClose';
 import { returnToPages } from './pagesRouter';
 
@@ -39,5 +40,8 @@ export function useLeaveGuard(
     }
     // Without a source the screen would name itself, and a replacement of what stands around it would find nothing there.
     navigation.dispatch({ source: undefined, ...data.action });
+    // Whoever stayed on when the session ended finds nothing anywhere else.
+    const { name } = { name: '', ...data.action.payload };
+    if (session === null && name !== 'login') router.reset('/login');
   });
 }

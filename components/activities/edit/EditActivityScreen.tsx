@@ -1,5 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import ShieldX from 'lucide-react-native/icons/shield-x';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SignInRequiredState } from '@/components/activities/SignInRequiredState';
 import { Button } from '@/components/ui/Button';
@@ -22,10 +23,13 @@ const FAILURE = 'This activity could not be loaded. Please check your connection
 export function Screen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const session = useSession();
+  // What is being written outlives its session: the form asks before it is left.
+  const [isBegun, setBegun] = useState(false);
+  if (session && !isBegun) setBegun(true);
   const goBack = () => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails');
   return (
     <View style={styles.screen}>
-      {session === null ? (
+      {session === null && !isBegun ? (
         <>
           <PageHeader title="" onBack={goBack} backLabel="Back to activity" />
           <SignInRequiredState
