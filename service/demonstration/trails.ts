@@ -68,7 +68,7 @@ function markHighlights(database: Database, rowan: number) {
   }
   database.run(
     `INSERT INTO activity_saves (user_id, activity_id)
-     SELECT ?1, id FROM activities WHERE user_id <> ?1 AND NOT is_private ORDER BY start_time DESC LIMIT 5`,
+     SELECT ?1, id FROM activities WHERE user_id <> ?1 AND completed AND NOT is_private ORDER BY start_time DESC LIMIT 5`,
     rowan,
   );
 }
@@ -106,7 +106,7 @@ function tellOfImport(database: Database, rowan: number) {
 function addRecordingReports(database: Database, rowan: number) {
   const walks = database.all<{ id: number; start_time: string; distance_m: number; duration_secs: number }>(
     `SELECT id, start_time, distance_m, duration_secs FROM activities
-     WHERE user_id = ? AND source_id IS NULL AND deleted_at IS NULL ORDER BY start_time DESC LIMIT 4`,
+     WHERE user_id = ? AND completed AND source_id IS NULL AND deleted_at IS NULL ORDER BY start_time DESC LIMIT 4`,
     rowan,
   );
   for (const [at, { id, start_time, distance_m, duration_secs }] of walks.entries()) {
