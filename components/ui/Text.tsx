@@ -15,8 +15,10 @@ export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
 /** How far the phone's font size may enlarge the texts inside; a text's own limit wins. */
 export const FontScaleLimit = createContext<number | undefined>(undefined);
 
-// A browser would embolden a face that is bold already. Outfit has no italics, so it may still slant.
-const TRUE_WEIGHT = Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : null;
+// Each weight is a face of its own. A browser would embolden one that is bold already; Outfit has no italics, so it may
+// still slant. Android would look for that face's own bold, find none, and take the system's typeface instead.
+const TRUE_WEIGHT: TextStyle =
+  Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : { fontWeight: 'normal' };
 
 /** The platform's text in the app's typeface: a style only says how heavy a text is. */
 export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
@@ -45,7 +47,7 @@ export function TextInput({
       placeholderTextColor={colours.muted}
       {...ONE_ROW}
       {...props}
-      style={[{ fontFamily: fontFace() }, style]}
+      style={[{ fontFamily: fontFace() }, style, TRUE_WEIGHT]}
     />
   );
 }
