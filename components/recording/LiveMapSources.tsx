@@ -21,6 +21,20 @@ import {
   WAYPOINT_LAYERS,
 } from './liveMapLayers';
 
+/** From the bottom up, whatever comes first and whenever the ground changes. */
+export const LIVE_MAP_ORDER = [
+  'recording-fells',
+  'recording-summited-fells',
+  'recording-planned-route',
+  'recording-planned-waypoints',
+  'track-est-settled',
+  'track-real-settled',
+  'track-est-newest',
+  'track-real-newest',
+  'dot',
+  'heading-arrow',
+];
+
 export function FellSource({ fells }: { fells: readonly LiveFell[] }) {
   return fells.length > 0 && <MapSource id="recording-fells" data={fellsOnMap(fells)} layers={FELL_LAYERS} />;
 }

@@ -15,6 +15,7 @@ import { loadRecorderMap } from '@/tasks/recorderMap';
 import { LiveMapLoading } from './LiveMapLoading';
 import {
   FellSource,
+  LIVE_MAP_ORDER,
   PlannedRouteSources,
   PositionSources,
   SummitSource,
@@ -69,6 +70,7 @@ export function LiveMapView(props: LiveMapProps) {
           mapStyle={mapStyle}
           initialView={initialView}
           images={HILL_PICTURES}
+          order={LIVE_MAP_ORDER}
           asTexture
           onRegionWillChange={camera.regionChanged}
           onRegionDidChange={camera.regionChanged}
