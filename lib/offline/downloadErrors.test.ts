@@ -6,6 +6,8 @@ it.each([
   ['http status code 429', 6, 480_000],
   ['HTTP429', 1, 15_000],
   ['The request timed out.', 2, 30_000],
+  ['Unable to resolve host "tiles.example": No address associated with hostname', 1, 15_000],
+  ['Software caused connection abort', 1, 15_000],
   ['HTTP 503', 7, null],
   ['HTTP 503', 0, null],
   ['HTTP 404', 1, null],

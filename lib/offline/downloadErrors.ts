@@ -1,7 +1,7 @@
 /** Failures that pass by themselves: the service was busy or down for a moment, or the signal went. */
 const TRANSIENT_STATUS = /\bHTTP(?: status code)?\s*(?:408|425|429|500|502|503|504)\b/i;
 const LOST_CONNECTION =
-  /\b(?:timed out|time out|timeout|temporary|temporarily|network|connection (?:lost|reset|closed)|host unreachable|could not connect)\b/i;
+  /\b(?:timed out|time out|timeout|temporary|temporarily|network|connection (?:lost|reset|closed|refused|abort)|host unreachable|could not connect|unable to resolve host|failed to connect|socket(?: is)? closed|end of stream|stream was reset)\b/i;
 const BUSY = /\b429\b/;
 
 const RETRY_DELAYS_MS = [15_000, 30_000, 60_000, 120_000, 240_000, 480_000];
