@@ -7,7 +7,6 @@ import { AppThemeProvider } from '@/components/ui/AppTheme';
 import { UpdateGate } from '@/components/updates/UpdateGate';
 import { mapOwnsStatusBar } from '@/lib/maps/statusBar';
 import { useSession } from '@/lib/session/useSession';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useAppFonts } from '@/platform/fonts';
 import { useNavigationRoot } from '@/platform/navigation';
 import { splash } from '@/platform/splash';
@@ -37,7 +36,7 @@ export function RootLayout({ run }: Props) {
   return (
     <AppThemeProvider>
       <ThemeProvider value={isDark ? DarkTheme : DefaultTheme}>
-        {!mapOwnsStatusBar(path) && <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />}
+        {!mapOwnsStatusBar(path) && <StatusBar barStyle="light-content" />}
         <ImportProgressBar />
         {/* Below a banner the screens no longer reach under the phone's status bar. */}
         <SafeAreaProvider>

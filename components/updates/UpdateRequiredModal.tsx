@@ -4,7 +4,7 @@ import { Modal, ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } f
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { createUpdateFlow } from '@/lib/updates/updateFlow';
 import { deferralNote } from '@/lib/updates/updateTexts';
 import type { useVersionCheck } from '@/lib/updates/useVersionCheck';
@@ -35,7 +35,7 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
   return (
     <Modal transparent statusBarTranslucent visible animationType="fade" onRequestClose={() => {}}>
       {/* Also over the map, which has a status bar of its own. */}
-      <StatusBar barStyle="light-content" backgroundColor={CHARCOAL} />
+      <StatusBar barStyle="light-content" />
       <ScrollView style={styles.backdrop} contentContainerStyle={styles.page}>
         {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
         <View tabIndex={-1} style={[styles.card, { width: Math.min(Math.max(width - 48, 272), 400) }]}>
