@@ -3,6 +3,7 @@ import BookMarked from 'lucide-react-native/icons/book-marked';
 import ImageIcon from 'lucide-react-native/icons/image';
 import Pencil from 'lucide-react-native/icons/pencil';
 import Trophy from 'lucide-react-native/icons/trophy';
+import User from 'lucide-react-native/icons/user';
 import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
@@ -42,6 +43,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
     <ProfileCard
       name={profile.name}
       image={profile.image}
+      Icon={User}
       location={profile.location || 'United Kingdom'}
       bio={profile.bio}
       {...(isAlone && { bioLines: 4, note: since ? `Member since ${since}` : undefined })}

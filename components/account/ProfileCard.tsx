@@ -1,5 +1,5 @@
+import type { LucideIcon } from 'lucide-react-native';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import User from 'lucide-react-native/icons/user';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
@@ -18,6 +18,8 @@ export interface ProfileFigure {
 interface Props {
   name: string;
   image: string | null;
+  /** Stands in for a missing picture in place of the name's first letter. */
+  Icon?: LucideIcon;
   location?: string | null;
   /** One more line under the place. */
   note?: string;
@@ -32,12 +34,12 @@ interface Props {
 
 /** Who somebody is, in one card. */
 export function ProfileCard(props: Props) {
-  const { name, image, location, note, bio, bioLines = 2, figures, badge, children } = props;
+  const { name, image, Icon, location, note, bio, bioLines = 2, figures, badge, children } = props;
   return (
     <View style={styles.card}>
       <View style={styles.head}>
         <View>
-          <Avatar image={image} name={name} Icon={User} size={76} />
+          <Avatar image={image} name={name} Icon={Icon} colour={Icon && colours.muted} size={76} />
           {badge}
         </View>
         <View style={styles.texts}>

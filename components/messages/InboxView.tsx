@@ -3,6 +3,7 @@ import SquarePen from 'lucide-react-native/icons/square-pen';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { PagedList } from '@/components/ui/PagedList';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -31,14 +32,21 @@ const FILTERS = [
 
 const START = 'Find walkers and start a conversation.';
 
-const EMPTY: Record<InboxFilter, { title: string; text: string }> = {
-  all: { title: 'No messages yet', text: START },
-  chats: { title: 'No chats yet', text: START },
-  groups: { title: 'No group chats yet', text: 'Create a group to plan and chat together.' },
+type Sheet = 'chat' | 'group';
+
+const EMPTY: Record<InboxFilter, { title: string; text: string; begins?: Sheet }> = {
+  all: { title: 'No messages yet', text: START, begins: 'chat' },
+  chats: { title: 'No chats yet', text: START, begins: 'chat' },
+  groups: {
+    title: 'No group chats yet',
+    text: 'Create a group to plan and chat together.',
+    begins: 'group',
+  },
   requests: { title: 'No message requests', text: 'New message requests will appear here.' },
 };
 
-const NOTHING_FOUND = { title: 'No results', text: 'Try a different search.' };
+const BEGIN: Record<Sheet, string> = { chat: 'Start a conversation', group: 'Create a group' };
+const NOTHING_FOUND: (typeof EMPTY)[InboxFilter] = { title: 'No results', text: 'Try a different search.' };
 
 interface Props {
   inbox: Inbox;
@@ -49,7 +57,8 @@ interface Props {
 
 export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
   const { filter, search } = choice;
-  const [sheet, setSheet] = useState<'chat' | 'group' | null>(null);
+  const [sheet, setSheet] = useState<Sheet | null>(null);
+  const { begins, ...nothing } = search ? NOTHING_FOUND : EMPTY[filter];
   const begin = (conversation: Conversation | null) => {
     setSheet(null);
     if (conversation) onOpen(conversation);
@@ -93,7 +102,11 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
         row={(conversation) => (
           <ConversationRow conversation={conversation} onPress={() => onOpen(conversation)} />
         )}
-        empty={{ Icon: MessageCircle, ...(search ? NOTHING_FOUND : EMPTY[filter]) }}
+        empty={{
+          Icon: MessageCircle,
+          ...nothing,
+          button: begins && <Button label={BEGIN[begins]} onPress={() => setSheet(begins)} />,
+        }}
         looking="Checking older conversations…"
         failure="Your conversations could not be loaded. Check your connection and try again."
         style={styles.list}

@@ -97,14 +97,14 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
                 onPress={markAllRead.run}
               />
             ))}
-          {!isEmpty && (
+          {(!isEmpty || unread > 0) && (
             <IconButton
               Icon={Trash2}
               label="Clear all notifications"
               colour={colours.error}
               size={20}
               isBusy={clearAll.isBusy}
-              disabled={isBusy}
+              disabled={isBusy || isEmpty}
               onPress={clearAll.run}
             />
           )}

@@ -42,7 +42,8 @@ export function registerFeeds(app: App, core: Core) {
     const userId = context.get('user').id;
     const page = readPage(context);
     const { rows, pagination } = page.take(activitiesIn(feed, userId, page.range));
-    return context.json({ routes: reply(rows, userId), pagination });
+    // What others have posted goes by that name.
+    return context.json({ [feed === 'saved' ? 'posts' : 'routes']: reply(rows, userId), pagination });
   }
 
   app.get('/api/mobile/account/feed', requireUser, (context) => {

@@ -5,6 +5,16 @@ import { addActivity } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
+/** Nobody counts them: they are known from the way. Climbers take none. */
+const STEPS_PER_KM = new Map([
+  ['hiking', 1500],
+  ['running', 1200],
+  ['trail_running', 1300],
+  ['canicross', 1200],
+  ['indoor_climbing', 0],
+  ['outdoor_climbing', 0],
+]);
+const STEPS_PER_KM_ELSE = 1400;
 const BAD_FIGURES = 'The figures of this activity are incomplete.';
 
 function readType(value: unknown): string {
@@ -60,6 +70,8 @@ export function registerSave(app: App, { database, requireUser }: Core) {
     if (recordingKey && recordingKey.length > 200)
       throw new Refusal(400, 'The recording has no usable name.');
     const activity = readActivity(await readBody(context));
+    const stepsPerKm = STEPS_PER_KM.get(activity.activityType) ?? STEPS_PER_KM_ELSE;
+    const steps = Math.round((activity.distanceM / 1000) * stepsPerKm);
 
     const saved = recordingKey
       ? database.first<{ id: number; user_id: number }>(
@@ -68,7 +80,10 @@ export function registerSave(app: App, { database, requireUser }: Core) {
         )
       : undefined;
     if (!saved)
-      return context.json({ id: addActivity(database, { ...activity, userId, recordingKey }) }, 201);
+      return context.json(
+        { id: addActivity(database, { ...activity, userId, recordingKey }, { steps }) },
+        201,
+      );
     if (saved.user_id !== userId) throw new Refusal(403, 'This walk was recorded by another account.');
     // The walker never heard that the first try arrived, and may have changed the form before the next: above all
     // who may see the walk.

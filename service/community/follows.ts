@@ -3,7 +3,7 @@ import { settingsOf } from '../accounts/settings';
 import { visitOf } from '../accounts/visits';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
-import { notify } from '../notifications/notify';
+import { markAnswered, notify } from '../notifications/notify';
 import { peopleSeenBy, personOf } from './people';
 
 interface FollowRow {
@@ -64,6 +64,7 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
     if (!follow) throw new Refusal(404, 'This request has been answered or taken back.');
     if (action === 'accept') {
       database.update('follows', follow.id, { status: 'accepted' });
+      markAnswered(database, userId, 'follow_id', follow.id);
       notify(database, { to: follow.follower_id, from: userId, type: 'follow_accepted' });
     } else if (action === 'reject') {
       database.run('DELETE FROM follows WHERE id = ?', follow.id);

@@ -1,6 +1,6 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
-import { notify } from '../notifications/notify';
+import { markAnswered, notify } from '../notifications/notify';
 
 interface Invitation {
   id: number;
@@ -24,6 +24,7 @@ export function registerInvitations(app: App, { database, requireUser }: Core) {
     const { id, activity_id: activityId, owner_id: owner } = invitation;
     if (action === 'accept') {
       database.update('activity_participants', id, { status: 'accepted' });
+      markAnswered(database, userId, 'participant_id', id);
       notify(database, { to: owner, from: userId, type: 'participant_accepted', activityId });
     } else if (action === 'decline') {
       database.run('DELETE FROM activity_participants WHERE id = ?', id);

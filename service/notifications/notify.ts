@@ -25,6 +25,14 @@ interface News {
   link?: string;
 }
 
+/** Whoever has answered a question has read it. */
+export const markAnswered = (
+  database: Database,
+  to: number,
+  about: 'follow_id' | 'participant_id',
+  id: number,
+) => database.run(`UPDATE notifications SET is_read = 1 WHERE user_id = ? AND ${about} = ?`, to, id);
+
 /** Tells somebody what has happened, unless they did it themselves or don't want to hear of it. The same thing done again is told once. */
 export function notify(database: Database, { to, from, type, message = '', ...about }: News) {
   const choice = CHOICES.get(type);
