@@ -27,6 +27,15 @@ interface Limits {
   field?: string;
 }
 
+/** Phones write a file's name percent-encoded into their forms. */
+function plainName(name: string): string {
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
 /** The file of a form, when it is of a kind that is wanted here and not too large. */
 export async function readFile(context: Context, { kinds, maxMebibytes, field = 'file' }: Limits) {
   const file = (await readForm(context))[field];
@@ -41,7 +50,7 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
   const type = isSound ? found.replace('video', 'audio') : found;
   const kind = kindOf(type);
   if (!kinds.includes(kind)) throw new Refusal(415, 'Files of this kind cannot be sent here.');
-  return { name: basename(file.name).slice(-200) || 'file', type, kind, content };
+  return { name: basename(plainName(file.name)).slice(-200) || 'file', type, kind, content };
 }
 
 type SentFile = Awaited<ReturnType<typeof readFile>>;

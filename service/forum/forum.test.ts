@@ -83,8 +83,8 @@ test('only files that the service keeps can be attached', async () => {
   const body = { title: 'A route', bodyText: 'Here', attachments };
   expect((await ask(isla, 'POST', '/forum/posts', body)).status).toBe(400);
   const form = new FormData();
-  form.append('file', new File(['<?xml version="1.0"?><gpx version="1.1"></gpx>'], 'round.gpx'));
+  form.append('file', new File(['<?xml version="1.0"?><gpx version="1.1"></gpx>'], 'Kentmere%20round.gpx'));
   const { attachment } = (await ask(isla, 'POST', '/api/forum/upload', form)).body;
-  expect(attachment).toMatchObject({ type: 'gpx', name: 'round.gpx' });
+  expect(attachment).toMatchObject({ type: 'gpx', name: 'Kentmere round.gpx' });
   expect((await ask(isla, 'POST', '/forum/posts', { ...body, attachments: [attachment] })).status).toBe(201);
 });
