@@ -60,7 +60,6 @@ function SaveButton({ guidePath, title, excerpt, image, guideType = 'article', c
     <Press
       aria-label={isSaved ? `Remove ${title} from Saved Guides` : `Save ${title} for later`}
       aria-pressed={isSaved}
-      aria-selected={isSaved}
       aria-busy={toggle.isBusy}
       disabled={!isSignedIn || value === undefined || toggle.isBusy}
       onPress={toggle.run}

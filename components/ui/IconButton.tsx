@@ -30,7 +30,6 @@ export function IconButton(props: Props) {
       accessibilityHint={props.hint}
       aria-busy={isBusy}
       aria-pressed={props.isOn}
-      aria-selected={props.isOn}
       disabled={disabled || isBusy}
       onPress={props.onPress}
       style={[styles.button, props.style]}

@@ -3,6 +3,8 @@ import type { TapGuard } from '@/lib/ui/tapGuard';
 
 interface Props extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
+  /** Of a button that switches something on and off. */
+  'aria-pressed'?: boolean;
   /** In a list that scrolls fast: a finger that stops it presses nothing. */
   guard?: TapGuard;
 }
@@ -13,6 +15,8 @@ export function Press({ role = 'button', disabled = false, style, guard, ...prop
     <Pressable
       role={role}
       aria-disabled={disabled ?? false}
+      // Phones have no other word for a button that is on.
+      aria-selected={props['aria-pressed']}
       {...props}
       {...(guard && {
         onPressIn: guard.pressIn,
