@@ -3,6 +3,7 @@ import { attempt } from '@/lib/async';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { network } from '@/platform/network';
 import { offlinePacks } from '@/platform/offlinePacks';
+import { BLANK_STYLE } from './builtInStyles';
 import { readLayerSwitches } from './layerSwitches';
 import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from './mapData';
 import { fallBackToStreets, mapStyle, readChosenStyle } from './mapStyle';
@@ -26,7 +27,16 @@ const RETRY_MS = 5000;
 const MOST_RETRIES = 3;
 const TILE_CACHE_BYTES = 250 * 1024 ** 2;
 
-export const openMapNow = () => mapLoading.setState({ isReady: true, progress: 1 });
+/** Until there is a map of hills to draw, streets are better than nothing. */
+function drawStreetsMeanwhile() {
+  const isBlank = mapStyle.getState().document === BLANK_STYLE;
+  if (isBlank && mapData.getState().config === null) fallBackToStreets();
+}
+
+export function openMapNow() {
+  drawStreetsMeanwhile();
+  mapLoading.setState({ isReady: true, progress: 1 });
+}
 
 /** Resolves once the camera can be sent somewhere. */
 export const mapIsReady = () =>
@@ -62,7 +72,7 @@ async function refresh() {
   await readKeptMapData();
   const hasCome = network.isOnline() && (await askForMapData());
   mapLoading.setState({ isStale: !hasCome, progress: 0.75 });
-  if (mapData.getState().config === null) fallBackToStreets();
+  drawStreetsMeanwhile();
   if (hasCome || !network.isOnline() || retries >= MOST_RETRIES) return;
   retries += 1;
   timer = setTimeout(refresh, retries * RETRY_MS);
