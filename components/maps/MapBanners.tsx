@@ -14,6 +14,7 @@ import { mapData } from '@/lib/maps/mapData';
 import { mapLoading } from '@/lib/maps/mapLoading';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
+import { hillChoice } from '@/lib/maps/summitProgress';
 import { offlinePackCoversViewport, selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import { routeDraft } from '@/lib/routes/draftKeeper';
@@ -61,19 +62,25 @@ export function MapBanners({ top }: { top: number }) {
   const banner = useBanner();
   const issue = useStore(locating, (state) => state.issue);
   const isRouting = useStore(routePlanner.state, (planner) => planner.isRouting);
+  const progress = useStore(hillChoice, (choice) => choice.progress);
   return (
     <View style={[styles.column, { top: top + 8 }]}>
       {banner && <TopBanner banner={banner} />}
       {issue && <LocationIssue text={issue} />}
-      {isRouting && (
-        <View role="status" style={[styles.pill, chrome.glass, styles.through]}>
-          <ActivityIndicator size="small" color={colours.leaf} />
-          <Text style={styles.text}>Calculating route...</Text>
-        </View>
-      )}
+      {isRouting && <Busy text="Calculating route..." />}
+      {/* Until they have come, the map shows no hills at all. */}
+      {progress?.loading && <Busy text="Loading your summits…" />}
+      {progress?.error && <Warning role="alert" Icon={TriangleAlert} text={progress.error} />}
     </View>
   );
 }
+
+const Busy = ({ text }: { text: string }) => (
+  <View role="status" style={[styles.pill, chrome.glass, styles.through]}>
+    <ActivityIndicator size="small" color={colours.leaf} />
+    <Text style={styles.text}>{text}</Text>
+  </View>
+);
 
 function TopBanner({ banner }: { banner: MapBanner }) {
   switch (banner.kind) {
