@@ -37,6 +37,7 @@ export function ChallengesScreen() {
       header={
         <PageHeader
           title={walker ? `${name}'s Challenges` : 'Your Challenges'}
+          subtitle="Achievements"
           onBack={() => navigation.back('/')}
         />
       }

@@ -23,6 +23,7 @@ export function SummitLogScreen() {
   const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));
   const about = useStore(log.store, ({ value }) => value?.about);
   const error = useStore(log.store, ({ failed }) => failed?.error);
+  const isLoading = useStore(log.store, ({ running }) => running !== null);
   const goBack = useWayBack();
   const isExpired = isOwn && error instanceof ApiError && error.status === 401;
   const name = about?.name ?? 'User';
@@ -34,7 +35,15 @@ export function SummitLogScreen() {
         backLabel="Back"
       />
       {isExpired ? (
-        <EmptyState Icon={Mountain} title="Session expired" text="Please log out and log back in." />
+        <EmptyState
+          Icon={Mountain}
+          title="Session expired"
+          text="Please log out and log back in."
+          // The phone's key store may have failed for a moment only.
+          button={
+            <Button kind="outline" label="Try again" isBusy={isLoading} onPress={() => log.run('pull')} />
+          }
+        />
       ) : about?.locked ? (
         <EmptyState
           Icon={Lock}
@@ -45,7 +54,11 @@ export function SummitLogScreen() {
       ) : (
         <PagedList
           pages={log}
-          top={about && about.uniqueCount > 0 ? <SummitLogHead log={about} isOwn={isOwn} /> : null}
+          top={
+            about && (about.uniqueCount > 0 || about.fells.length > 0) ? (
+              <SummitLogHead log={about} isOwn={isOwn} />
+            ) : null
+          }
           row={(fell) => <SummitLogRow fell={fell} />}
           empty={
             isOwn
@@ -56,6 +69,7 @@ export function SummitLogScreen() {
                   text: 'There are no summits to show here yet.',
                 }
           }
+          hint="More summits load as you scroll"
           failure={() => ({
             message: `${isOwn ? 'Your' : 'This'} summit log could not be loaded. Check your connection and try again.`,
           })}

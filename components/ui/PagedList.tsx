@@ -24,6 +24,8 @@ export interface PagedListProps<Item extends Listed> {
   section?: (item: Item) => string;
   /** What stands there when there is nothing. */
   empty: EmptyStateProps | ReactElement;
+  /** Said under the last row while there are further pages. */
+  hint?: string;
   /** Said while further pages are searched for a first row of the selection. */
   looking?: string;
   /** Said of a failure that has no words of its own, or the whole panel. */
@@ -56,6 +58,7 @@ export function PagedList<Item extends Listed>({
   select = (items) => items,
   section,
   empty,
+  hint,
   looking,
   failure,
   target,
@@ -133,7 +136,15 @@ export function PagedList<Item extends Listed>({
           empty
         )
       }
-      ListFooterComponent={isAtEnd ? panel : running === 'more' && !isEmpty ? <Spinner /> : null}
+      ListFooterComponent={
+        isAtEnd ? (
+          panel
+        ) : isEmpty ? null : running === 'more' ? (
+          <Spinner />
+        ) : hint && nextPage ? (
+          <Text style={styles.hint}>{hint}</Text>
+        ) : null
+      }
     />
   );
 }
@@ -174,5 +185,6 @@ const styles = StyleSheet.create({
   middle: { flexGrow: 1, justifyContent: 'center' },
   below: { gap: 14 },
   list: { flexGrow: 1, gap: 8, padding: 16 },
+  hint: { padding: 12, color: colours.muted, fontSize: 13, textAlign: 'center' },
   section: { marginTop: 8, marginBottom: 8, color: colours.muted, fontSize: 13, fontWeight: '700' },
 });

@@ -53,3 +53,25 @@ test('a feed out of sight asks again once it is back in front, but only when som
   expect(taken()).toHaveLength(1);
   close();
 });
+
+test('a feed that another has replaced misses neither a new walk nor a change of account', async () => {
+  answerRequests(() => ({ routes: [walk] }));
+  const feed = createAccountFeeds()('all');
+  async function look() {
+    const [close, hide] = [feed.open(), feed.show()];
+    await settled();
+    hide();
+    close();
+    return feed.store.getState().value?.items.map(({ id }) => id);
+  }
+  await look();
+  activityAdded.emit();
+  answerRequests(() => ({ routes: [{ id: 9, name: 'New' }, walk] }));
+  expect(await look()).toEqual(['9', '1']);
+
+  await secureStore.set('user_id', '8');
+  await secureStore.set('api_token', 'ewan');
+  await refreshSession();
+  answerRequests(() => 500);
+  expect(await look()).toBeUndefined();
+});

@@ -51,6 +51,7 @@ export function createLoad<Value>({
   let failures = 0;
   let isShown = false;
   let isOutdated = false;
+  let owner: string | undefined;
   let readingSaved: Promise<void> | undefined;
 
   async function run(asking: Asking) {
@@ -113,21 +114,27 @@ export function createLoad<Value>({
     ask();
   }
 
+  function checkOwner() {
+    const userId = sessionStore.getState().session?.userId;
+    if (owner && userId && userId !== owner) startAfresh();
+    owner = userId ?? owner;
+  }
+
   return {
     store,
     run,
     /** The screen exists, until the operation is called that this returns. */
     open() {
-      let owner = sessionStore.getState().session?.userId;
+      // One of several lists of a screen is closed and opened again.
+      checkOwner();
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(becomeOutdated)),
-        sessionStore.subscribe(({ session }) => {
-          if (owner && session && session.userId !== owner) startAfresh();
-          owner = session?.userId ?? owner;
-        }),
+        sessionStore.subscribe(checkOwner),
       ];
       return () => {
         for (const unsubscribe of subscriptions) unsubscribe();
+        // It no longer hears of changes.
+        isOutdated ||= outdatedBy.length > 0;
         clearTimeout(retry);
         current.abort();
         store.setState({ running: null });
