@@ -46,10 +46,9 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
             {route.name}
           </Text>
           <Text style={styles.line}>
-            {isLoading
-              ? 'Loading route…'
-              : figures.join(' · ') || (route.completed ? 'Completed' : 'Planned')}
+            {isLoading ? 'Loading route…' : `${route.completed ? 'Completed' : 'Planned'} · ${type}`}
           </Text>
+          {figures.length > 0 && <Text style={styles.line}>{figures.join(' · ')}</Text>}
         </View>
         <View
           style={[

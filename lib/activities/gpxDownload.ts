@@ -18,14 +18,28 @@ const plain = (text: string) =>
     .slice(0, LONGEST_NAME)
     .replace(/^-+|-+$/g, '');
 
-export const gpxFileName = (id: string, name: string) =>
-  `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx`;
+const gpxFileName = (id: string, name: string) => `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx`;
 
 const NO_FILE = 'GPX unavailable';
 const SIGN_IN = 'Sign in required';
 
+/** Recorded, or only planned: people are told about one or the other. */
+type Kind = 'activity' | 'route';
+
+const NO_SHARING = {
+  activity: 'Native sharing is not supported on this device.',
+  route: 'Your device does not support file sharing.',
+};
+
 /** Why there is no file to hand over, when that is known; undefined for a good one. */
-async function problemWith(status: number, path: string): Promise<[title: string, text: string] | undefined> {
+async function problemWith(
+  status: number,
+  path: string,
+  kind: Kind,
+): Promise<[title: string, text: string] | undefined> {
+  if (kind === 'route' && status !== 200) {
+    return ['Download failed', 'Could not download the GPX file. Please try again.'];
+  }
   if (status === 401) return [SIGN_IN, 'Your login has expired. Please sign in again and retry.'];
   if (status === 404) return [NO_FILE, 'This activity does not currently have a GPX file to download.'];
   if (status < 200 || status > 299) throw new Error(`The download answered ${status}.`);
@@ -33,21 +47,22 @@ async function problemWith(status: number, path: string): Promise<[title: string
     return [NO_FILE, 'This GPX file is unexpectedly large and cannot be opened safely.'];
   }
   if (isUsableGpxText(await files.read(path))) return undefined;
-  return [NO_FILE, 'Scarrowden could not create a valid GPX file for this activity yet.'];
+  return [NO_FILE, `Scarrowden could not create a valid GPX file for this ${kind} yet.`];
 }
 
-/** Fetches the activity's GPX file and hands it to an app of the walker's choice. */
-export async function downloadActivityGpx(id: string, name: string) {
+/** Fetches the GPX file of an activity or of a plan and hands it to an app of the walker's choice. */
+export async function downloadActivityGpx(id: string, name: string, kind: Kind = 'activity') {
   if (!(await readSessionToken())) {
     return void dialog.tell(SIGN_IN, 'Please sign in again before downloading this GPX file.');
   }
-  const fileName = gpxFileName(id, name);
-  const path = files.cache + fileName;
+  // Several routes may have one name, and be fetched side by side.
+  const path = `${files.cache}gpx-${plain(id)}.gpx`;
   try {
     const { status } = await downloadAsUser(activityPath(id, '/gpx-download'), path, LIMIT_MS);
-    const problem = await problemWith(status, path);
+    const problem = await problemWith(status, path, kind);
     if (problem) return void dialog.tell(...problem);
-    await share.file(path, { type: 'application/gpx+xml', title: 'Save GPX', name: fileName });
+    if (!(await share.canShareFiles())) return void dialog.tell('Sharing unavailable', NO_SHARING[kind]);
+    await share.file(path, { type: 'application/gpx+xml', title: 'Save GPX', name: gpxFileName(id, name) });
   } finally {
     await files.remove(path).catch(() => {});
   }

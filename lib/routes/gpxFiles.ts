@@ -25,7 +25,7 @@ export interface Notice {
 
 const NO_SHARING: Notice = {
   title: 'Sharing unavailable',
-  message: 'Your device does not support file sharing.',
+  message: 'Native sharing is not supported on this device.',
 };
 
 /** "Crag & Tarn: #2" gives "Crag_&_Tarn_#2.gpx". */

@@ -74,6 +74,7 @@ it('keeps the results when a point gets its name late, and makes one of them the
     alternatives: [{ name: 'Round' }],
     notice: 'Few.',
   });
+  routeGenerator.choose({ activityType: 'Hiking' });
   routeGenerator.take();
   expect(isRouteReady(routePlanner.state.getState())).toBe(true);
   expect(routePlanner.state.getState()).toMatchObject({ routeName: 'Round', isOwnPlan: true });

@@ -96,6 +96,11 @@ whenAccountChanges(() => {
 
 /** Results are good for the criteria they were made for, and for no others. */
 function choose(criteria: Partial<AutoRouteCriteria>) {
+  const now = state.getState();
+  const isSame = Object.entries(criteria).every(
+    ([key, value]) => now[key as keyof AutoRouteCriteria] === value,
+  );
+  if (isSame) return;
   cancel();
   state.setState({ ...noResults(), ...criteria });
 }

@@ -55,6 +55,23 @@ it('keeps the routes for a day without signal, for their own account only', asyn
   expect(routeLibrary.getState().routes).toBeNull();
 });
 
+it('has the routes as soon as one of two requests is answered, and never goes back to older ones', async () => {
+  const answers: ((reply: unknown) => void)[] = [];
+  answerRequests(() => new Promise((resolve) => answers.push(resolve)));
+  const asked = [loadRouteLibrary(), loadRouteLibrary(), loadRouteLibrary()];
+  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  const names = () => routeLibrary.getState().routes?.planned.map(({ name }) => name);
+  for (const [i, expected] of [
+    [1, 'Plan 1'],
+    [0, 'Plan 1'],
+    [2, 'Plan 2'],
+  ] as const) {
+    answers[i]!({ plannedRoutes: [{ id: 1, name: `Plan ${i}` }] });
+    await asked[i];
+    expect(names()).toEqual([expected]);
+  }
+});
+
 it('forgets a deleted route on every screen', async () => {
   answerRequests(() => reply);
   await loadRouteLibrary();

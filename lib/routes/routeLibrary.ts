@@ -29,9 +29,11 @@ const routeFiles = createAccountFiles({
 export const routeLibrary = createStore<{ routes: RouteLibrary | null }>(() => ({ routes: null }));
 
 let lastAsked = 0;
+/** The newest request that has been answered: what was asked for before it is older. */
+let lastAnswered = 0;
 
 whenAccountChanges(() => {
-  lastAsked++;
+  lastAnswered = lastAsked;
   routeLibrary.setState({ routes: null });
 });
 
@@ -50,7 +52,8 @@ const isEmpty = ({ planned, completed }: RouteLibrary) => planned.length + compl
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
   const reply = asObject(await askAsUser('/account/gpx', options));
-  if (asked !== lastAsked) return reply;
+  if (asked <= lastAnswered) return reply;
+  lastAnswered = asked;
   const routes = unpack(reply);
   routeLibrary.setState({ routes });
   if (!isEmpty(routes)) {
