@@ -67,7 +67,7 @@ async function showSuggestions(now: Generator, before: Generator) {
   const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
   fitTo(
     shown.flatMap(({ geometry }) => geometry.coordinates),
-    { top: 34, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
+    { top: 66, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
   );
 }
 

@@ -8,7 +8,7 @@ import {
 } from './generation';
 import type { RouteOnShow } from './plannerState';
 import { routeGeometryForDisplay } from './routePayload';
-import { evenlySample } from './routePositions';
+import { evenlySample, routeLength } from './routePositions';
 
 type DrawnLine = Feature<LineString | MultiLineString>;
 
@@ -73,11 +73,31 @@ const pointFeature = (id: string, coordinates: Position, properties: object): Fe
   geometry: { type: 'Point', coordinates },
 });
 
-/** Each suggested route's number, half-way along it. */
-export const autoRouteNumberFeatures = (alternatives: AutoRouteAlternative[], selectedId: string | null) =>
-  collect(
-    alternatives.map(({ id, colour, geometry: { coordinates } }, i) =>
-      pointFeature(id, coordinates[Math.floor(coordinates.length / 2)]!, {
+/** Shares of a route's points at which its number may stand, the best first. */
+const NUMBER_PLACES = [1 / 2, 1 / 3, 2 / 3, 1 / 5, 4 / 5];
+
+/** Numbers closer than this share of a route's length would lie on each other. */
+const NUMBER_GAP = 1 / 20;
+
+/** Half-way along each route, or as near to that as the numbers of the routes before it allow. */
+function numberPlaces(alternatives: AutoRouteAlternative[]): LngLat[] {
+  const taken: LngLat[] = [];
+  for (const { geometry, distance } of alternatives) {
+    const places = NUMBER_PLACES.map(
+      (share) => geometry.coordinates[Math.floor(geometry.coordinates.length * share)]!,
+    );
+    const isFree = (place: LngLat) =>
+      taken.every((other) => routeLength([place, other]) > distance * NUMBER_GAP);
+    taken.push(places.find(isFree) ?? places[0]!);
+  }
+  return taken;
+}
+
+export function autoRouteNumberFeatures(alternatives: AutoRouteAlternative[], selectedId: string | null) {
+  const places = numberPlaces(alternatives);
+  return collect(
+    alternatives.map(({ id, colour }, i) =>
+      pointFeature(id, places[i]!, {
         routeId: id,
         colour,
         selected: id === selectedId,
@@ -86,6 +106,7 @@ export const autoRouteNumberFeatures = (alternatives: AutoRouteAlternative[], se
       }),
     ),
   );
+}
 
 export const autoRouteStartFeatures = (alternatives: AutoRouteAlternative[]) =>
   collect(

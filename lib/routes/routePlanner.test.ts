@@ -134,6 +134,29 @@ it('draws straight lines out of reach of the service, and keeps paths that are k
   await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
 });
 
+it('asks for the new leg alone, and leaves the others on their paths when nobody answers', async () => {
+  let isReachable = true;
+  const { sent } = answerRequests((request) => (isReachable ? answerWell(request) : noConnection()));
+  const legsAsked = () =>
+    sent
+      .splice(0)
+      .filter(({ path }) => path === '/route-directions')
+      .map(({ body }) => (body as Directions).coordinates.length - 1);
+  for (const point of [CAR_PARK, CATBELLS, MAIDEN_MOOR]) {
+    routePlanner.appendRouteWaypoint(point);
+    await settled();
+  }
+  expect(legsAsked()).toEqual([1, 1]);
+  expect(plan().route.stats).toMatchObject({ distance: 2000, ascent: 100 });
+  const { line } = plan().route;
+
+  isReachable = false;
+  routePlanner.appendRouteWaypoint({ name: 'Dale Head', lng: -3.2, lat: 54.53 });
+  await settled();
+  expect(modes()).toEqual([undefined, 'magnet', 'magnet', 'direct']);
+  expect(plan().route.line.slice(0, line.length)).toEqual(line);
+});
+
 const trace: LngLat[] = Array.from({ length: 500 }, (_, i) => [
   -3.17 + Math.sin(i / 80) / 100,
   54.5 + i / 10_000,

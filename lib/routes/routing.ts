@@ -10,7 +10,6 @@ import {
   mergeRouteCoordinates,
   mixedRoutingRuns,
   type RoutedRun,
-  type RoutingRun,
 } from './legs';
 import type { RouteWaypoint } from './planner';
 import { parseRouteLine } from './routePayload';
@@ -65,14 +64,29 @@ async function askForRun(
   };
 }
 
-async function routeAlongPaths({ waypoints }: RoutingRun, settings: string, signal: AbortSignal) {
-  const key = runKey(settings, waypoints);
-  const known = knownRuns.get(key);
-  if (known) return known;
-  const run = await askForRun(waypoints, settings, signal);
-  keepRun(key, run);
-  return run;
+/**
+ * A run as far as its way is known, and the waypoints from there on. A point added at the end asks for its own leg
+ * only: the way that the user has already seen stays as it is.
+ */
+function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
+  for (let count = waypoints.length; count >= 2; count--) {
+    const run = knownRuns.get(runKey(settings, waypoints.slice(0, count)));
+    if (run) return { known: [run], rest: waypoints.slice(count - 1) };
+  }
+  return { known: [], rest: waypoints };
 }
+
+const sumOf = (runs: RoutedRun[], amount: 'distance' | 'duration') =>
+  runs.reduce((sum, run) => sum + run[amount], 0);
+
+/** Runs along paths as one. Heights are of use for the whole line or not at all. */
+const joinRuns = (runs: RoutedRun[]): RoutedRun => ({
+  mode: 'magnet',
+  coordinates: mergeRouteCoordinates(runs.map(({ coordinates }) => coordinates)),
+  distance: sumOf(runs, 'distance'),
+  duration: sumOf(runs, 'duration'),
+  legs: runs.every((run) => heightsOf(run).length > 0) ? runs.flatMap(({ legs }) => legs) : [],
+});
 
 /** The heights that came with a run, if any. */
 const heightsOf = ({ legs }: RoutedRun): number[] =>
@@ -101,21 +115,26 @@ export async function routeThrough(
   { mayStraighten = true } = {},
 ): Promise<RoutedWaypoints> {
   const straightened = new Set<string>();
-  const routed = await mapRouteTasksWithConcurrency(mixedRoutingRuns(waypoints), async (run) => {
-    if (run.mode === 'direct') return directRun(run.waypoints);
+  const pieces = await mapRouteTasksWithConcurrency(mixedRoutingRuns(waypoints), async (run) => {
+    if (run.mode === 'direct') return [directRun(run.waypoints)];
+    const { known, rest } = splitAtKnown(run.waypoints, settings);
+    if (rest.length < 2) return known;
     try {
-      return await routeAlongPaths(run, settings, signal);
+      const whole = joinRuns([...known, await askForRun(rest, settings, signal)]);
+      keepRun(runKey(settings, run.waypoints), whole);
+      return [whole];
     } catch (error) {
       if (!mayStraighten || signal.aborted || !routingFailureAllowsDirectFallback(error)) throw error;
-      for (const { id } of run.waypoints.slice(1)) straightened.add(id);
-      return directRun(run.waypoints);
+      for (const { id } of rest.slice(1)) straightened.add(id);
+      return [...known, directRun(rest)];
     }
   });
+  const routed = pieces.flat();
   const direct = routed.filter(({ mode }) => mode === 'direct');
   return {
     line: mergeRouteCoordinates(routed.map(({ coordinates }) => coordinates)),
     directLines: direct.map(({ coordinates }) => coordinates),
-    distance: routed.reduce((sum, { distance }) => sum + distance, 0),
+    distance: sumOf(routed, 'distance'),
     heights: direct.length ? [] : routed.flatMap(heightsOf).slice(0, MAX_PROFILE_HEIGHTS),
     straightened,
   };
