@@ -20,10 +20,18 @@ import { summitLogged } from '@/lib/hills/summitLogged';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
 import { FEED_KINDS } from './feedKinds';
 import { MyTrailsFilter } from './MyTrailsFilter';
 import { MyTrailsMenu } from './MyTrailsMenu';
 import { OwnProfileCard } from './OwnProfileCard';
+
+/** The phone has them without signal, too. */
+const PLANNED_TRAILS = {
+  label: 'Planned Trails',
+  hint: 'Opens the routes saved on this device',
+  onPress: () => navigation.push('/account/planned'),
+};
 
 /** The user's own hub: who they are, where their pages are, and all they have walked. */
 export function MyTrailsScreen() {
@@ -87,6 +95,7 @@ export function MyTrailsScreen() {
           <LoadFailureState
             message={apiErrorMessage(summary.error, 'Your trail summary could not be loaded.')}
             onRetry={summary.reload}
+            recoveryAction={PLANNED_TRAILS}
           />
         </View>
       )}

@@ -1,12 +1,14 @@
 import MapIcon from 'lucide-react-native/icons/map';
 import Plus from 'lucide-react-native/icons/plus';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Notice } from '@/components/ui/Notice';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
@@ -21,7 +23,7 @@ import {
   regionsOf,
   toPlannedTrail,
 } from '@/lib/routes/plannedTrails';
-import { loadRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
+import { loadRouteLibrary, readKeptRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
 import { counted } from '@/lib/ui/format';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -37,11 +39,18 @@ async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
   return routeLibrary.getState().routes?.planned.map(toPlannedTrail) ?? [];
 }
 
+async function readKeptTrails(): Promise<PlannedTrail[] | null> {
+  const kept = await readKeptRouteLibrary();
+  return kept?.planned.length ? kept.planned.map(toPlannedTrail) : null;
+}
+
 const planOnMap = () => navigation.push('/(tabs)/map');
 
 /** The routes that somebody means to walk one day. */
 export function PlannedTrailsScreen() {
-  const { value, error, reload } = useLoad('planned', loadTrails, {
+  const { value, isSaved, error, reload } = useLoad('planned', loadTrails, {
+    saved: readKeptTrails,
+    retries: true,
     outdatedBy: [routeSaved, activityAdded],
   });
   const trails = useEdited(activityEdits, value ?? []);
@@ -69,6 +78,14 @@ export function PlannedTrailsScreen() {
             title="No planned trails yet"
             text="Plan a route on the map or upload a GPX file to build your wishlist."
             button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
+          />
+        )}
+        {isSaved && error !== undefined && (
+          <Notice
+            Icon={WifiOff}
+            title="Available offline"
+            text="Showing the routes already saved on this device."
+            style={styles.notice}
           />
         )}
         {trails.length > 0 && <Trails trails={trails} />}
@@ -171,6 +188,7 @@ function Trails({ trails }: { trails: PlannedTrail[] }) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
+  notice: { marginHorizontal: 16, marginTop: 16 },
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },

@@ -8,6 +8,7 @@ import { askAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { buildPlannerGpx } from './gpxText';
 import { isRouteReady, type PlannerState, plannerState } from './plannerState';
+import { loadRouteLibrary } from './routeLibrary';
 import { segmentRoutingMode } from './waypoints';
 
 const SAVE_TIMEOUT_MS = 30_000;
@@ -82,5 +83,7 @@ export async function saveRoute(): Promise<boolean> {
   requestKeys.renew();
   savedPlan.setState({ signature });
   routeSaved.emit();
+  // Tomorrow there may be no signal: the phone keeps the library with the new route in it.
+  void loadRouteLibrary().catch(() => {});
   return true;
 }
