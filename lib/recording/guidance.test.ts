@@ -51,6 +51,16 @@ it('tells the way made, the way left and the nearest waypoint ahead', () => {
   });
 });
 
+it('tells the way up from the way down where both take the same path', () => {
+  const upAndDown = { ...route, line: [pair(0, 0), pair(0, 1000), pair(2, 0)], waypoints: [] };
+  const completed = (heading: number) => {
+    const progress = deriveRouteProgress(upAndDown, at(5, 300), heading);
+    return progress?.status === 'on-route' && Math.round(progress.completed);
+  };
+  expect(completed(10)).toBe(300);
+  expect(completed(170)).toBe(1700);
+});
+
 it('notices when the walker has left the route, and when there is none to follow', () => {
   expect(deriveRouteProgress(route, at(-149, 500))?.status).toBe('on-route');
   const away = deriveRouteProgress(route, at(-151, 500));

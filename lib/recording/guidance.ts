@@ -6,6 +6,9 @@ import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';
 const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
 
 export const HEADING_LOOKBACK_POINTS = 20;
+/** A path that is walked out and back is drawn twice, a little apart: this near, both count as the one underfoot. */
+const SAME_PATH_M = 20;
+
 const HEADING_MIN_BASELINE_M = 15;
 const HEADING_MAX_STEP_M = 100;
 const HEADING_MAX_STEP_MS = 120_000;
@@ -50,16 +53,27 @@ export interface RouteInstruction {
   instruction: string | null;
 }
 
-function closestRouteSegment(line: readonly LngLat[], position: LatLng): RouteSegmentMatch | null {
+const sinDeg = (degrees: number) => Math.sin((degrees * Math.PI) / 180);
+const cosDeg = (degrees: number) => Math.cos((degrees * Math.PI) / 180);
+
+/** With a heading, of segments that lie side by side the closest one that leads the walker's way. */
+function closestRouteSegment(
+  line: readonly LngLat[],
+  position: LatLng,
+  heading: number | null,
+): RouteSegmentMatch | null {
   const origin = line[0];
   if (!origin || !Number.isFinite(position.lat) || !Number.isFinite(position.lng)) return null;
   // Over the length of a walk the earth is flat enough.
   const [lng0, lat0] = origin;
-  const metresPerLng = METRES_PER_DEGREE_LNG * Math.cos((lat0 * Math.PI) / 180);
+  const metresPerLng = METRES_PER_DEGREE_LNG * cosDeg(lat0);
   const px = (position.lng - lng0) * metresPerLng;
   const py = (position.lat - lat0) * METRES_PER_DEGREE_LAT;
 
-  let best: { segmentIndex: number; fraction: number; squared: number } | null = null;
+  const [hx, hy] = heading === null ? [0, 0] : [sinDeg(heading), cosDeg(heading)];
+
+  let best: RouteSegmentMatch | null = null;
+  let onTheWay: RouteSegmentMatch | null = null;
   let [ax, ay] = [0, 0];
   for (let end = 1; end < line.length; end++) {
     const [lng, lat] = line[end]!;
@@ -69,14 +83,14 @@ function closestRouteSegment(line: readonly LngLat[], position: LatLng): RouteSe
     const length = dx * dx + dy * dy;
     if (length > 0) {
       const fraction = Math.min(1, Math.max(0, ((px - ax) * dx + (py - ay) * dy) / length));
-      const squared = (px - ax - fraction * dx) ** 2 + (py - ay - fraction * dy) ** 2;
-      if (!best || squared < best.squared) best = { segmentIndex: end - 1, fraction, squared };
+      const awayM = Math.hypot(px - ax - fraction * dx, py - ay - fraction * dy);
+      const match = { segmentIndex: end - 1, fraction, distanceM: awayM };
+      if (!best || awayM < best.distanceM) best = match;
+      if (dx * hx + dy * hy > 0 && (!onTheWay || awayM < onTheWay.distanceM)) onTheWay = match;
     }
     [ax, ay] = [bx, by];
   }
-  return (
-    best && { segmentIndex: best.segmentIndex, fraction: best.fraction, distanceM: Math.sqrt(best.squared) }
-  );
+  return best && onTheWay && onTheWay.distanceM <= best.distanceM + SAME_PATH_M ? onTheWay : best;
 }
 
 /** Metres along the line to each of its points. */
@@ -93,8 +107,9 @@ function locateDistanceAlongRoute(
   line: readonly LngLat[],
   position: LatLng,
   lengthsM: readonly number[],
+  heading: number | null = null,
 ): RoutePosition | null {
-  const match = closestRouteSegment(line, position);
+  const match = closestRouteSegment(line, position, heading);
   if (!match) return null;
   const { segmentIndex, fraction } = match;
   const [from, to] = [lengthsM[segmentIndex]!, lengthsM[segmentIndex + 1]!];
@@ -131,11 +146,12 @@ function preparedRoute(route: PlannedRoute) {
 export function deriveRouteProgress(
   route: PlannedRoute | null | undefined,
   position: LatLng | null | undefined,
+  heading: number | null = null,
 ): RouteProgress | null {
   if (!route || !position) return null;
   const { line, lengthsM, waypoints, totalM } = preparedRoute(route);
   if (!Number.isFinite(totalM) || totalM <= 0) return null;
-  const place = locateDistanceAlongRoute(line, position, lengthsM);
+  const place = locateDistanceAlongRoute(line, position, lengthsM, heading);
   if (!place) return null;
   const { distanceFromRouteM, segmentIndex, nextWaypoint: nextPoint } = place;
   if (distanceFromRouteM > ROUTE_GUIDANCE_MAX_DEVIATION_M) return { status: 'off-route', distanceFromRouteM };

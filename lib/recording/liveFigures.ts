@@ -35,6 +35,7 @@ function copyIfChanged<Entry>(copy: Entry[] | undefined, live: Entry[]): Entry[]
 
 export function liveFigures(live: LiveRecordingState, before: Partial<LiveFigures> = {}): LiveFigures {
   const { points, plannedRoute } = live;
+  const heading = bearingFromRecentMovement(safeTrackPoints(points.slice(-HEADING_LOOKBACK_POINTS)));
   return {
     paused: live.pauseStartMs !== null,
     elapsedSec: live.stoppedElapsedSecs ?? elapsedSeconds(live, Date.now()),
@@ -50,7 +51,7 @@ export function liveFigures(live: LiveRecordingState, before: Partial<LiveFigure
     points,
     pointCount: points.length,
     plannedRoute,
-    headingBearing: bearingFromRecentMovement(safeTrackPoints(points.slice(-HEADING_LOOKBACK_POINTS))),
-    routeProgress: plannedRoute && deriveRouteProgress(plannedRoute, lastSafeTrackPoint(points)),
+    headingBearing: heading,
+    routeProgress: plannedRoute && deriveRouteProgress(plannedRoute, lastSafeTrackPoint(points), heading),
   };
 }
