@@ -15,7 +15,7 @@ import { CAR_PARK_FEES, type CarParkFilter } from '@/lib/maps/carParks';
 import { filterCarParks, layerSwitches, switchLayer } from '@/lib/maps/layerSwitches';
 import { mapCamera } from '@/lib/maps/mapCamera';
 import { openOver } from '@/lib/maps/mapScreen';
-import { myRoutesLayer } from '@/lib/maps/myRoutesLayer';
+import { myRouteFeatures, myRoutesLayer } from '@/lib/maps/myRoutesLayer';
 import { mapOverlays, parkingLoad } from '@/lib/maps/overlays';
 import { loadPrivacyZones, privacyZoneLayer } from '@/lib/maps/privacyZoneLayer';
 import { routeLibrary } from '@/lib/routes/routeLibrary';
@@ -153,7 +153,7 @@ function MyRoutes() {
     if (!isOn) return 'Compare your saved routes on the map';
     if (error) return error;
     if (isLoading || !routes) return 'Loading routes...';
-    return `${plural(routes.planned.length + routes.completed.length, 'route')} shown`;
+    return `${plural(myRouteFeatures(routes).features.length, 'route')} shown`;
   }
   return (
     <LayerSwitch

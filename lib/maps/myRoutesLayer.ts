@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import { loadRouteLibrary, type RouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { simplifyLineForMap } from '@/lib/routes/routeLine';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import type { LngLat } from './geo';
 
@@ -21,6 +21,7 @@ const MOST_ROUTES = 2000;
 const MOST_POINTS = 100_000;
 
 export async function loadMyRoutes() {
+  const isSameAccount = rememberAccount();
   if (!(await readSessionToken())) {
     return myRoutesLayer.setState({ error: 'Sign in to show your routes.' });
   }
@@ -29,6 +30,7 @@ export async function loadMyRoutes() {
     await loadRouteLibrary({ timeoutMs: 30_000 });
     myRoutesLayer.setState({ isLoading: false });
   } catch (error) {
+    if (!isSameAccount()) return;
     console.log('[saved routes] fetch failed:', error);
     const text = 'Could not load routes. Toggle off and on to retry.';
     myRoutesLayer.setState({ isLoading: false, error: routeLibrary.getState().routes ? null : text });

@@ -8,6 +8,8 @@ import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
 import { startArea } from './areaStart';
+import { offlineMapDownloads } from './offlineMapDownloads';
+import { followSavedAreas, savedAreas } from './savedAreas';
 
 const HILL = {
   type: 'Feature',
@@ -15,7 +17,7 @@ const HILL = {
   properties: { name: 'Great Gable', slug: 'great-gable', metres: 899 },
 };
 const PLAN = { label: 'Around Great Gable', bounds: [-3.1, 54.4, -2.9, 54.6] as const, styleId: 'light' };
-const start = () => startArea({ ...PLAN, bounds: [...PLAN.bounds] });
+const start = (change = {}) => startArea({ ...PLAN, bounds: [...PLAN.bounds], ...change });
 
 async function signIn(user: string) {
   forgetAccount();
@@ -32,6 +34,7 @@ let asksForSession: () => unknown;
 
 beforeEach(async () => {
   packStore.reset();
+  await offlineMapDownloads.resetForAccountChange();
   answerRequests(({ path }) => {
     if (path.endsWith('-session')) return asksForSession();
     return { type: 'FeatureCollection', features: [] };
@@ -56,4 +59,19 @@ it.each([GRANTED, 500])('leaves the next account alone when the answer is late: 
   // Whatever it rejected with would be told to the other.
   await expect(start()).resolves.toBeUndefined();
   expect(await offlinePacks.list()).toEqual([]);
+});
+
+it('puts a failed area out of the way for the same one only, not for a part of it', async () => {
+  asksForSession = () => GRANTED;
+  const unfollow = followSavedAreas();
+  await start();
+  const [failed] = await offlinePacks.list();
+  packStore.fail(failed!.id, 'disk full');
+  await vi.waitFor(() => expect(savedAreas.getState().packs).toMatchObject([{ error: 'disk full' }]));
+
+  await start({ label: 'Around Kirk Fell', bounds: [-3.05, 54.45, -2.95, 54.55] });
+  expect(await offlinePacks.list()).toContain(failed);
+  await start({ label: 'Around Great Gable 2' });
+  expect(await offlinePacks.list()).not.toContain(failed);
+  unfollow();
 });

@@ -3,7 +3,7 @@ import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import type { MapFellFeature } from '@/lib/maps/features';
-import { type Bounds, boundsContain, isOnEarth } from '@/lib/maps/geo';
+import { type Bounds, boundsContain, isOnEarth, mapBoundsNearlyEqual } from '@/lib/maps/geo';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
 import { keepAllOverlays } from '@/lib/maps/overlays';
@@ -105,8 +105,13 @@ function checkRoom({ label, bounds, styleId }: AreaPlan): string | null {
     pack.bounds !== null &&
     isWithin(bounds, pack.bounds) &&
     chooseOfflineMaxZoom(pack.bounds) >= chooseOfflineMaxZoom(bounds);
+  const isSameSquare = (pack: OfflineMapPack) =>
+    pack.bounds !== null && mapBoundsNearlyEqual(bounds, pack.bounds);
   const inStyle = packs.filter((pack) => pack.styleId === styleId);
-  const existing = inStyle.find((pack) => pack.label === label) ?? inStyle.find(holds);
+  const existing =
+    inStyle.find((pack) => pack.label === label) ??
+    // A larger area that has failed may still have its hill pages: a small one doesn't take its place.
+    inStyle.find((pack) => (pack.error === null ? holds(pack) : isSameSquare(pack)));
   if (existing?.error) return existing.name;
   if (existing) throw new AreaRefusal('This area is already downloaded or currently downloading.');
   if (packs.filter(({ error }) => error === null).length >= MOST_AREAS) {
