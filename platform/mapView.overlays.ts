@@ -64,12 +64,7 @@ export function createOverlays(order: readonly string[] = []) {
   }
 
   function addLayers({ id: source, layers }: MapSourceProps, beforeId = layerAbove(source)) {
-    for (const { aboveId, ...layer } of layers) {
-      const drawn = map!.getLayersOrder();
-      const isThere = aboveId !== undefined && drawn.includes(aboveId);
-      const above = isThere ? drawn[drawn.indexOf(aboveId) + 1] : beforeId;
-      map!.addLayer({ ...layer, source } as AddLayerObject, above);
-    }
+    for (const layer of layers) map!.addLayer({ ...layer, source } as AddLayerObject, beforeId);
   }
 
   function removeLayers({ layers }: MapSourceProps) {

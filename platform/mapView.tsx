@@ -128,13 +128,8 @@ export function MapSource({ layers, onPress, ...source }: MapSourceProps) {
         })
       }
     >
-      {layers.map(({ aboveId, ...layer }) => (
-        <Layer
-          key={layer.id}
-          {...(layer as LayerProps)}
-          afterId={aboveId}
-          beforeId={aboveId ? undefined : beforeId}
-        />
+      {layers.map((layer) => (
+        <Layer key={layer.id} {...(layer as LayerProps)} beforeId={beforeId} />
       ))}
     </GeoJSONSource>
   );

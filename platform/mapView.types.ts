@@ -105,10 +105,7 @@ export interface MapViewProps {
 type WithoutSource<Layer> = Layer extends { source: string } ? Omit<Layer, 'source' | 'source-layer'> : never;
 
 /** A layer of the style specification; it draws the source that it is handed to. */
-export type MapLayer = WithoutSource<LayerSpecification> & {
-  /** Directly above this layer, when it is there, in place of above all others. */
-  aboveId?: string;
-};
+export type MapLayer = WithoutSource<LayerSpecification>;
 
 export interface MapSourceProps
   extends Pick<
