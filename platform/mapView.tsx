@@ -10,11 +10,18 @@ import {
   Marker,
   Map as NativeMap,
   NativeUserLocation,
+  type ViewState,
   type ViewStateChangeEvent,
 } from '@maplibre/maplibre-react-native';
 import { createContext, use, useImperativeHandle, useRef } from 'react';
 import { type NativeSyntheticEvent, View } from 'react-native';
-import type { MapMarkerProps, MapRegionChange, MapSourceProps, MapViewProps } from './mapView.types';
+import type {
+  MapMarkerProps,
+  MapRegion,
+  MapRegionChange,
+  MapSourceProps,
+  MapViewProps,
+} from './mapView.types';
 
 const NO_FEATURES = { type: 'FeatureCollection' as const, features: [] };
 
@@ -23,10 +30,20 @@ const OrderContext = createContext<readonly string[]>([]);
 /** An invisible layer that marks the upper edge of a source's place: the map view can only put a layer below another. */
 const edgeOf = (sourceId: string) => `edge-of-${sourceId}`;
 
+const RADIAN = Math.PI / 180;
+const northing = (latitude: number) => Math.asinh(Math.tan(latitude * RADIAN));
+
+/** Fitted around something, the phone's camera keeps naming the middle of the room that was left for it. */
+function regionOf({ zoom, bearing, bounds }: ViewState): MapRegion {
+  const [west, south, east, north] = bounds;
+  const latitude = Math.atan(Math.sinh((northing(south) + northing(north)) / 2)) / RADIAN;
+  return { center: [(west + east) / 2, latitude], zoom, bearing, bounds };
+}
+
 const onRegion =
   (listener?: (region: MapRegionChange) => void) =>
   ({ nativeEvent }: NativeSyntheticEvent<ViewStateChangeEvent>) =>
-    listener?.({ ...nativeEvent, byUser: nativeEvent.userInteraction });
+    listener?.({ ...regionOf(nativeEvent), byUser: nativeEvent.userInteraction });
 
 export function MapView({
   mapStyle,
@@ -61,7 +78,7 @@ export function MapView({
       void camera.current?.setStop({ ...stop, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
     fitBounds: (bounds, { padding, durationMs = 0, fly } = {}) =>
       camera.current?.fitBounds(bounds, { padding, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
-    region: async () => map.current!.getViewState(),
+    region: async () => regionOf(await map.current!.getViewState()),
     featuresAt: async (place, layers) =>
       place
         ? map.current!.queryRenderedFeatures(place, { layers })
