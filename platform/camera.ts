@@ -4,12 +4,28 @@ import {
   requestCameraPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
-import type { Camera } from './camera.types';
+import { Platform } from 'react-native';
+import type { Camera, CameraShot } from './camera.types';
+import { dialog } from './dialog';
 import { readPicked } from './photos';
+
+/** Android's camera opens for pictures or for videos, not for both. */
+async function chooseKinds({ kinds = ['image'] }: CameraShot): Promise<CameraShot['kinds']> {
+  if (Platform.OS !== 'android' || kinds.length < 2) return kinds;
+  const kind = await dialog.ask('Take a photo or video', undefined, [
+    { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+    { answer: 'video', text: 'Video' },
+    { answer: 'image', text: 'Photo' },
+  ]);
+  return kind === 'video' || kind === 'image' ? [kind] : undefined;
+}
 
 export const camera = {
   requestPermission: async () => (await requestCameraPermissionsAsync()).granted,
-  async take({ kinds = ['image'], quality = 0.85, mostSeconds }) {
+  async take(shot) {
+    const kinds = await chooseKinds(shot);
+    if (!kinds) return null;
+    const { quality = 0.85, mostSeconds } = shot;
     const { assets } = await launchCameraAsync({
       mediaTypes: kinds.map((kind) => `${kind}s` as const),
       quality,
