@@ -162,7 +162,7 @@ const dotLayers = (tier: NativeFellTier): MapLayer[] =>
     id: `fells-${name}-${tier.id}`,
     type: 'circle',
     minzoom: tier.textMinzoom,
-    filter: ['all', inTier(tier), ['!', ['in', ['get', property], ['literal', ['', null]]]]] as MapFilter,
+    filter: ['all', inTier(tier), ['!=', ['coalesce', ['get', property], ''], '']] as MapFilter,
     paint: {
       'circle-radius': 4,
       'circle-color': colour,
