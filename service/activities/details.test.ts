@@ -22,7 +22,7 @@ test('a file of a watch is read with its heights, its heart rate and its gaps', 
   expect(heartRate).toMatchObject({ min: 121, max: 124 });
 });
 
-test('a replaced track changes the figures of its activity; a file without one changes nothing', async () => {
+test('a replaced track changes the figures and the hills of its activity; a file without one changes nothing', async () => {
   const { send, signIn } = client();
   const owner = await signIn();
   const attach = (content: string) => {
@@ -37,6 +37,20 @@ test('a replaced track changes the figures of its activity; a file without one c
   const after = (await send('GET', '/activity/1', owner)).body;
   expect(after).toMatchObject({ distance: 2220, ascent: 250 });
   expect(after.updatedAt > before.updatedAt).toBe(true);
+  // One lies on the new track, the other is the walker's own word.
+  expect(after.summitedFells.map(({ name }: { name: string }) => name)).toEqual(['High Tove', 'Cat Bells']);
+});
+
+test('an activity whose day is put right stands at that day in every list', async () => {
+  const { send, signIn } = client();
+  const owner = await signIn();
+  const startTime = '2017-09-14T09:00:00.000Z';
+  await send('PATCH', '/activity/1', { ...owner, body: { startTime } });
+  const { completedRoutes } = (await send('GET', '/account/gpx', owner)).body;
+  expect(completedRoutes.find(({ id }: { id: number }) => id === 1)).toMatchObject({
+    startTime,
+    createdAt: startTime,
+  });
 });
 
 test('people are invited once, and only by the owner', async () => {

@@ -145,3 +145,16 @@ export function setTrack(database: Database, activityId: number, track: TrackPoi
     sketch: JSON.stringify(sketchOf(track)),
   });
 }
+
+/** The hills of another track take the place of those that the one before led over; those chosen by hand stay. */
+export function setFells(database: Database, activityId: number, track: { before: string[]; now: string[] }) {
+  const fells = database.all<{ name: string; is_tagged: 0 | 1 }>(
+    'SELECT name, is_tagged FROM activity_fells WHERE activity_id = ? ORDER BY position',
+    activityId,
+  );
+  const chosen = fells.filter(({ name }) => ![...track.before, ...track.now].includes(name));
+  database.run('DELETE FROM activity_fells WHERE activity_id = ?', activityId);
+  for (const [position, fell] of [...track.now.map((name) => ({ name })), ...chosen].entries()) {
+    database.insert('activity_fells', { activity_id: activityId, position, ...fell });
+  }
+}
