@@ -13,7 +13,9 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
       element.style.setProperty('zoom', '1');
       const { clientWidth, scrollWidth } = element;
       if (scrollWidth <= clientWidth || clientWidth === 0) return;
-      element.style.setProperty('zoom', String(Math.max(minimumFontScale, clientWidth / scrollWidth)));
+      // Both are rounded: the last fraction of a pixel would cost the last letters.
+      const scale = (clientWidth - 1) / scrollWidth;
+      element.style.setProperty('zoom', String(Math.max(minimumFontScale, scale)));
     };
     shrink();
     let frame = 0;
