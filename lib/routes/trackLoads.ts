@@ -1,5 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
+import { refusal } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
@@ -46,6 +47,8 @@ async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<ty
   const request = ++newestRequest;
   try {
     const reply = await ask();
+    // A service that is busy says nothing about the route.
+    if (reply.status >= 500) throw refusal(await reply.text(), reply.status);
     if (!reply.ok) throw new Error('That route is no longer available.');
     const body = asObject(await reply.json());
     const record = from === 'transfer' ? body.route : (body.activity ?? body);
