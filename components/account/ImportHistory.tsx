@@ -71,7 +71,7 @@ function ImportRow({ batch: { id, routeIds, source, createdAt } }: { batch: Impo
         Icon={Download}
         label={`${counted(routeIds.length, 'activity', 'activities')} from ${source}`}
         text={formatDate(createdAt) ?? 'Date unavailable'}
-        onPress={() => navigation.push(`/account/imports?notificationId=${id}`)}
+        onPress={() => navigation.push(`/account/imports?notificationId=${id}&from=imports`)}
       />
     </View>
   );

@@ -11,13 +11,14 @@ import { ImportedActivities } from './ImportedActivities';
 import { ImportHistory } from './ImportHistory';
 
 const HISTORY = '/account/imports';
-const showHistory = () => navigation.replace(HISTORY);
 
 /** What imports have brought: one import's activities, or the list of all imports. */
 export function ImportResultsScreen() {
-  const { notificationId, jobId } = useLocalSearchParams<{ notificationId?: string; jobId?: string }>();
+  const { notificationId, jobId, from } = useLocalSearchParams<Record<string, string>>();
   const link = readImportLink(notificationId, jobId);
   const goBack = () => navigation.back('/mytrails');
+  // Where it lies below already, a second one would make Back seem to do nothing.
+  const showHistory = () => (from === 'imports' ? navigation.back(HISTORY) : navigation.replace(HISTORY));
   if (link.kind === 'history') return <ImportHistory onBack={goBack} />;
   if (link.kind !== 'invalid') {
     return <ImportedActivities key={link.id} link={link} onBack={goBack} onHistory={showHistory} />;

@@ -1,5 +1,3 @@
-import ImageOff from 'lucide-react-native/icons/image-off';
-import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { MediaView } from '@/components/media/MediaView';
 import { Press } from '@/components/ui/Press';
@@ -54,23 +52,10 @@ interface TileProps {
 }
 
 function Tile({ photo, height, date, onPress }: TileProps) {
-  const [hasFailed, setFailed] = useState(false);
   const text = memoryText(photo);
   return (
     <Press aria-label={`${text}, ${date}`} onPress={onPress} style={[styles.tile, { height }]}>
-      {hasFailed ? (
-        <View style={styles.missing}>
-          <ImageOff size={22} color={colours.faint} />
-          <Text style={styles.unavailable}>Photo unavailable</Text>
-        </View>
-      ) : (
-        <MediaView
-          url={photo.url}
-          mediaType="image"
-          onError={() => setFailed(true)}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      <MediaView url={photo.url} mediaType="image" spins style={styles.photo} />
       <View style={styles.band}>
         <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.text}>
           {text}
@@ -84,8 +69,7 @@ const styles = StyleSheet.create({
   grid: { flexDirection: 'row', gap: GAP },
   column: { flex: 1, gap: GAP },
   tile: { overflow: 'hidden', borderRadius: 14, backgroundColor: CHARCOAL_CARD },
-  missing: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6 },
-  unavailable: { color: colours.muted, fontSize: 12 },
+  photo: { position: 'absolute', inset: 0, backgroundColor: CHARCOAL_CARD },
   band: {
     position: 'absolute',
     left: 0,

@@ -38,6 +38,7 @@ export function MediaPages({ photos, index, what, width, mediaHeight, ...list }:
         <View style={[styles.page, { width }]}>
           <MediaView
             controls
+            spins
             url={item.url}
             mediaType={item.mediaType}
             active={at === index}

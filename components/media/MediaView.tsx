@@ -29,6 +29,8 @@ interface Props {
   /** False pauses a video. */
   active?: boolean;
   label?: string;
+  /** A photo with room of its own tells that it is on its way. */
+  spins?: boolean;
   onError?: () => void;
 }
 
@@ -49,26 +51,31 @@ export function MediaView({ url, mediaType, local = false, ...props }: Props) {
 
 type BoxProps = Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource };
 
-function PhotoBox({ source, style, fit, label, onError }: BoxProps) {
-  const [hasFailed, setFailed] = useState(false);
-  if (hasFailed) {
-    return (
-      <View style={[styles.box, style]}>
-        <Unavailable Icon={ImageOff} text="Photo unavailable" />
-      </View>
-    );
-  }
+function PhotoBox({ source, style, fit, label, spins = false, onError }: BoxProps) {
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   return (
-    <Picture
-      source={source}
-      style={[styles.box, style]}
-      fit={fit}
-      accessibilityLabel={label}
-      onError={() => {
-        setFailed(true);
-        onError?.();
-      }}
-    />
+    <View style={[styles.box, style]}>
+      {state === 'failed' ? (
+        <Unavailable Icon={ImageOff} text="Photo unavailable" />
+      ) : (
+        <Picture
+          source={source}
+          style={StyleSheet.absoluteFill}
+          fit={fit}
+          accessibilityLabel={label}
+          onLoad={() => setState('loaded')}
+          onError={() => {
+            setState('failed');
+            onError?.();
+          }}
+        />
+      )}
+      {spins && state === 'loading' && (
+        <View pointerEvents="none" style={styles.waiting}>
+          <ActivityIndicator size="small" color={colours.leaf} />
+        </View>
+      )}
+    </View>
   );
 }
 
@@ -123,5 +130,6 @@ const styles = StyleSheet.create({
     gap: 6,
     backgroundColor: CHARCOAL,
   },
+  waiting: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
   unavailable: { color: colours.muted, fontSize: 13, textAlign: 'center' },
 });
