@@ -88,11 +88,12 @@ export function useMapHandOffs() {
     [],
   );
 
-  useMessageParams(ROUTE_PARAMS, (message) => {
+  useMessageParams(ROUTE_PARAMS, async (message) => {
     const { region, loadActivityId, transferRouteId, transferToken, pendingMapRoute } = message;
     if (region) void openRegion(region);
     else endRegionHighlight();
     const pending = pendingMapRoute ? takePendingMapRoute() : null;
+    await routeDraft.restore();
     if (transferRouteId && transferToken)
       void routePlanner.loadTransferredRoute(transferRouteId, transferToken);
     else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);

@@ -2,7 +2,7 @@ import type { Feature, FeatureCollection, LineString } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { asObject, asText, boundedObjectArray } from '@/lib/api/read';
 import type { LngLat } from '@/lib/maps/geo';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';
 import type { RoutePlannerDraft, StoredRouteDraft } from './draftRecord';
@@ -47,6 +47,7 @@ const state = createStore<DraftNotices>(() => ({ draftReadyNotice: false, routeE
 /** The phone's draft is the plan on show, or an earlier state of it: emptying the plan empties the draft. */
 let isHeld = false;
 let isRestored = false;
+let restoring: Promise<void> | null = null;
 
 const lineFeature = (coordinates: LngLat[]): Feature<LineString> => ({
   type: 'Feature',
@@ -111,10 +112,12 @@ const KEPT = [
 plannerState.subscribe((planner, before) => {
   if (KEPT.every((key) => planner[key] === before[key])) return;
   if (!planner.isOwnPlan) {
-    // What was planned before is kept as it was.
+    // What was planned before is kept as it was, and comes back once there is room for it.
     if (planner.waypoints !== before.waypoints) {
       void keep();
       isHeld = false;
+      isRestored = false;
+      state.setState({ draftReadyNotice: false });
     }
     return;
   }
@@ -127,6 +130,7 @@ whenAccountChanges(() => {
   void keep();
   isHeld = false;
   isRestored = false;
+  restoring = null;
   state.setState({ draftReadyNotice: false, routeErrorMessage: null });
 });
 
@@ -176,23 +180,33 @@ function bringBack(draft: StoredRouteDraft) {
 
 const isPlanning = () => plannerState.getState().waypoints.length > 0;
 
+async function readBack() {
+  if (isRestored || isPlanning() || !(await readSessionToken())) return;
+  const isSameAccount = rememberAccount();
+  isRestored = true;
+  try {
+    const draft = await readRoutePlannerDraft();
+    if (!isSameAccount()) return;
+    if (isPlanning()) isRestored = false;
+    else if (draft && Date.now() - draft.savedAt > MAX_AGE_MS) await deleteRoutePlannerDraft();
+    else if (draft?.waypoints.length) bringBack(draft);
+  } catch {
+    if (!isSameAccount()) return;
+    isRestored = false;
+    state.setState({ routeErrorMessage: NOT_RESTORED });
+  }
+}
+
 export const routeDraft = {
   state,
   /**
    * Brings back the plan that was left, once for each account, unless there is one on the map already. To be called
-   * whenever the map is in front and no other screen has a route for it.
+   * whenever the map is in front, and before another route is put there: the plan can then be had back by undoing.
    */
-  async restore() {
-    if (isRestored || isPlanning() || !(await readSessionToken())) return;
-    isRestored = true;
-    try {
-      const draft = await readRoutePlannerDraft();
-      if (isPlanning()) isRestored = false;
-      else if (draft && Date.now() - draft.savedAt > MAX_AGE_MS) await deleteRoutePlannerDraft();
-      else if (draft?.waypoints.length) bringBack(draft);
-    } catch {
-      isRestored = false;
-      state.setState({ routeErrorMessage: NOT_RESTORED });
-    }
+  restore(): Promise<void> {
+    restoring ??= readBack().finally(() => {
+      restoring = null;
+    });
+    return restoring;
   },
 };
