@@ -4,12 +4,14 @@ import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import Mail from 'lucide-react-native/icons/mail';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { useStore } from 'zustand';
 import { TourModal } from '@/components/account/TourModal';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { hasSeenAccountTour } from '@/lib/account/tour';
 import { apiErrorMessage } from '@/lib/api/client';
 import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
+import { sessionStore } from '@/lib/session/currentSession';
 import { requestPasswordReset, signInWithEmail } from '@/lib/session/emailSignIn';
 import { EMAIL_MAX_LENGTH, passwordResetProblem, signInProblem } from '@/lib/session/forms';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
@@ -24,6 +26,8 @@ import { AUTH_SCREEN_PALETTE as colours } from './palette';
 import { SubmitButton } from './SubmitButton';
 import { LEAVING, useOneOperation } from './useOneOperation';
 
+const COME_BACK = 'Sign in to continue. We’ll take you back to where you left off.';
+
 export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const router = useRouter();
   const [email, setEmail] = useState('');
@@ -34,6 +38,11 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const isLocked = running !== null;
   const checked = useLoad('capabilities', loadAuthCapabilities);
   const capabilities = checked.error ? CLOSED_AUTH_CAPABILITIES : checked.value;
+
+  // Whoever was in the middle of something wants to know why they are here.
+  const wasSignedOut = useStore(sessionStore, ({ endedBy }) => endedBy === 'service');
+  const hint =
+    returnRoute !== null ? COME_BACK : wasSignedOut && 'Your session has expired. Please sign in again.';
 
   function signIn() {
     const problem = signInProblem(email, password);
@@ -77,9 +86,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         </Text>
       </View>
       <FormCard message={message}>
-        {returnRoute !== null && message === '' && (
-          <Notice Icon={ArrowRight} text="Sign in to continue. We’ll take you back to where you left off." />
-        )}
+        {hint && message === '' && <Notice Icon={ArrowRight} text={hint} />}
         <InputField
           kind="email"
           label="Email Address"
