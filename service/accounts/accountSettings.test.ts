@@ -52,6 +52,14 @@ test('a deleted account is gone for everybody, and back with the next sign-in', 
   const walker = await signIn();
   const other = await signUp('Isla');
   const seen = async () => (await send('GET', '/users?q=rowan', other)).body.users.length;
+  const followed = async () =>
+    (await send('GET', '/account/summary', other)).body.counters.followingCount as number;
+  const { body: walks } = await send('GET', '/account/feed', walker);
+  const sent = walks.routes[0].id as number;
+  const sees = async () => (await send('GET', `/activity/${sent}`, other)).status;
+  await send('POST', '/follow', { ...other, body: { targetUserId: walker.user.id } });
+  const chat = await send('POST', '/messages', { ...walker, body: { targetUserId: other.user.id } });
+  await send('POST', `/messages/${chat.body.conversationId}`, { ...walker, body: { sharedRouteId: sent } });
   const remove = (given: string) =>
     send('DELETE', '/account/delete', { ...walker, body: { confirm: 'DELETE MY ACCOUNT', password: given } });
   expect(await seen()).toBe(1);
@@ -59,8 +67,9 @@ test('a deleted account is gone for everybody, and back with the next sign-in', 
   expect((await remove('not the password')).status).toBe(403);
   expect(await seen()).toBe(1);
 
+  expect([await followed(), await sees()]).toEqual([1, 200]);
   expect((await remove(password)).status).toBe(200);
-  expect(await seen()).toBe(0);
+  expect([await seen(), await followed(), await sees()]).toEqual([0, 0, 404]);
   expect((await send('GET', '/account/settings', walker)).status).toBe(401);
 
   await signIn();

@@ -26,7 +26,7 @@ export function registerProfile(app: App, { database, requireUser }: Core) {
     const follows = database.first<{ followerCount: number; followingCount: number }>(
       `SELECT count(*) FILTER (WHERE followed_id = ?1) AS followerCount,
          count(*) FILTER (WHERE follower_id = ?1) AS followingCount
-       FROM follows WHERE status = 'accepted'`,
+       FROM follows_counted`,
       id,
     );
     return context.json({

@@ -37,10 +37,12 @@ export interface Activity {
 }
 
 /** An activity that this viewer may see. One that they may not looks like one that doesn't exist. */
+export const findActivity = (database: Database, id: number, viewerId: number): Activity | undefined =>
+  database.first<Activity>('SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, id) ??
+  sentActivity(database, id, viewerId);
+
 export function visibleActivity(database: Database, id: number, viewerId: number): Activity {
-  const activity =
-    database.first<Activity>('SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, id) ??
-    sentActivity(database, id, viewerId);
+  const activity = findActivity(database, id, viewerId);
   if (!activity) throw new Refusal(404, 'This activity could not be found.');
   return activity;
 }
@@ -49,6 +51,7 @@ export function visibleActivity(database: Database, id: number, viewerId: number
 const sentActivity = (database: Database, id: number, viewerId: number) =>
   database.first<Activity>(
     `SELECT activities.* FROM activities JOIN messages_seen ON activity_id = activities.id AND sender_id = user_id
+     JOIN users ON users.id = sender_id AND closed_at IS NULL
      WHERE viewer_id = ? AND activities.id = ? AND deleted_at IS NULL`,
     viewerId,
     id,

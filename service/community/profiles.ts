@@ -30,7 +30,7 @@ export function registerProfiles(app: App, core: Core) {
     const { name, image, followStatus, followerCount } = personOf(database, ownerId, viewerId)!;
     const settings = settingsOf(database, ownerId);
     const about = database.first<{ bio: string; location: string | null; following: number }>(
-      `SELECT bio, location, (SELECT count(*) FROM follows WHERE follower_id = users.id AND status = 'accepted')
+      `SELECT bio, location, (SELECT count(*) FROM follows_counted WHERE follower_id = users.id)
          AS following FROM users WHERE id = ?`,
       ownerId,
     )!;

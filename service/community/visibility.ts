@@ -8,6 +8,7 @@ import type { Database } from '../core/database';
  *   whether the viewer may see what this person does, not just that they exist.
  * - `activities_seen`: the rows of `activities` outside the bin: one's own, those of open people that aren't private,
  *   and those that the viewer was invited to.
+ * - `follows_counted`: who follows whom, without accounts on their way out.
  *
  * The views belong to the connection, so that a change here is in force at the next start.
  */
@@ -33,5 +34,10 @@ export function createVisibilityViews(database: Database) {
           SELECT 1 FROM activity_participants
           WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
         )))
-      )`);
+      );
+    CREATE TEMP VIEW follows_counted AS
+      SELECT follows.* FROM follows
+      JOIN users AS follower ON follower.id = follower_id
+      JOIN users AS followed ON followed.id = followed_id
+      WHERE status = 'accepted' AND follower.closed_at IS NULL AND followed.closed_at IS NULL`);
 }

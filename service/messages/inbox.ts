@@ -25,7 +25,7 @@ const INBOX = `SELECT conversation.*, latest.id AS message_id, latest.content, l
     SELECT id FROM messages_seen AS seen
     WHERE seen.viewer_id = conversation.viewer_id AND conversation_id = conversation.id ORDER BY id DESC LIMIT 1
   )
-  LEFT JOIN users ON users.id = latest.sender_id
+  LEFT JOIN users ON users.id = latest.sender_id AND closed_at IS NULL
   WHERE conversation.viewer_id = ?`;
 
 /** The list of conversations, and how they begin. */

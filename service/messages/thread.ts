@@ -1,3 +1,4 @@
+import { findActivity } from '../activities/store';
 import { personOf } from '../community/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isId, readBody } from '../core/input';
@@ -36,18 +37,12 @@ export function registerThread(app: App, { database, requireUser }: Core) {
   const before = (conversationId: number, viewerId: number, id: number, most: number) =>
     messagesOf(conversationId, viewerId, 'AND id < ? ORDER BY id DESC LIMIT ?', id, most).reverse();
 
-  function sharedActivity(message: MessageRow) {
-    if (message.activity_id === null) return {};
-    // Its owner may share with a few what isn't for everybody.
-    const activity = database.first<{ completed: 0 | 1 }>(
-      `SELECT id, name, distance_m AS distance, ascent_m AS ascent, activity_type AS activityType, completed
-       FROM activities WHERE id = ? AND deleted_at IS NULL AND (NOT is_private OR user_id = ?)`,
-      message.activity_id,
-      message.sender_id,
-    );
-    return activity
-      ? { sharedRoute: { ...activity, completed: activity.completed === 1 } }
-      : { sharedRouteUnavailable: true };
+  function sharedActivity({ activity_id: id }: MessageRow, viewerId: number) {
+    if (id === null) return {};
+    const activity = findActivity(database, id, viewerId);
+    if (!activity) return { sharedRouteUnavailable: true };
+    const { name, distance_m: distance, ascent_m: ascent, activity_type: activityType, completed } = activity;
+    return { sharedRoute: { id, name, distance, ascent, activityType, completed: completed === 1 } };
   }
 
   const replyOf = (message: MessageRow, viewerId: number) => ({
@@ -58,7 +53,7 @@ export function registerThread(app: App, { database, requireUser }: Core) {
     mediaType: message.media_type,
     senderId: message.sender_id,
     sender: message.sender_id && personOf(database, message.sender_id, viewerId),
-    ...sharedActivity(message),
+    ...sharedActivity(message, viewerId),
   });
 
   app.get('/api/mobile/messages/:id{[0-9]+}', requireUser, (context) => {
