@@ -24,12 +24,14 @@ export function useLoad<Value>(
 ) {
   const loading = useKeyed(key, () => createLoad({ ...options, load }));
   const { value, isSaved, running, failed } = useOpened(loading);
+  // Whoever tries again with nothing to show yet sees that it is being loaded, and not the old failure.
+  const isRetried = running === 'pull' && value === undefined;
   return {
     /** The newest answer; a failed reload keeps the one before. */
     value,
     /** The value is the phone's own copy. */
     isSaved,
-    error: failed?.error,
+    error: isRetried ? undefined : failed?.error,
     /** With nothing to show yet, or because the user asked. */
     isLoading: running === 'pull' || (value === undefined && !failed),
     reload: () => void loading.run('pull'),
