@@ -80,21 +80,13 @@ export function PlannedTrailsScreen() {
             button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
           />
         )}
-        {isSaved && error !== undefined && (
-          <Notice
-            Icon={WifiOff}
-            title="Available offline"
-            text="Showing the routes already saved on this device."
-            style={styles.notice}
-          />
-        )}
-        {trails.length > 0 && <Trails trails={trails} />}
+        {trails.length > 0 && <Trails trails={trails} isOffline={isSaved && error !== undefined} />}
       </View>
     </FontScaleLimit>
   );
 }
 
-function Trails({ trails }: { trails: PlannedTrail[] }) {
+function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: boolean }) {
   const [search, setSearch] = useState('');
   const [region, setRegion] = useState<string | null>(null);
   const [sort, setSort] = useState<PlannedRouteSort>('added');
@@ -106,6 +98,13 @@ function Trails({ trails }: { trails: PlannedTrail[] }) {
 
   const top = (
     <View style={styles.top}>
+      {isOffline && (
+        <Notice
+          Icon={WifiOff}
+          title="Available offline"
+          text="Showing the routes already saved on this device."
+        />
+      )}
       <View style={styles.row}>
         <View style={styles.search}>
           <SearchField
@@ -188,7 +187,6 @@ function Trails({ trails }: { trails: PlannedTrail[] }) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
-  notice: { marginHorizontal: 16, marginTop: 16 },
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
