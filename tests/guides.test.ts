@@ -58,6 +58,6 @@ test('a long collection comes in steps, and an article waits for the signal', as
   await button(page, 'Open When the mist comes down').click();
   await page.getByRole('button', { name: 'Open this guide on the Scarrowden website' }).waitFor();
   await page.context().setOffline(false);
-  await button(page, 'Try loading again').click();
+  await button(page, 'Try loading this guide again').click();
   await button(page, 'Go to Before it reaches you').waitFor();
 });

@@ -36,6 +36,7 @@ export function CollectionsSection({ summary, topic }: Props) {
           compact
           message={apiErrorMessage(error, 'Guides could not be loaded.')}
           onRetry={reload}
+          retrySpoken="Try loading guides again"
         />
       )}
       {!value && !error && <Spinner fills />}

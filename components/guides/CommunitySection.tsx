@@ -29,6 +29,7 @@ export function CommunitySection() {
         compact
         message={apiErrorMessage(error, 'Community guides could not be loaded.')}
         onRetry={reload}
+        retrySpoken="Try loading guides again"
       />
     );
   }

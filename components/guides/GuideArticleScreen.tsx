@@ -77,6 +77,7 @@ export function GuideArticleScreen() {
               title="This guide did not load"
               message={apiErrorMessage(error, 'This guide could not be loaded.')}
               onRetry={reload}
+              retrySpoken="Try loading this guide again"
             />
             <Button
               kind="quiet"

@@ -82,6 +82,7 @@ export function GuideCategoryScreen() {
             <LoadFailureState
               message={apiErrorMessage(error, 'This guide collection could not be loaded.')}
               onRetry={reload}
+              retrySpoken="Try loading this guide collection again"
             />
           )}
         </View>

@@ -1,3 +1,4 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Ruler from 'lucide-react-native/icons/ruler';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
@@ -28,6 +29,7 @@ export function RouteGuidesSection() {
         compact
         message={apiErrorMessage(error, 'Route guides could not be loaded.')}
         onRetry={reload}
+        retrySpoken="Try loading guides again"
       />
     );
   }
@@ -69,6 +71,10 @@ function Facts({ guide }: { guide: RouteGuideCard }) {
             </View>
           ),
       )}
+      <View style={[styles.fact, styles.view]}>
+        <Text style={[styles.text, { color: guide.accentColor }]}>View guide</Text>
+        <ChevronRight size={16} color={guide.accentColor} />
+      </View>
     </View>
   );
 }
@@ -76,5 +82,6 @@ function Facts({ guide }: { guide: RouteGuideCard }) {
 const styles = StyleSheet.create({
   facts: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  view: { marginLeft: 'auto' },
   text: { color: colours.soft, fontSize: 14 },
 });

@@ -54,6 +54,7 @@ export function ServedTopic({ topic, search }: Props) {
       compact
       message={apiErrorMessage(failed.error, `${topic} guides could not be loaded.`)}
       onRetry={() => pages.run(items ? 'more' : 'pull')}
+      retrySpoken="Try loading guides again"
     />
   );
   if (!items) return failure ?? <Spinner fills />;

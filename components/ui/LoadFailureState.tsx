@@ -17,6 +17,8 @@ interface Props {
   title?: string;
   message?: string;
   onRetry?: () => void;
+  /** Says what is tried again, to those who can't see it. */
+  retrySpoken?: string;
   /** For a part of a screen. */
   compact?: boolean;
   recoveryAction?: LoadFailureRecoveryAction;
@@ -29,6 +31,7 @@ export function LoadFailureState({
   title = 'Could not load this right now',
   message = 'Check your connection and try again.',
   onRetry,
+  retrySpoken = 'Try loading again',
   compact = false,
   recoveryAction,
 }: Props) {
@@ -59,7 +62,7 @@ export function LoadFailureState({
           kind={recoveryAction ? 'outline' : 'main'}
           Icon={RefreshCw}
           label="Try again"
-          spoken="Try loading again"
+          spoken={retrySpoken}
           onPress={() => onRetry?.()}
           style={styles.button}
         />
