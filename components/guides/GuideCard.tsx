@@ -19,6 +19,7 @@ interface Props {
   lines?: number;
   /** On the picture's corner. */
   badge?: string;
+  badgeColour?: string;
   /** Under the text: what a press does, or figures. */
   foot: ReactNode;
   spoken: string;
@@ -28,7 +29,7 @@ interface Props {
 
 /** A guide or a collection of them, with its picture. */
 export function GuideCard(props: Props) {
-  const { title, text, lines = 2, badge, foot } = props;
+  const { title, text, lines = 2, badge, badgeColour, foot } = props;
   const uri = guideImageUri(props.image);
   return (
     <Press
@@ -44,7 +45,7 @@ export function GuideCard(props: Props) {
         )}
         <Fade stops={[0, 0, 0.5]} />
         {badge && (
-          <Text maxFontSizeMultiplier={1.3} style={styles.badge}>
+          <Text maxFontSizeMultiplier={1.3} style={[styles.badge, badgeColour && { color: badgeColour }]}>
             {badge}
           </Text>
         )}

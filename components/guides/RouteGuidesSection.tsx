@@ -44,6 +44,7 @@ export function RouteGuidesSection() {
           imageLabel={`${guide.name} route guide`}
           title={guide.name}
           badge={guide.grade}
+          badgeColour={guide.gradeColor ?? colours.error}
           foot={<Facts guide={guide} />}
           spoken={`Open ${guide.name} route guide`}
           onPress={() => navigation.push(`/guides/routes/${encodeURIComponent(guide.slug)}`)}
