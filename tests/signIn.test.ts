@@ -89,6 +89,7 @@ test('a session that has ended elsewhere leads to the sign-in screen', async () 
   const headers = { Authorization: `Bearer ${walker.token}` };
   await fetch(`${app.origin}/api/mobile/logout`, { method: 'DELETE', headers });
   await page.goto('/map');
+  await page.getByText('Your session has expired.').waitFor();
   await signIn(page, walker);
   await page.waitForURL('/');
   await feedTab(page).waitFor();
