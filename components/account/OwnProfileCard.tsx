@@ -43,6 +43,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
     <ProfileCard
       name={profile.name}
       image={profile.image}
+      record={profile}
       Icon={User}
       location={profile.location || 'United Kingdom'}
       bio={profile.bio}

@@ -18,6 +18,8 @@ export interface ProfileFigure {
 interface Props {
   name: string;
   image: string | null;
+  /** As it was loaded last. */
+  record: object;
   /** Stands in for a missing picture in place of the name's first letter. */
   Icon?: LucideIcon;
   location?: string | null;
@@ -34,12 +36,12 @@ interface Props {
 
 /** Who somebody is, in one card. */
 export function ProfileCard(props: Props) {
-  const { name, image, Icon, location, note, bio, bioLines = 2, figures, badge, children } = props;
+  const { name, location, note, bio, bioLines = 2, figures, badge, children, ...picture } = props;
   return (
     <View style={styles.card}>
       <View style={styles.head}>
         <View>
-          <Avatar image={image} name={name} Icon={Icon} colour={Icon && colours.muted} size={76} />
+          <Avatar {...picture} name={name} colour={picture.Icon && colours.muted} size={76} />
           {badge}
         </View>
         <View style={styles.texts}>

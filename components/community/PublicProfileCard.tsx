@@ -68,6 +68,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
     <ProfileCard
       name={name}
       image={profile.image}
+      record={profile}
       location={profile.location}
       bio={profile.bio}
       bioLines={3}

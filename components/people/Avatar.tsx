@@ -19,13 +19,16 @@ interface Props {
   colour?: string;
   /** Stands in for a missing picture in place of the name's first letter. */
   Icon?: LucideIcon;
+  /** What the picture came with: once it has been loaded anew, a lost picture is tried again. */
+  record?: object;
 }
 
 /** A person or a group: their picture, or a letter in their colour while there is none or it can't be loaded. */
-export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
-  const [failed, setFailed] = useState<string | null>(null);
+export function Avatar({ image, name, size = 44, Icon, record, ...props }: Props) {
+  const [failed, setFailed] = useState<{ uri: string; record?: object } | null>(null);
   // Some pictures come whole, in place of an address.
   const uri = image?.startsWith('data:image/') ? image : absoluteMediaUrl(image, WEB_ORIGIN);
+  const hasFailed = uri === failed?.uri && record === failed?.record;
   const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
   const colour = props.colour ?? PALETTE[letter.charCodeAt(0) % PALETTE.length]!;
   const circle = { width: size, height: size, borderRadius: size / 2 };
@@ -39,8 +42,13 @@ export function Avatar({ image, name, size = 44, Icon, ...props }: Props) {
           {letter}
         </Text>
       )}
-      {uri && uri !== failed && (
-        <Picture source={{ uri }} fadeMs={FADE_MS} style={styles.picture} onError={() => setFailed(uri)} />
+      {uri && !hasFailed && (
+        <Picture
+          source={{ uri }}
+          fadeMs={FADE_MS}
+          style={styles.picture}
+          onError={() => setFailed({ uri, record })}
+        />
       )}
     </View>
   );
