@@ -7,7 +7,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { removeOfflineArea } from '@/lib/offline/areaChoice';
+import { removeOfflineArea, retryOfflineArea } from '@/lib/offline/areaChoice';
 import { saveHillPages } from '@/lib/offline/areaStart';
 import { offlineMapUserError } from '@/lib/offline/downloadErrors';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
@@ -60,6 +60,15 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
         <Text style={styles.title}>{label}</Text>
         <Text style={[styles.detail, error !== null && styles.error]}>{statusOf(pack, isInUse)}</Text>
         {!complete && error === null && <Progress percentage={percentage} />}
+        {error !== null && pack.bounds && pack.styleId && (
+          <Press
+            aria-label={`Download ${label} again`}
+            onPress={() => void retryOfflineArea(pack)}
+            style={styles.action}
+          >
+            <Text style={styles.actionText}>Try again</Text>
+          </Press>
+        )}
         <Text style={styles.detail}>{pagesOf(hills)}</Text>
         {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
         <Press

@@ -8,6 +8,7 @@ import { files } from '@/platform/files';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
 import { AreaRefusal, labelForSquare, startArea, styleRefusal } from './areaStart';
 import { appendOfflineMapDebugLog } from './diagnostics';
+import type { OfflineMapPack } from './mapPack';
 import { removeSavedArea, savedAreas } from './savedAreas';
 import { offlineMapLowStorageNotice } from './storageNotice';
 
@@ -15,11 +16,11 @@ const LARGEST_SIDE_KM = 45;
 /** The tap that opened the panel mustn't start a download too. */
 const AFTER_OPENING_MS = 1800;
 
-/** Where the walker looks: in the panel while it is open, else in a dialog. */
+/** In a dialog as well: the panel may be closed, or its line out of sight. */
 function refuse(message: string) {
   void appendOfflineMapDebugLog(message);
   savedAreas.setState({ error: message });
-  if (mapScreen.getState().over?.kind !== 'offline') void dialog.tell('Offline maps', message);
+  void dialog.tell('Offline maps', message);
 }
 
 /** The style to save areas in; null when there is none, which the walker is told. */
@@ -79,6 +80,11 @@ export async function downloadCustomOfflineArea() {
   if (!isWanted) return;
   cancelOfflineAreaSelection();
   await start({ label: labelForSquare(square), bounds: square, styleId });
+}
+
+/** Downloads an area anew that has failed, where and as it was meant to be. */
+export async function retryOfflineArea({ label, bounds, styleId }: OfflineMapPack) {
+  if (bounds && styleId) await start({ label, bounds, styleId });
 }
 
 export async function removeOfflineArea(name: string) {
