@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import FolderOpen from 'lucide-react-native/icons/folder-open';
 import Play from 'lucide-react-native/icons/play';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import Save from 'lucide-react-native/icons/save';
 import Share2 from 'lucide-react-native/icons/share-2';
 import Sparkles from 'lucide-react-native/icons/sparkles';
@@ -13,6 +14,7 @@ import { Text } from '@/components/ui/Text';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import { isRouteReady } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
 import { planSignature, savedPlan } from '@/lib/routes/saveRoute';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
@@ -89,11 +91,21 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
 function NotReady() {
   const count = usePlanner(({ waypoints }) => waypoints.length);
   const isRouting = usePlanner((planner) => planner.isRouting);
-  const reason = isRouting ? 'Calculating route…' : 'Routing Failed';
+  if (count >= 2 && !isRouting) {
+    return (
+      <Button
+        kind="outline"
+        size="large"
+        Icon={RefreshCw}
+        label="Routing Failed · Try again"
+        onPress={routePlanner.retryRouting}
+      />
+    );
+  }
   return (
     <View style={styles.notReady}>
       <Play size={18} color={colours.muted} />
-      <Text style={styles.notReadyText}>{count < 2 ? 'Add waypoints to start' : reason}</Text>
+      <Text style={styles.notReadyText}>{count < 2 ? 'Add waypoints to start' : 'Calculating route…'}</Text>
     </View>
   );
 }

@@ -115,6 +115,9 @@ export function toggleWaypointRoutingMode(index: number) {
   void calculatePlannedRoute();
 }
 
+/** After a failure that may have passed. */
+export const retryRouting = () => void calculatePlannedRoute();
+
 function travel(direction: 'undo' | 'redo') {
   const step = takeStep(direction);
   if (!step) return;

@@ -76,19 +76,30 @@ const pointFeature = (id: string, coordinates: Position, properties: object): Fe
 /** Shares of a route's points at which its number may stand, the best first. */
 const NUMBER_PLACES = [1 / 2, 1 / 3, 2 / 3, 1 / 5, 4 / 5];
 
-/** Numbers closer than this share of a route's length would lie on each other. */
-const NUMBER_GAP = 1 / 20;
+/** Numbers closer than this share of the ground that all routes cover would lie on each other. */
+const NUMBER_GAP = 1 / 10;
+
+/** From corner to corner, in metres. */
+function extentOf(alternatives: AutoRouteAlternative[]): number {
+  const points = alternatives.flatMap(({ geometry }) => evenlySample(geometry.coordinates, 50));
+  const [lngs, lats] = [points.map(([lng]) => lng), points.map(([, lat]) => lat)];
+  return routeLength([
+    [Math.min(...lngs), Math.min(...lats)],
+    [Math.max(...lngs), Math.max(...lats)],
+  ]);
+}
 
 /** Half-way along each route, or as near to that as the numbers of the routes before it allow. */
 function numberPlaces(alternatives: AutoRouteAlternative[]): LngLat[] {
+  const gap = extentOf(alternatives) * NUMBER_GAP;
   const taken: LngLat[] = [];
-  for (const { geometry, distance } of alternatives) {
-    const places = NUMBER_PLACES.map(
-      (share) => geometry.coordinates[Math.floor(geometry.coordinates.length * share)]!,
-    );
-    const isFree = (place: LngLat) =>
-      taken.every((other) => routeLength([place, other]) > distance * NUMBER_GAP);
-    taken.push(places.find(isFree) ?? places[0]!);
+  for (const { coordinates } of alternatives.map(({ geometry }) => geometry)) {
+    const places = NUMBER_PLACES.map((share) => {
+      const place = coordinates[Math.floor(coordinates.length * share)]!;
+      return { place, room: Math.min(...taken.map((other) => routeLength([place, other]))) };
+    });
+    const widest = Math.max(...places.map(({ room }) => room));
+    taken.push(places.find(({ room }) => room >= Math.min(gap, widest))!.place);
   }
   return taken;
 }
