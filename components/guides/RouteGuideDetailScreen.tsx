@@ -1,9 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
@@ -51,11 +50,10 @@ export function RouteGuideDetailScreen() {
     return (
       <View style={styles.screen}>
         {error ? (
-          <EmptyState
-            Icon={TriangleAlert}
-            title={message}
-            button={<Button kind="outline" label="Go back" onPress={back.onPress} />}
-          />
+          <View style={styles.failure}>
+            <LoadFailureState message={message} onRetry={reload} />
+            <Button kind="quiet" label="Go back" onPress={back.onPress} />
+          </View>
         ) : (
           <Spinner fills />
         )}
@@ -137,6 +135,7 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
+  failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
   content: { gap: 22, paddingBottom: 60 },
   grade: {
     alignSelf: 'flex-start',
