@@ -181,6 +181,7 @@ const styles = StyleSheet.create({
   sub: { fontSize: 12, fontWeight: '700', letterSpacing: 0.7, textTransform: 'uppercase' },
   tip: { fontSize: 14, fontWeight: '600' },
   grade: {
+    flexShrink: 0,
     overflow: 'hidden',
     paddingHorizontal: 10,
     paddingVertical: 4,

@@ -61,6 +61,8 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 10 },
   name: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
   dist: {
+    flexShrink: 0,
+    maxWidth: '50%',
     minHeight: 24,
     overflow: 'hidden',
     paddingHorizontal: 9,
