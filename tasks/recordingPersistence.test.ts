@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { createWalk } from '@/lib/recording/testing/walk';
+import { forgetAccount } from '@/lib/session/accountForgotten';
 import { setAppState } from '@/platform/appState.node';
 import { openDatabase } from '@/platform/database';
 import { files } from '@/platform/files';
@@ -221,6 +222,63 @@ it('joins the points of a ledger that was locked at the start to those since, an
   const joined = [...before, ...since];
   expect(locationStore.points.slice(0, joined.length)).toEqual(joined);
   expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
+});
+
+it('loses no point to a kill while the ledger is still locked, and doubles none', async () => {
+  start();
+  await walk(30);
+  await app.flushRecordingCheckpoint();
+  vi.spyOn(files, 'write').mockImplementation(fails);
+  await walk(30);
+  const before = structuredClone(locationStore.points);
+  vi.restoreAllMocks();
+
+  restart();
+  vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  await app.hydrateRecordingCheckpoint();
+  const inFile = locationStore.points.length;
+  expect(inFile).toBeLessThan(before.length);
+  await walk(20, 54.5);
+  await app.flushRecordingCheckpoint();
+  const whole = [...before, ...locationStore.points.slice(inFile)];
+
+  // Somebody else signs in, and out again.
+  vi.restoreAllMocks();
+  resetAccountScopedStore();
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
+  expect(locationStore.points).toEqual(whole);
+  await app.flushRecordingCheckpoint();
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(locationStore.points).toEqual(whole);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(whole);
+});
+
+it('writes all of the next walk to a ledger that was locked while it began', async () => {
+  start();
+  await walk(30);
+  restart();
+  const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  await app.hydrateRecordingCheckpoint();
+  await secureStore.set('user_id', '7');
+  start('rec-b', '7');
+  await walk(5);
+  load.mockRestore();
+  await walk(15);
+  expect((await ledger.loadLatestRecordingLedger('7'))?.points).toEqual(locationStore.points);
+});
+
+it('does not hand a walk that comes back late to the account that has signed in meanwhile', async () => {
+  start();
+  await walk(30);
+  restart();
+  const late = app.startRecordingRecovery();
+  forgetAccount();
+  await secureStore.set('user_id', '7');
+  expect(await late).toBe('none');
+  expect(await app.hydrateRecordingCheckpoint('7')).toBe('none');
+  expect(locationStore.ownerUserId).toBeNull();
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
 });
 
 it('leaves a stopped walk stopped that only the file knew, wherever the next kill comes', async () => {

@@ -8,11 +8,13 @@ import {
 import { figuresOf } from '@/lib/recording/figures';
 import {
   createRecordingRecoverySessionId,
+  joinTracks,
   recordingRecoveryStatus,
   type SavedState,
   selectRecordingRecoveryState,
 } from '@/lib/recording/recovery';
 import type { RecoveryStatus, TrackPoint } from '@/lib/recording/types';
+import { rememberAccount } from '@/lib/session/accountForgotten';
 import { createSignal } from '@/lib/signal';
 import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { replaceFile } from '@/lib/storage/replaceFile';
@@ -55,8 +57,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   let isWriting = false;
   let mustWriteAgain = false;
   let pointsInFile = 0;
-  /** The recording whose points in the ledger couldn't be read yet, and how many of its points the file had. */
-  let unjoined: { id: string | null; filed: number } | null = null;
+  /** The ledger couldn't be read yet, and may hold newer points of the recording than the file did. */
+  let isUnjoined = false;
   let isKept = true;
   let isWaitingForSeat = false;
   const nothingKept = createSignal();
@@ -69,21 +71,23 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     return { ...copy, points, pointCount: points.length };
   }
 
+  function setUnjoined(isSo: boolean) {
+    isUnjoined = isSo;
+    ledger.holdBack(isSo);
+  }
+
   /** Puts the ledger's newer points between those of the file and those that were recorded since. */
   async function joinLedger(owner: string) {
-    const mine = unjoined;
-    if (!mine) return;
+    if (!isUnjoined) return;
     const session = await ledger.loadLatestRecordingLedger(owner);
-    unjoined = null;
-    ledger.holdBack(false);
-    if (locationStore.recoverySessionId !== mine.id) return;
-    const inLedger = session?.sessionId === mine.id ? session.points : [];
-    const newer = inLedger.slice(mine.filed);
-    if (newer.length > 0) {
-      const { points } = locationStore;
+    setUnjoined(false);
+    // By now this may be another recording, of which the ledger has nothing yet.
+    const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points : [];
+    const joined = joinTracks(inLedger, locationStore.points);
+    if (joined.length > locationStore.points.length) {
       // A new list, since whoever writes the old one down counts on its points to stay where they are.
-      locationStore.points = [...points.slice(0, mine.filed), ...newer, ...points.slice(mine.filed)];
-      Object.assign(locationStore, figuresOf(locationStore.points, locationStore));
+      locationStore.points = joined;
+      Object.assign(locationStore, figuresOf(joined, locationStore));
     }
     addToLedger(inLedger.length);
   }
@@ -201,6 +205,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     ownerId: string | undefined,
     includeUnowned: boolean,
     isLastTry: boolean,
+    isSameAccount: () => boolean,
   ): Promise<RecoveryStatus> {
     const owner =
       normaliseAccountStorageOwner(ownerId) ?? normaliseAccountStorageOwner(await secureStore.get('user_id'));
@@ -214,6 +219,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const finishedId = await secureStore.get(finishedKey(owner));
     const search = { finishedId, includeUnowned, isLastTry };
     const { file, session, isComplete, isLedgerRead } = await findCopies(ledger, owner, search);
+    // Whoever signed in while the disk was slow must not go on with this walk. It waits for its own account.
+    if (!isSameAccount()) return 'none';
     const recovered = selectRecordingRecoveryState(file, session);
     const isFound = recovered && recordingRecoveryStatus(recovered.state) !== 'none';
     if (!isComplete && !(isFound && isLastTry)) throw new Error('Not all copies could be read.');
@@ -228,11 +235,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     load(recovered.state, owner);
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
+    setUnjoined(!isLedgerRead);
     if (isLedgerRead) addToLedger(inLedger);
-    else {
-      unjoined = { id: locationStore.recoverySessionId, filed: locationStore.points.length };
-      ledger.holdBack(true);
-    }
     // Without screens the phone may start the app every few seconds: the file that is there will do for a while.
     const isInFile =
       file?.kind === 'checkpoint' && file.state.recoverySessionId === locationStore.recoverySessionId;
@@ -257,6 +261,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     ownerId?: string,
     includeUnowned = false,
   ): Promise<RecoveryStatus> {
+    const isSameAccount = rememberAccount();
     // In a browser another tab may be recording that very walk.
     if (!(await recorderSeat.take())) {
       if (!isWaitingForSeat) void recorderSeat.taken().then(() => hydrateRecordingCheckpoint());
@@ -266,7 +271,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const status = await inTurn(async () => {
       for (const pauseMs of [...lookAgainAfterMs, null]) {
         try {
-          return await recover(ownerId, includeUnowned, pauseMs === null);
+          return await recover(ownerId, includeUnowned, pauseMs === null, isSameAccount);
         } catch (error) {
           logFailure('[recording-checkpoint] Could not hydrate recovery state', error);
           if (pauseMs !== null) await wait(pauseMs);

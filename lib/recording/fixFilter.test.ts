@@ -156,6 +156,11 @@ describe('a wrong stamp', () => {
       state,
       walkOn(20, 90).map((each) => [111, each]),
     );
+    // Nor what the last of them have that come after a minute without signal.
+    arrive(
+      state,
+      walkOn(91, 95).map((each) => [171, each]),
+    );
     expect(seconds(state)).toEqual(before);
   });
 });

@@ -8,7 +8,12 @@ import {
   medianAlt,
   newSplits,
 } from './figures';
-import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
+import {
+  isExtremeRecordingRelocation,
+  isUnrecordedConnector,
+  STALE_LOCATION_CALLBACK_MS,
+  speedCheckForActivity,
+} from './quality';
 import type { DebugDetail, DebugLevel, KmSplit, LateFixes, LiveRecordingState, TrackPoint } from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
@@ -287,11 +292,17 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: numb
   };
 }
 
-/** Each must be later than the one before, or the count begins anew. */
-const countLate = (before: LateFixes | null, timeMs: number, nowMs: number): LateFixes =>
-  before && timeMs > before.lastTimeMs && nowMs >= before.sinceMs
-    ? { ...before, lastTimeMs: timeMs }
-    : { sinceMs: nowMs, firstTimeMs: timeMs, lastTimeMs: timeMs };
+/**
+ * Each must be later than the one before, or the count begins anew. So it does after a silence, for old positions may
+ * come in several goes.
+ */
+function countLate(before: LateFixes | null, timeMs: number, nowMs: number): LateFixes {
+  const newest = { heardMs: nowMs, lastTimeMs: timeMs };
+  const silenceMs = before ? nowMs - before.heardMs : 0;
+  const goesOn =
+    before && timeMs > before.lastTimeMs && silenceMs >= 0 && silenceMs <= STALE_LOCATION_CALLBACK_MS;
+  return goesOn ? { ...before, ...newest } : { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
+}
 
 /**
  * The stamp that made them look late was wrong: that of the last point, of the fix before, or of the phone's clock as

@@ -61,6 +61,24 @@ function caughtUp(state: SavedState, points: TrackPoint[]): SavedState {
   };
 }
 
+const placeOf = ({ lat, lng }: TrackPoint) => `${lat},${lng}`;
+
+/**
+ * One track of two copies. While the ledger can't be read, new points go elsewhere: then each copy has some that the
+ * other lacks, and the ledger's are the older ones. Points are told by their place, for a wrong time may have been
+ * put right in one of the copies only.
+ */
+export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): TrackPoint[] {
+  const isSame = (point: TrackPoint, index: number) => {
+    const other = inLedger[index];
+    return other !== undefined && other.lat === point.lat && other.lng === point.lng;
+  };
+  const partAt = elsewhere.findIndex((point, index) => !isSame(point, index));
+  if (partAt < 0) return inLedger;
+  const known = new Set(inLedger.slice(partAt).map(placeOf));
+  return [...inLedger, ...elsewhere.slice(partAt).filter((point) => !known.has(placeOf(point)))];
+}
+
 /** Joins what the checkpoint file and the ledger hold; null when there is nothing. */
 export function selectRecordingRecoveryState(
   file: SavedFile | null,
@@ -74,8 +92,7 @@ export function selectRecordingRecoveryState(
   const other = isSame && file ? file : { savedAt: 0, state: {} };
   const members =
     updatedAt >= other.savedAt ? { ...other.state, ...session.state } : { ...session.state, ...other.state };
-  const filed = other.state.points ?? [];
-  const points = session.points.length >= filed.length ? session.points : filed;
+  const points = joinTracks(session.points, other.state.points ?? []);
   return {
     source: 'ledger',
     savedAt: Math.max(updatedAt, other.savedAt),

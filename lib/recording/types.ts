@@ -35,6 +35,8 @@ export interface ElevationSample {
 export interface LateFixes {
   /** When the first of them came, by the phone's clock. */
   sinceMs: number;
+  /** When the newest came. */
+  heardMs: number;
   /** The stamps of the first and the newest. */
   firstTimeMs: number;
   lastTimeMs: number;
