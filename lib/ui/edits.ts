@@ -11,6 +11,9 @@ interface Edit {
   value: unknown;
   /** The moment at which the service had confirmed it. */
   settledAt: number;
+  /** Until then: the request that is to confirm it, and what the service had confirmed before. */
+  request?: number;
+  before?: Edit;
 }
 
 /** By field; "isGone" for a record that was removed. */
@@ -75,16 +78,32 @@ export function createEdits<Fields extends object>() {
       request: () => Promise<Answer>,
     ): Promise<Answer> {
       const before = store.getState()[id];
-      put(id, part, Number.POSITIVE_INFINITY);
-      // After a change of account there is nothing left to settle.
-      const isOurs = () => store.getState()[id] !== undefined;
+      const mine = ++moment;
+      const wished = Object.entries(part).map(([field, value]): [string, Edit] => {
+        const known = before?.[field];
+        const confirmed = known?.request ? known.before : known;
+        return [field, { value, settledAt: Number.POSITIVE_INFINITY, request: mine, before: confirmed }];
+      });
+      store.setState((all) => ({ [id]: { ...all[id], ...Object.fromEntries(wished) } }));
+      /** The user may have changed a field again meanwhile: that stays on show, until its own answer comes. */
+      function conclude(settledAt: number | null) {
+        const now = store.getState()[id];
+        // After a change of account there is nothing left to settle.
+        if (!now) return;
+        const concluded = wished.map(([field, { value }]) => {
+          const shown = now[field];
+          const confirmed = settledAt === null ? shown?.before : { value, settledAt };
+          if (!shown?.request) return [field, shown];
+          return [field, shown.request === mine ? confirmed : { ...shown, before: confirmed }];
+        });
+        store.setState({ [id]: { ...now, ...Object.fromEntries(concluded) } });
+      }
       try {
         const answer = await request();
-        if (isOurs()) put(id, part, ++moment);
+        conclude(++moment);
         return answer;
       } catch (error) {
-        const earlier = Object.fromEntries(Object.keys(part).map((field) => [field, before?.[field]]));
-        if (isOurs()) store.setState((all) => ({ [id]: { ...all[id], ...earlier } }));
+        conclude(null);
         throw error;
       }
     },

@@ -136,6 +136,35 @@ test('a failed further page waits for the user', async () => {
   expect(list.ids().join('')).toBe('abcde');
 });
 
+test('changes that follow each other quickly and all fail leave nothing behind', async () => {
+  const edits = createEdits<Walk>();
+  const answers: ((fails: boolean) => void)[] = [];
+  const like = (isLiked: boolean) =>
+    edits
+      .make(
+        'b',
+        { isLiked },
+        () =>
+          new Promise<void>((done, fail) => answers.push((fails) => (fails ? fail(new Error()) : done()))),
+      )
+      .catch(() => {});
+  const shown = () => edits.apply(walks('b'), edits.store.getState())[0]?.isLiked;
+  const before = shown();
+  const both = [like(true), like(false), like(true)];
+  expect(shown()).toBe(true);
+  for (const answer of answers) answer(true);
+  await Promise.all(both);
+  expect(shown()).toBe(before);
+
+  const [first, second] = [like(true), like(false)];
+  answers[3]!(false);
+  await first;
+  expect(shown()).toBe(false);
+  answers[4]!(true);
+  await second;
+  expect(shown()).toBe(true);
+});
+
 test('a like shows in every list at once, outlives older answers and goes when it fails', async () => {
   const service = { walks: walks('abc') };
   const edits = createEdits<Walk>();
