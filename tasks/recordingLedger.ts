@@ -54,13 +54,15 @@ const SCHEMA = `
     ON recording_sessions (owner_user_id, updated_at DESC);
 `;
 
-// A walk that comes back from the file alone may have been stopped: its points must not set it going again.
+// A walk that comes back from the file may have been stopped without the ledger: its points must not set it going
+// again.
 const COUNT_POINTS = `
   INSERT INTO recording_sessions
     (id, owner_user_id, created_at, start_wall_ms, updated_at, distance_m, elev_gain_m, elev_loss_m, is_recording,
      stopped_elapsed_secs, activity_label, activity_color, activity_type_key)
   VALUES (?1, ?2, ?3, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)
-  ON CONFLICT (id) DO UPDATE SET updated_at = ?4, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7
+  ON CONFLICT (id) DO UPDATE SET
+    updated_at = ?4, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7, is_recording = ?8, stopped_elapsed_secs = ?9
 `;
 
 // One statement for many points: each costs a way to the database and back. A point that breaks a rule is left out,

@@ -281,14 +281,20 @@ it('does not hand a walk that comes back late to the account that has signed in 
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
 });
 
-it('leaves a stopped walk stopped that only the file knew, wherever the next kill comes', async () => {
+it.each([
+  ['is empty', 30],
+  ['has its first half, as still running', 15],
+])('leaves a stopped walk stopped, wherever the next kill comes, when the ledger %s', async (_, missed) => {
   start();
-  await walk(30);
+  await walk(30 - missed);
+  if (missed === 30) await ledger.clearRecordingLedger('42', 'rec-a');
+  vi.spyOn(ledger, 'appendAcceptedPointToRecordingLedger').mockImplementation(() => {});
+  vi.spyOn(ledger, 'persistRecordingLedgerSnapshot').mockImplementation(fails);
+  await walk(missed);
   locationStore.stoppedElapsedSecs = 30;
   setRecordingSessionActive(false);
   await app.flushRecordingCheckpoint();
   const before = shown();
-  await ledger.clearRecordingLedger('42', 'rec-a');
   restart();
   // Killed after the points, before the rest of the state.
   vi.spyOn(ledger, 'persistRecordingLedgerSnapshot').mockImplementation(fails);
