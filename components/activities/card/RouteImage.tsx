@@ -14,6 +14,8 @@ const HEIGHT = 210;
 const LEAST_WIDTH = 240;
 const MARGIN = 16;
 const FADE_MS = 180;
+// The sketch stays until the picture has faded in over it, also on a busy phone: nothing goes dark in between.
+const COVERED_AFTER_MS = 600;
 // It is soon covered by the picture.
 const SKETCH_POINTS = 80;
 
@@ -54,7 +56,7 @@ export function RouteImage({ activity, colour }: Props) {
           }}
           fadeMs={FADE_MS}
           style={StyleSheet.absoluteFill}
-          onLoad={() => setState('loaded')}
+          onLoad={() => setTimeout(() => setState('loaded'), COVERED_AFTER_MS)}
           onError={() => setState('failed')}
         />
       )}
