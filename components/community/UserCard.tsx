@@ -4,6 +4,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import RouteIcon from 'lucide-react-native/icons/route';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
+import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Button } from '@/components/ui/Button';
@@ -32,6 +33,7 @@ const avatarColor = (id: string) => AVATAR_COLOURS[id.charCodeAt(0) % AVATAR_COL
 /** A walker whom one may want to follow. A tap leads to their profile. */
 export function UserCard({ user }: { user: WalkerCard }) {
   const { id, name, image, location, bio, followerCount, routeCount, isSecondDegree } = user;
+  const [newCount, setNewCount] = useState<number>();
   const open = () => navigation.push(`/profile/${encodeURIComponent(id)}`);
   return (
     // The name says the same to screen readers; a button couldn't hold the other button.
@@ -64,11 +66,11 @@ export function UserCard({ user }: { user: WalkerCard }) {
           </Text>
         )}
         <View style={styles.figures}>
-          <Figure Icon={Users} count={followerCount} noun="followers" />
+          <Figure Icon={Users} count={newCount ?? followerCount} noun="followers" />
           <Figure Icon={RouteIcon} count={routeCount} noun="routes" />
         </View>
       </View>
-      <FollowControl user={user} />
+      <FollowControl user={user} onFollowed={setNewCount} />
     </Pressable>
   );
 }
@@ -82,9 +84,14 @@ const Figure = ({ Icon, count, noun }: { Icon: LucideIcon; count: number; noun: 
   </View>
 );
 
-function FollowControl({ user: { id, name, followStatus } }: { user: WalkerCard }) {
+interface FollowProps {
+  user: WalkerCard;
+  onFollowed: (followerCount: number | undefined) => void;
+}
+
+function FollowControl({ user: { id, name, followStatus }, onFollowed }: FollowProps) {
   const status = useFollowStatus(id, followStatus);
-  const follow = useAction(() => followFromList(id), {
+  const follow = useAction(async () => onFollowed(await followFromList(id)), {
     failure: { title: 'Could not update follow', message: 'Please try again.' },
   });
   if (!status) {

@@ -42,13 +42,14 @@ export const follow = (walkerId: string) => send(walkerId, 'POST');
 /** Ends a follow, or takes a request back. */
 export const unfollow = (walkerId: string) => send(walkerId, 'DELETE');
 
-/** For a list, which doesn't wait for the answer. */
+/** For a list, which doesn't wait for the answer. Gives the walker's followers, when the service tells them. */
 export async function followFromList(walkerId: string) {
   set(walkerId, 'pending');
   try {
-    const { status } = await follow(walkerId);
+    const { status, followerCount } = await follow(walkerId);
     // A reply without a status is no refusal.
     if (!status) set(walkerId, 'pending');
+    return followerCount;
   } catch (error) {
     set(walkerId, undefined);
     throw error;
