@@ -59,6 +59,8 @@ it('tells the way up from the way down where both take the same path', () => {
   };
   expect(completed(10)).toBe(300);
   expect(completed(170)).toBe(1700);
+  // Across the path, the nearer one counts.
+  expect(completed(90)).toBe(1700);
 });
 
 it('notices when the walker has left the route, and when there is none to follow', () => {

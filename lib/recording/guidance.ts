@@ -8,6 +8,8 @@ const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
 export const HEADING_LOOKBACK_POINTS = 20;
 /** A path that is walked out and back is drawn twice, a little apart: this near, both count as the one underfoot. */
 const SAME_PATH_M = 20;
+/** A segment leads the walker's way when it turns off their heading by less than 60°. */
+const SAME_WAY_COS = 0.5;
 
 const HEADING_MIN_BASELINE_M = 15;
 const HEADING_MAX_STEP_M = 100;
@@ -86,7 +88,8 @@ function closestRouteSegment(
       const awayM = Math.hypot(px - ax - fraction * dx, py - ay - fraction * dy);
       const match = { segmentIndex: end - 1, fraction, distanceM: awayM };
       if (!best || awayM < best.distanceM) best = match;
-      if (dx * hx + dy * hy > 0 && (!onTheWay || awayM < onTheWay.distanceM)) onTheWay = match;
+      const isOnTheWay = dx * hx + dy * hy > SAME_WAY_COS * Math.sqrt(length);
+      if (isOnTheWay && (!onTheWay || awayM < onTheWay.distanceM)) onTheWay = match;
     }
     [ax, ay] = [bx, by];
   }
