@@ -4,6 +4,7 @@ import { createWalk } from '@/lib/recording/testing/walk';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { setAppState } from '@/platform/appState.node';
 import { openDatabase } from '@/platform/database';
+import type { Database } from '@/platform/database.types';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import {
@@ -321,6 +322,31 @@ it('replaces a damaged ledger, and keeps the old one until the walk is saved', a
   expect((await files.info(`${database}.damaged`)).exists).toBe(true);
   await app.clearRecordingCheckpoint();
   expect((await files.info(`${database}.damaged`)).exists).toBe(false);
+});
+
+it('goes on in a new ledger when the old one is damaged in the middle of a walk', async () => {
+  const damaged = new Set<Database>();
+  let opened: Database | undefined;
+  ledger = createRecordingLedger(async (name) => {
+    const database = await openDatabase(name);
+    const transaction: Database['transaction'] = async (work) => {
+      if (damaged.has(database)) throw new Error('database disk image is malformed');
+      return database.transaction(work);
+    };
+    opened = database;
+    return { ...database, transaction };
+  });
+  app = createRecordingPersistence(ledger, [1, 1]);
+  start('rec-damaged');
+  await walk(60);
+  damaged.add(opened!);
+  await walk(25);
+  expect(damaged).not.toContain(opened);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
+  const before = shown();
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('live');
+  expect(shown()).toEqual(before);
 });
 
 it('says once that nothing is kept, and again when it happens anew', async () => {

@@ -1,9 +1,9 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
-import { BackHandler } from 'react-native';
 import { useStore } from 'zustand';
 import { normalizeActivityType } from '@/lib/activities/activityTypes';
 import { appState } from '@/platform/appState';
+import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';
 import { preStartChecks } from '@/tasks/preStartChecks';
 import { loadRecorderMap } from '@/tasks/recorderMap';
@@ -37,15 +37,12 @@ export function useRecorderVisits(): { isFocused: boolean } {
     });
   }, []);
 
-  useEffect(() => {
-    if (!isFocused || phase !== 'summary') return;
+  useBackKey(() => {
+    if (phase !== 'summary') return false;
     // The stopped walk stays, to be saved at the next visit.
-    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      navigation.replace('/(tabs)');
-      return true;
-    });
-    return () => subscription.remove();
-  }, [isFocused, phase]);
+    navigation.replace('/(tabs)');
+    return true;
+  });
 
   return { isFocused };
 }

@@ -3,6 +3,7 @@ import {
   type ActivityTypeKey,
   RECORDING_ACTIVITY_TYPE_KEYS,
 } from '@/lib/activities/activityTypes';
+import { formatDate } from '@/lib/ui/format';
 
 /** An activity type as the recorder offers it. */
 export interface RecordingActivityType {
@@ -29,4 +30,4 @@ export const recordingActivityType = (key: string | null | undefined): Recording
 
 /** What a recording is called until somebody names it: "Hiking — 17 Dec". */
 export const defaultActivityName = ({ label }: RecordingActivityType): string =>
-  `${label} — ${new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'short' })}`;
+  `${label} — ${formatDate(new Date(), 'D MMM')}`;
