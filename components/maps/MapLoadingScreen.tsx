@@ -86,6 +86,8 @@ function Dots() {
         duration: FADE_MS,
         easing: Easing.in(Easing.ease),
         useNativeDriver: Platform.OS !== 'web',
+        // Lists on other tabs wait for interactions to end before they draw more rows.
+        isInteraction: false,
       });
     const pulses = opacities.map((opacity, i) =>
       Animated.loop(
