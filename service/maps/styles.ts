@@ -13,6 +13,8 @@ export interface Palette {
   border: string;
   path: string;
   road: Record<'motorway' | 'main' | 'road' | 'lane', string>;
+  /** From afar, where a lane is too narrow for edges and would be lost on the land. */
+  farLane: string;
   roadEdge: string;
   text: string;
   quietText: string;
@@ -32,6 +34,7 @@ const LIGHT: Palette = {
   border: '#8f8574',
   path: '#9b4a2f',
   road: { motorway: '#7fa6c4', main: '#e6a387', road: '#f0d08e', lane: '#ffffff' },
+  farLane: '#a89c84',
   roadEdge: '#a89c84',
   text: '#34322b',
   quietText: '#5c584c',
@@ -51,6 +54,7 @@ const DARK: Palette = {
   border: '#6f6a5c',
   path: '#cf8d63',
   road: { motorway: '#4c6d88', main: '#83604e', road: '#6d6143', lane: '#4f5148' },
+  farLane: '#6a6c60',
   roadEdge: '#13150f',
   text: '#e6e4d8',
   quietText: '#b4b3a4',
@@ -109,6 +113,14 @@ const ROADS: [kind: keyof Palette['road'], minzoom: number, narrow: number, wide
   ['road', 9.5, 0.9, 11],
   ['main', 7.5, 0.8, 13],
   ['motorway', 7, 1.1, 15],
+];
+
+const laneColour = ({ farLane, road }: Palette, minzoom: number) => [
+  'interpolate',
+  ['linear'],
+  ['zoom'],
+  ...[minzoom + 0.8, farLane],
+  ...[minzoom + 1.6, road.lane],
 ];
 
 /** Kind, the zoom from which it shows, its size there and its size close up. The last is placed first. */
@@ -237,7 +249,7 @@ export function styleDocument(
       ),
       ...ROADS.map(([kind, minzoom, narrow, wide]) =>
         line(`road/${kind}`, 'road', [kind], minzoom, {
-          'line-color': palette.road[kind],
+          'line-color': kind === 'lane' ? laneColour(palette, minzoom) : palette.road[kind],
           'line-width': byZoom(minzoom, narrow, CLOSEST, wide),
         }),
       ),
