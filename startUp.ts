@@ -13,6 +13,7 @@ import { versionCheck } from '@/lib/updates/versionCheck';
 import { keepAppFiles } from '@/platform/appFiles';
 import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
+import { drawListsWhileScrolling } from '@/platform/listDrawing';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
 import { pressWithSpace } from '@/platform/pressKeys';
@@ -28,6 +29,7 @@ const ignore = () => {};
 
 /** What must stand before the first screen is drawn. */
 export function prepareApp() {
+  drawListsWhileScrolling();
   onSessionRefused(endRefusedSession);
   connectAccountServices({
     recording: async () => (await import('@/tasks/accountRecording')).accountRecording,

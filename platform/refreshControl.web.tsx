@@ -1,11 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ActivityIndicator, InteractionManager, type StyleProp, View, type ViewStyle } from 'react-native';
-
-/**
- * Lists draw their further rows after interactions. In the browser that means once it has nothing to do, which never
- * comes for somebody who goes on scrolling. With a deadline they are drawn in between, so many milliseconds at a time.
- */
-InteractionManager.setDeadline(8);
+import { ActivityIndicator, type StyleProp, View, type ViewStyle } from 'react-native';
 
 const ENOUGH = 70;
 
