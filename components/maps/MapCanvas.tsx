@@ -37,7 +37,7 @@ function useDrawnStyle() {
 function moved(region: MapRegionChange) {
   pressGuard.cameraMoved();
   if (region.byUser) mapMovedByUser();
-  if (savedAreas.getState().square) savedAreas.setState({ square: squareIn(region.bounds) });
+  if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
 }
 
 export function MapCanvas() {
@@ -49,7 +49,7 @@ export function MapCanvas() {
     mapScreen,
     ({ over }) => over !== null && 'kind' in over && over.kind in PANEL_KINDS,
   );
-  const isSquareShown = useStore(savedAreas, ({ square }) => square !== null);
+  const isSquareShown = useStore(mapScreen, ({ square }) => square !== null);
   const canMove = !isCovered;
   return (
     <MapView

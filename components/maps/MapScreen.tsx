@@ -11,7 +11,6 @@ import { mapLoading, openMapNow } from '@/lib/maps/mapLoading';
 import { mapScreen, openOver, pressGuard } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { placePlannerSheet } from '@/lib/maps/presses';
-import { savedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -83,7 +82,7 @@ export function MapScreen() {
 
 /** The bar at the foot of the map goes with what the walker is doing. */
 function Bars() {
-  const isPositioning = useStore(savedAreas, ({ square }) => square !== null);
+  const isPositioning = useStore(mapScreen, ({ square }) => square !== null);
   const { planningActive, isOpen } = useStore(routePlanner.state);
   if (isPositioning) return <OfflineSelectionCard />;
   if (isOpen) return null;

@@ -13,6 +13,7 @@ import { SCARROWDEN_FELL_LABEL_STYLE, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE } fr
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { mapCamera } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
+import { mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { mapOverlays } from '@/lib/maps/overlays';
 import { busStopPressed, carParkPressed, hillPressed, lakePressed } from '@/lib/maps/presses';
@@ -20,7 +21,6 @@ import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/maps/privacyZoneLay
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { boundsToPolygon } from '@/lib/maps/regions';
 import { hillChoice } from '@/lib/maps/summitProgress';
-import { savedAreas } from '@/lib/offline/savedAreas';
 import { MapSource } from '@/platform/mapView';
 import { fellLayers, PROGRESS_CLUSTERS, progressLayers, tumpLayers } from './hillLayers';
 import {
@@ -152,7 +152,7 @@ const boxOf = ([west, south, east, north]: Bounds): FeatureCollection => ({
 
 /** Outlines that say something about an area. */
 export function AreaSources() {
-  const square = useStore(savedAreas, (areas) => areas.square);
+  const square = useStore(mapScreen, (screen) => screen.square);
   const showsZones = useStore(layerSwitches, (switches) => switches.privacyZones);
   const zones = useStore(privacyZoneLayer, (layer) => layer.zones);
   const { outline, colour } = useStore(regionHighlight);

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import type { BusStop } from './busStops';
 import type { CarPark } from './carParks';
 import type { MapFellFeature } from './features';
-import type { LatLng } from './geo';
+import type { Bounds, LatLng } from './geo';
 import type { Lake } from './lakes';
 import { keepAbove } from './mapCamera';
 import { createPressGuard } from './pressGuard';
@@ -27,9 +27,16 @@ interface MapScreenState {
   next: (() => void) | null;
   /** When the offline panel was opened: the tap that did it mustn't start a download too. */
   offlineOpenedAt: number;
+  /** The square that the walker is laying over the map, to save what lies in it. */
+  square: Bounds | null;
 }
 
-export const mapScreen = createStore<MapScreenState>(() => ({ over: null, next: null, offlineOpenedAt: 0 }));
+export const mapScreen = createStore<MapScreenState>(() => ({
+  over: null,
+  next: null,
+  offlineOpenedAt: 0,
+  square: null,
+}));
 
 export const pressGuard = createPressGuard();
 

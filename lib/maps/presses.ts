@@ -3,7 +3,6 @@ import {
   classificationLabelColor,
   primaryFellClassification,
 } from '@/lib/hills/classifications';
-import { savedAreas } from '@/lib/offline/savedAreas';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
 import type { PlannerPlace } from '@/lib/routes/plannerSheet';
 import { type AutoRoutePoint, routeGenerator } from '@/lib/routes/routeGenerator';
@@ -33,7 +32,8 @@ const PLANNER_MARGIN_PX = 2;
 
 /** What lies over the map has its own buttons: nothing under it is meant. */
 function isCovered([x, y]: MapPress['point']): boolean {
-  if (mapScreen.getState().over !== null || savedAreas.getState().square !== null) return true;
+  const { over, square } = mapScreen.getState();
+  if (over !== null || square !== null) return true;
   const { top, right } = plannerPlace;
   const isBeside = right !== null && x > right + PLANNER_MARGIN_PX;
   return routePlanner.state.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;

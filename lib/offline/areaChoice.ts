@@ -2,6 +2,7 @@ import { sizeKm, squareIn } from '@/lib/maps/geo';
 import { mapCamera, visibleRegion } from '@/lib/maps/mapCamera';
 import { closeOver, mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { confirm } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';
@@ -59,15 +60,17 @@ export async function downloadOfflineRegion(id: string) {
 export function chooseCustomOfflineArea() {
   if (!downloadableStyle()) return;
   closeOver();
-  savedAreas.setState({ square: squareIn(mapCamera.getState().viewport.bounds) });
+  mapScreen.setState({ square: squareIn(mapCamera.getState().viewport.bounds) });
 }
 
-export const cancelOfflineAreaSelection = () => savedAreas.setState({ square: null });
+export const cancelOfflineAreaSelection = () => mapScreen.setState({ square: null });
+
+whenAccountChanges(cancelOfflineAreaSelection);
 
 export async function downloadCustomOfflineArea() {
   const styleId = downloadableStyle();
   const region = await visibleRegion();
-  const square = region ? squareIn(region.bounds) : savedAreas.getState().square;
+  const square = region ? squareIn(region.bounds) : mapScreen.getState().square;
   if (!styleId || !square) return;
   if (sizeKm(square).maxSideKm > LARGEST_SIDE_KM) {
     return refuse('Custom downloads are limited to a 45 km square. Zoom in, then try again.');

@@ -1,5 +1,4 @@
 import { createStore } from 'zustand/vanilla';
-import type { Bounds } from '@/lib/maps/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage, offlineMapUserError } from './downloadErrors';
@@ -21,11 +20,9 @@ interface SavedAreas {
   starting: readonly string[];
   /** Whether hill pages bring their photos. */
   includePhotos: boolean;
-  /** The square that the walker is laying over the map. */
-  square: Bounds | null;
 }
 
-const NOTHING = { packs: [], hillPacks: [], error: null, starting: [], square: null };
+const NOTHING = { packs: [], hillPacks: [], error: null, starting: [] };
 
 export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePhotos: false }));
 
