@@ -201,6 +201,16 @@ it('counts the summits of a walk that began before the hills were known', async 
   expect(state.getState().summitedFells).toEqual([GABLE]);
 });
 
+it('goes on counting summits after a position with a stamp an hour ahead', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await recordWalk();
+  const { lat, lng } = locationStore.points.at(-1)!;
+  walk({ timestamp: Date.now() + 3_600_000, coords: { latitude: lat + 2e-4, longitude: lng, accuracy: 5 } });
+  onward(15, { lat: lat + 2e-4, lng });
+  onward(10, GABLE);
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+});
+
 it('leaves the recording to the tab that has it, and takes over when that one is gone', async () => {
   await recordWalk();
   await flushRecordingCheckpoint();

@@ -17,14 +17,15 @@ function add(summited: LiveFell[]) {
 export function createSummitWatch() {
   let recordingId: string | null = null;
   let hits = new Map<string, number>();
-  let checkedMs = 0;
+  /** How long the track was at the last look. Its times don't tell what is new: a wrong one may be put right. */
+  let checkedPoints = 0;
   let hadFells = false;
 
   return (fells: readonly LiveFell[]): void => {
     if (locationStore.recoverySessionId !== recordingId) {
       recordingId = locationStore.recoverySessionId;
       hits = new Map();
-      checkedMs = 0;
+      checkedPoints = 0;
       hadFells = false;
     }
     if (!hadFells && fells.length > 0) {
@@ -33,9 +34,10 @@ export function createSummitWatch() {
       const earlier = safeTrackPoints(locationStore.points, false).slice(0, -1);
       add(findSummitsOnTrack(fells, earlier, hits, reachedIds()));
     }
-    const point = lastSafeTrackPoint(locationStore.points, false);
-    if (!point || point.time <= checkedMs) return;
-    checkedMs = point.time;
+    const { points } = locationStore;
+    const point = lastSafeTrackPoint(points, false);
+    if (!point || points.length === checkedPoints) return;
+    checkedPoints = points.length;
     add(detectLiveSummits(fells, point, hits, reachedIds()));
   };
 }
