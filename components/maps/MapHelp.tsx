@@ -122,10 +122,14 @@ export function MapHelp() {
   );
 }
 
-const FeatureRow = ({ Icon, label, colour, description }: MapHelpFeature) => (
+const FeatureRow = ({ Icon, signs, label, colour, description }: MapHelpFeature) => (
   <View style={styles.row}>
     <View style={[styles.icon, { borderColor: `${colour}55`, backgroundColor: `${colour}14` }]}>
-      <Icon size={18} color={colour} />
+      {signs ? (
+        signs.map(([Sign, signColour]) => <Sign key={signColour} size={14} color={signColour} />)
+      ) : (
+        <Icon size={18} color={colour} />
+      )}
     </View>
     <View style={styles.texts}>
       <Text style={styles.label}>{label}</Text>
@@ -193,6 +197,7 @@ const styles = StyleSheet.create({
   boxTitle: { color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   row: { flexDirection: 'row', gap: 12, paddingVertical: 4 },
   icon: {
+    flexDirection: 'row',
     width: 38,
     height: 38,
     borderRadius: 12,

@@ -32,7 +32,8 @@ export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, childre
         accessibilityRole="button"
         accessibilityLabel={closeLabel}
         accessibilityHint="Swipe down to dismiss"
-        onAccessibilityTap={sheet.leave}
+        accessibilityActions={[{ name: 'activate' }]}
+        onAccessibilityAction={sheet.leave}
         {...sheet.panHandlers}
         style={styles.strip}
       >

@@ -53,11 +53,18 @@ export function OfflineMapsPanel() {
           in the background.
         </Text>
       </View>
-      {error && (
-        <Text role="alert" style={styles.error}>
-          {error}
-        </Text>
-      )}
+      <LayerSwitch
+        Icon={Download}
+        label="Save hill photos too"
+        colour="#86a67b"
+        detail="Hill pages and classifications are saved for your area, including Tumps. Photos are optional: up to 100 MB extra per area. Large or unavailable photos are skipped."
+        isOn={includePhotos}
+        onChange={(next) => savedAreas.setState({ includePhotos: next })}
+      />
+      <Text style={styles.quiet}>
+        Keep the app open while hill pages save. If interrupted, resume below without downloading the map
+        again.
+      </Text>
       <Text style={styles.label}>DOWNLOAD AN AREA</Text>
       {reason && (
         <Text role="alert" style={styles.reason}>
@@ -80,18 +87,17 @@ export function OfflineMapsPanel() {
         </View>
         <Download size={20} color={colour} />
       </Press>
-      <LayerSwitch
-        Icon={Download}
-        label="Save hill photos too"
-        colour="#86a67b"
-        detail="Hill pages and classifications are saved for your area, including Tumps. Photos are optional: up to 100 MB extra per area. Large or unavailable photos are skipped."
-        isOn={includePhotos}
-        onChange={(next) => savedAreas.setState({ includePhotos: next })}
-      />
-      <Text style={styles.quiet}>
-        Keep the app open while hill pages save. If interrupted, resume below without downloading the map
-        again.
-      </Text>
+      <Text style={styles.label}>POPULAR REGIONS · INCLUDES A BUFFER</Text>
+      {OFFLINE_REGION_PRESETS.map((region) => (
+        <OfflineRegionRow
+          key={region.id}
+          region={region}
+          styleId={styleId}
+          styleName={styleName}
+          canDownload={canDownload}
+          packInUse={packInUse}
+        />
+      ))}
       {packs.length > 0 && (
         <>
           <Text style={styles.label}>SAVED AREAS</Text>
@@ -105,17 +111,11 @@ export function OfflineMapsPanel() {
           ))}
         </>
       )}
-      <Text style={styles.label}>POPULAR REGIONS · INCLUDES A BUFFER</Text>
-      {OFFLINE_REGION_PRESETS.map((region) => (
-        <OfflineRegionRow
-          key={region.id}
-          region={region}
-          styleId={styleId}
-          styleName={styleName}
-          canDownload={canDownload}
-          packInUse={packInUse}
-        />
-      ))}
+      {error && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
       <Text style={styles.quiet}>
         Storage use depends on the selected map style, tile detail and region. The app shows measured usage
         once downloading begins. Default offline zoom is 7–14; very large regions may use zoom 13 or 12. You

@@ -55,6 +55,7 @@ export function RecordActivitySheet() {
       visible
       staysOnTapAbove
       title="Begin Recording Activity?"
+      closeLabel="Close activity recording options"
       onClose={close}
       footer={
         <View style={styles.buttons}>

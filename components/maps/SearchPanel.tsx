@@ -74,6 +74,7 @@ export function SearchPanel() {
   const notice = trouble(isOnline, hasFailed, isOnline && search.error !== undefined);
   return (
     <SheetBody>
+      <Text style={styles.label}>SEARCH THE MAP</Text>
       <SearchField
         label="Search the map"
         placeholder="Try a fell, town or postcode"
@@ -103,6 +104,7 @@ export function SearchPanel() {
       )}
       {results.length > 0 && (
         <View style={styles.results}>
+          <Text style={styles.label}>RESULTS</Text>
           {results.map((result) => (
             <Result key={`${result.kind} ${result.name} ${result.lat} ${result.lng}`} result={result} />
           ))}
@@ -182,6 +184,7 @@ const Card = ({ title, text, children }: { title: string; text: string; children
 );
 
 const styles = StyleSheet.create({
+  label: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1 },
   quiet: { color: colours.muted, fontSize: 13, lineHeight: 19 },
   notice: {
     flexDirection: 'row',

@@ -16,8 +16,12 @@ import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import X from 'lucide-react-native/icons/x';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 
+type Icon = LucideIcon | typeof CairnIcon;
+
 export interface MapHelpFeature {
-  Icon: LucideIcon | typeof CairnIcon;
+  Icon: Icon;
+  /** Two signs to tell apart, side by side in the icon's place. */
+  signs?: [Icon: Icon, colour: string][];
   label: string;
   colour: string;
   description: string;
@@ -31,12 +35,12 @@ interface MapHelpPage {
   features?: MapHelpFeature[];
 }
 
-const feature = (
-  Icon: MapHelpFeature['Icon'],
-  label: string,
-  colour: string,
-  description: string,
-): MapHelpFeature => ({ Icon, label, colour, description });
+const feature = (Icon: Icon, label: string, colour: string, description: string): MapHelpFeature => ({
+  Icon,
+  label,
+  colour,
+  description,
+});
 
 export const HELP_PAGES: readonly MapHelpPage[] = [
   {
@@ -111,7 +115,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         '#10b981',
         'The symbol beside a waypoint changes only the leg into that point.',
       ),
-      feature(X, 'Undo or remove', '#f87171', 'Undo the last edit, or remove one point with its ×.'),
+      feature(X, 'Undo or remove', '#f87171', 'Undo the last edit, or remove one point with its\u00a0×.'),
     ],
   },
   {
@@ -132,12 +136,18 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         '#fb923c',
         'The next leg is a direct orange line. Switch back to Follow paths before the next path section.',
       ),
-      feature(
-        RouteIcon,
-        'Check the symbol',
-        '#8da09a',
-        'Every waypoint shows whether its incoming leg follows paths or runs direct.',
-      ),
+      {
+        ...feature(
+          RouteIcon,
+          'Check the symbol',
+          '#8da09a',
+          'Every waypoint shows whether its incoming leg follows paths or runs direct.',
+        ),
+        signs: [
+          [RouteIcon, '#86a67b'],
+          [MoveDiagonal, '#fb923c'],
+        ],
+      },
     ],
   },
   {
