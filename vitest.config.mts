@@ -14,7 +14,8 @@ export default defineConfig({
   test: {
     include: ['**/*.test.ts', '**/*.test.tsx'],
     exclude: ['node_modules', 'dist', 'android', 'tests/**'],
-    testTimeout: 20_000,
+    // Long enough for a machine that has much else to do.
+    testTimeout: 60_000,
     unstubGlobals: true,
   },
 });

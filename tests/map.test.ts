@@ -106,6 +106,19 @@ test('a hill is found by its name and marked as climbed', async () => {
   await button(page, 'Already climbed').waitFor();
 });
 
+test('a town that was typed without signal is found when the signal is back', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await page.context().setOffline(true);
+  await button(page, 'Search map').click();
+  await page.getByRole('searchbox', { name: 'Search the map' }).fill('Keswick');
+  await page.getByText('Nothing found yet').waitFor();
+  await page.context().setOffline(false);
+  await button(page, /^Keswick, /)
+    .first()
+    .waitFor();
+});
+
 test('a map without its data says so, and is whole as soon as the service answers', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const isOfMap = /\/api\/mobile\/map-(config|fells)/;

@@ -1,5 +1,5 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { CairnIcon } from '@/components/ui/CairnIcon';
@@ -26,6 +26,7 @@ import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useSearch } from '@/lib/ui/useSearch';
 import { build } from '@/platform/build';
+import { network } from '@/platform/network';
 import { SheetBody } from './SheetBody';
 
 const WAIT_MS = 320;
@@ -34,7 +35,7 @@ const TYPES = 'postcode,address,poi,place,locality,neighborhood,district';
 
 async function findPlaces(text: string, signal: AbortSignal) {
   const token = mapData.getState().config?.mapboxToken;
-  if (!token) return [];
+  if (!token || !network.isOnline()) return [];
   const query = `country=gb,ie&types=${TYPES}&limit=${MAX_PLACES}&access_token=${encodeURIComponent(token)}`;
   const address = `${build.geocodingOrigin}/geocoding/v5/mapbox.places/${encodeURIComponent(text)}.json?${query}`;
   const options = { signal, timeoutMs: 8000, redirectOnUnauthorized: false };
@@ -55,6 +56,18 @@ function useFells() {
   return { fells: parseFellCatalogue(held ?? value), hasFailed: !held && error !== undefined, reload };
 }
 
+/** What was typed without signal, or before the map's configuration was there, is looked for once it can be. */
+function usePlaces() {
+  const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
+  const isOnline = useIsOnline();
+  const token = useStore(mapData, ({ config }) => config?.mapboxToken);
+  const { again } = search;
+  useEffect(() => {
+    if (isOnline && token) again();
+  }, [isOnline, token, again]);
+  return search;
+}
+
 function trouble(isOnline: boolean, noFells: boolean, noPlaces: boolean): string | null {
   if (noFells && !isOnline) return 'Download a map area while online to search hills here offline.';
   if (noFells && noPlaces) return 'Map search is temporarily unavailable.';
@@ -65,7 +78,7 @@ function trouble(isOnline: boolean, noFells: boolean, noPlaces: boolean): string
 export function SearchPanel() {
   const isOnline = useIsOnline();
   const { fells, hasFailed, reload } = useFells();
-  const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
+  const search = usePlaces();
   const query = searchText(search.text.trim());
   const isSearching = isOnline && search.isSearching;
   // Places found for other letters would be in the way.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { workTimeMs } from '@/lib/testing/workTime';
 import { normaliseGuideArticle, readArticle } from './article';
 import { type GuideBlock, parseHTMLToBlocks } from './articleText';
 import { parseInline } from './inlineText';
@@ -76,9 +77,7 @@ test.each(['<b>', '<ul>', '<p>', '<table>', '<', '<a href="', '<li><p', '<li> ']
   'a card of nothing but "%s" takes no longer than another',
   (tag) => {
     const html = tag.repeat(100_000 / tag.length);
-    const start = performance.now();
-    parseHTMLToBlocks(`${html}<p>${html}</p>`);
-    expect(performance.now() - start).toBeLessThan(1500);
+    expect(workTimeMs(() => parseHTMLToBlocks(`${html}<p>${html}</p>`))).toBeLessThan(1500);
   },
 );
 

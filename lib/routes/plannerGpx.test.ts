@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LngLat } from '@/lib/maps/geo';
+import { workTimeMs } from '@/lib/testing/workTime';
 import { gpxFileName, readGpxRoute } from './gpxFiles';
 import { buildPlannerGpx, readGpxRouteName } from './gpxText';
 import { parsePlannerGpxImport } from './plannerGpx';
@@ -65,7 +66,6 @@ it.each([
 });
 
 it('gets through a damaged file in good time', () => {
-  const started = performance.now();
-  parsePlannerGpxImport('<trkpt lat="1" lon="2">'.repeat(50_000) + '<trkseg>'.repeat(200_000));
-  expect(performance.now() - started).toBeLessThan(3000);
+  const text = '<trkpt lat="1" lon="2">'.repeat(50_000) + '<trkseg>'.repeat(200_000);
+  expect(workTimeMs(() => parsePlannerGpxImport(text))).toBeLessThan(3000);
 });
