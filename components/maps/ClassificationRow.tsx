@@ -39,14 +39,15 @@ interface Props {
   list: HillListRow;
   /** Below the name. */
   detail: string;
+  isFirst: boolean;
   onOpen: () => void;
 }
 
-export function ClassificationRow({ list, detail, onOpen }: Props) {
+export function ClassificationRow({ list, detail, isFirst, onOpen }: Props) {
   const { key, label, colour } = list;
   const { isDrawn } = useIsDrawn(key);
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, !isFirst && styles.line]}>
       <Press aria-label={`Open ${label}`} onPress={onOpen} style={styles.open}>
         <View style={[styles.swatch, isDrawn ? { backgroundColor: withOpacity(colour, 0.16) } : styles.dim]}>
           <ClassificationIcon classification={key} size={24} colour={colour} />
@@ -66,6 +67,7 @@ export function ClassificationRow({ list, detail, onOpen }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 6 },
+  line: { borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.05)' },
   open: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 10 },
   swatch: { width: 38, height: 38, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   dim: { opacity: 0.5 },

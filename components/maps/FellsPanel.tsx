@@ -58,10 +58,11 @@ function ListOfLists({ counts, onOpen }: Props) {
 
   const rows = (lists: readonly HillListRow[], local?: NationalPark) => (
     <View style={styles.rows}>
-      {lists.map((list) => (
+      {lists.map((list, at) => (
         <ClassificationRow
           key={list.key}
           list={list}
+          isFirst={at === 0}
           detail={
             (summits && progressText(counts?.get(list.key), listTotals.get(list.key))) ??
             (local
@@ -138,6 +139,7 @@ function QuickSetup({ isLocal, hasPark, suggested }: QuickSetupProps) {
       <View style={styles.buttons}>
         <Button
           size="small"
+          Icon={CairnIcon}
           label={isLocal ? 'Show local lists' : 'Show popular lists'}
           spoken={hasPark ? 'Show classifications in this area' : 'Show popular classifications'}
           style={styles.button}

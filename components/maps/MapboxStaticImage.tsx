@@ -6,7 +6,13 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { LngLat } from '@/lib/maps/geo';
-import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
+import {
+  activityMapUrl,
+  MAP_COVERED_AFTER_MS,
+  MAP_FADE_MS,
+  previewMapUrl,
+  routeMapLabel,
+} from '@/lib/maps/staticMaps';
 import { Picture } from '@/platform/picture';
 import { MapText } from './MapText';
 import { RouteThumbnail } from './RouteThumbnail';
@@ -112,8 +118,8 @@ function LoadedPicture({ source, activityId, label, style, thumbnail, failed }: 
       {state === 'loading' && <View style={styles.fill}>{thumbnail}</View>}
       <Picture
         source={source}
-        fadeMs={180}
-        onLoad={() => setState('loaded')}
+        fadeMs={MAP_FADE_MS}
+        onLoad={() => setTimeout(() => setState('loaded'), MAP_COVERED_AFTER_MS)}
         onError={() => setState('failed')}
         style={styles.fill}
       />

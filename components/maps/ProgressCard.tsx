@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   },
   exitText: { color: colours.text, fontSize: 14, fontWeight: '700' },
   hint: { color: colours.muted, fontSize: 13, lineHeight: 19 },
-  modes: { flexDirection: 'row', gap: 6 },
+  modes: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   mode: {
     flexGrow: 1,
     minHeight: 44,

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { textOn, withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
+import type { CairnIcon } from './CairnIcon';
 import { Press } from './Press';
 import { Text } from './Text';
 
@@ -32,7 +33,7 @@ interface Props {
   colour?: string;
   /** Small stands in a row or card, large is for cold hands. */
   size?: 'small' | 'normal' | 'large';
-  Icon?: LucideIcon;
+  Icon?: LucideIcon | typeof CairnIcon;
   /** Drawn after the label. */
   end?: ReactNode;
   /** Spoken in place of the label. */

@@ -4,7 +4,7 @@ import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import { thin } from '@/lib/maps/routePoints';
-import { activityMapUrl } from '@/lib/maps/staticMaps';
+import { activityMapUrl, MAP_COVERED_AFTER_MS, MAP_FADE_MS } from '@/lib/maps/staticMaps';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
@@ -13,9 +13,6 @@ import { TrackThumbnail } from './TrackThumbnail';
 const HEIGHT = 210;
 const LEAST_WIDTH = 240;
 const MARGIN = 16;
-const FADE_MS = 180;
-// The sketch stays until the picture has faded in over it, also on a busy phone: nothing goes dark in between.
-const COVERED_AFTER_MS = 600;
 // It is soon covered by the picture.
 const SKETCH_POINTS = 80;
 
@@ -54,9 +51,9 @@ export function RouteImage({ activity, colour }: Props) {
             // A replaced track stands at the same address.
             cacheKey: `${address} ${distance} ${tracePoints.length}`,
           }}
-          fadeMs={FADE_MS}
+          fadeMs={MAP_FADE_MS}
           style={StyleSheet.absoluteFill}
-          onLoad={() => setTimeout(() => setState('loaded'), COVERED_AFTER_MS)}
+          onLoad={() => setTimeout(() => setState('loaded'), MAP_COVERED_AFTER_MS)}
           onError={() => setState('failed')}
         />
       )}
