@@ -6,6 +6,7 @@ import { connectAccountServices } from '@/lib/session/accountServices';
 import { clearAuthSession } from '@/lib/session/session';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
+import { dialog } from '@/platform/dialog';
 import { answers, shown } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { display } from '@/platform/keepAwake.node';
@@ -415,6 +416,17 @@ it('asks before it stops a walk that went nowhere, or that lacks a part', async 
   answers.push('go on');
   await stopRecording();
   expect(phase()).toBe('summary');
+});
+
+it('keeps a walk that was walked while the question was open whether to discard nothing', async () => {
+  await startRecording();
+  vi.spyOn(dialog, 'ask').mockImplementationOnce(async () => {
+    onward(600);
+    return 'go on';
+  });
+  await stopRecording();
+  expect(phase()).toBe('summary');
+  expect(state.getState().elapsedSec).toBe(600);
 });
 
 it('takes sections far apart for a walk, though none of them is long', () => {

@@ -133,8 +133,9 @@ export async function stopRecording(session: LocationSession): Promise<void> {
     appendRecordingDebugEvent('recording-stop', 'Stop blocked by insufficient movement', 'warn', detail);
     const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
     const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
-    if (isUnwanted && locationStore.isRecording) await discardRecording(session, 'insufficient-data-at-stop');
-    return;
+    if (!isUnwanted || !locationStore.isRecording) return;
+    // In a pocket the question may stay open for a whole walk, which is not what it offered to throw away.
+    if (!hasMoved(locationStore)) return discardRecording(session, 'insufficient-data-at-stop');
   }
   const gapSeconds = largestTrackGapSeconds(locationStore.points);
   if (gapSeconds >= LONG_GPS_GAP_SECONDS) {
