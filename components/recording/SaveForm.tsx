@@ -39,56 +39,61 @@ export function SaveForm(props: SummaryPhaseProps) {
 
   return (
     <>
-      <View style={styles.header}>
-        <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
-        <View style={styles.titles}>
-          <Text style={styles.caption}>Activity Complete</Text>
-          <Text accessibilityRole="header" style={styles.title}>
-            {isUndecided ? 'Choose activity type' : selectedType.label}
-          </Text>
+      {/* What is changed once it is being sent would be lost without a word. */}
+      <View style={[styles.fields, saving && styles.still]}>
+        <View style={styles.header}>
+          <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
+          <View style={styles.titles}>
+            <Text style={styles.caption}>Activity Complete</Text>
+            <Text accessibilityRole="header" style={styles.title}>
+              {isUndecided ? 'Choose activity type' : selectedType.label}
+            </Text>
+          </View>
         </View>
-      </View>
-      {isUndecided && <ActivityTypeQuestion onChoose={props.setActivityTypeKey} />}
-      {points.length >= 2 && (
-        <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
-      )}
-      <View style={styles.figures}>
-        <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour={colours.mint} />
-        <Figure label="Time" value={formatDuration(elapsedSec)} colour={colours.sky} />
-        <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour={colours.lime} />
-        <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour={colours.rose} />
-      </View>
+        {isUndecided && <ActivityTypeQuestion onChoose={props.setActivityTypeKey} />}
+        {points.length >= 2 && (
+          <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
+        )}
+        <View style={styles.figures}>
+          <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour={colours.mint} />
+          <Figure label="Time" value={formatDuration(elapsedSec)} colour={colours.sky} />
+          <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour={colours.lime} />
+          <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour={colours.rose} />
+        </View>
 
-      <SaveField Icon={Pencil} label="Activity Name">
-        <TextInput
-          accessibilityLabel="Activity name"
-          placeholder="Name your activity…"
-          maxLength={200}
-          returnKeyType="done"
-          value={shownName(name)}
-          onChangeText={(typed) => setName({ ...name, typed })}
-          style={styles.input}
-        />
-      </SaveField>
-      <SaveField Icon={AlignLeft} label="Journal Entry">
-        <TextInput
-          accessibilityLabel="Activity journal"
-          placeholder="How did it go? Add notes, highlights or thoughts…"
-          maxLength={10_000}
-          multiline
-          value={journal}
-          onChangeText={setJournal}
-          style={[styles.input, styles.journal]}
-        />
-      </SaveField>
-      <SaveField
-        Icon={ImagePlus}
-        label={photos.added.length > 0 ? `Photos (${photos.added.length})` : 'Photos'}
-        note={photos.suggested.length > 0 ? `• ${photos.suggested.length} suggested` : undefined}
-      >
-        <PhotoStrip photos={photos} onPreview={setPreviewed} />
-      </SaveField>
-      <PrivacySwitch isPrivate={isPrivate} onChange={setChosenPrivate} />
+        <SaveField Icon={Pencil} label="Activity Name">
+          <TextInput
+            accessibilityLabel="Activity name"
+            placeholder="Name your activity…"
+            maxLength={200}
+            editable={!saving}
+            returnKeyType="done"
+            value={shownName(name)}
+            onChangeText={(typed) => setName({ ...name, typed })}
+            style={styles.input}
+          />
+        </SaveField>
+        <SaveField Icon={AlignLeft} label="Journal Entry">
+          <TextInput
+            accessibilityLabel="Activity journal"
+            placeholder="How did it go? Add notes, highlights or thoughts…"
+            maxLength={10_000}
+            editable={!saving}
+            multiline
+            value={journal}
+            onChangeText={setJournal}
+            style={[styles.input, styles.journal]}
+          />
+        </SaveField>
+        <SaveField
+          Icon={ImagePlus}
+          label={photos.added.length > 0 ? `Photos (${photos.added.length})` : 'Photos'}
+          note={photos.suggested.length > 0 ? `• ${photos.suggested.length} suggested` : undefined}
+        >
+          <PhotoStrip photos={photos} onPreview={setPreviewed} />
+        </SaveField>
+        <PrivacySwitch isPrivate={isPrivate} onChange={setChosenPrivate} />
+      </View>
 
       <Button
         size="large"
@@ -121,6 +126,8 @@ export function SaveForm(props: SummaryPhaseProps) {
 }
 
 const styles = StyleSheet.create({
+  fields: { gap: 16 },
+  still: { pointerEvents: 'none' },
   header: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   titles: { flex: 1 },
   caption: { color: colours.good, fontSize: 14, fontWeight: '700' },
