@@ -29,7 +29,7 @@ export function NextDirectionCard(props: Props) {
       <Signpost size={28} color={isOffRoute ? '#fdba74' : colours.lilac} />
       <View style={styles.texts}>
         <Text style={styles.title}>Next direction</Text>
-        <Text numberOfLines={3} style={styles.text}>
+        <Text numberOfLines={4} style={styles.text}>
           {text}
         </Text>
         {more && <Text style={styles.more}>{more}</Text>}

@@ -1,4 +1,5 @@
 import BatteryWarning from 'lucide-react-native/icons/battery-warning';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { IconTile } from '@/components/ui/IconTile';
@@ -8,7 +9,15 @@ import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
 
-type Props = Pick<RecordingPhaseProps, 'selectedType' | 'paused' | 'gpsLost' | 'repairGps'>;
+type ChipProps = Pick<RecordingPhaseProps, 'paused' | 'gpsLost' | 'repairGps'>;
+
+interface Props extends ChipProps, Pick<RecordingPhaseProps, 'selectedType'> {
+  /** Below the activity's name. */
+  children: ReactNode;
+}
+
+/** A wider one would leave no room beside it. */
+const CHIP_FONT_SCALE = 1.2;
 
 export function FallbackBanner() {
   return (
@@ -21,17 +30,20 @@ export function FallbackBanner() {
   );
 }
 
-export function RecordingHeader({ selectedType, paused, gpsLost, repairGps }: Props) {
+export function RecordingHeader({ selectedType, children, ...chip }: Props) {
   return (
     <View style={styles.header}>
       <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} size={44} />
-      <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
-      <StateChip paused={paused} gpsLost={gpsLost} repairGps={repairGps} />
+      <View style={styles.texts}>
+        <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
+        {children}
+      </View>
+      <StateChip {...chip} />
     </View>
   );
 }
 
-function StateChip({ paused, gpsLost, repairGps }: Omit<Props, 'selectedType'>) {
+function StateChip({ paused, gpsLost, repairGps }: ChipProps) {
   if (paused) return <Chip text="PAUSED" colour={colours.warning} />;
   if (!gpsLost) return <Chip text="RECORDING" colour={colours.good} />;
   return (
@@ -42,7 +54,9 @@ function StateChip({ paused, gpsLost, repairGps }: Omit<Props, 'selectedType'>) 
       onPress={repairGps}
       style={({ pressed }) => [styles.chip, styles.lost, pressed && styles.pressed]}
     >
-      <Text style={[styles.chipText, styles.lostText]}>GPS LOST · FIX</Text>
+      <Text maxFontSizeMultiplier={CHIP_FONT_SCALE} style={[styles.chipText, styles.lostText]}>
+        GPS LOST · FIX
+      </Text>
     </Pressable>
   );
 }
@@ -51,7 +65,9 @@ function Chip({ text, colour }: { text: string; colour: string }) {
   return (
     <View style={[styles.chip, { borderColor: colour, backgroundColor: withOpacity(colour, 0.14) }]}>
       <View style={[styles.dot, { backgroundColor: colour }]} />
-      <Text style={[styles.chipText, { color: colour }]}>{text}</Text>
+      <Text maxFontSizeMultiplier={CHIP_FONT_SCALE} style={[styles.chipText, { color: colour }]}>
+        {text}
+      </Text>
     </View>
   );
 }
@@ -66,7 +82,8 @@ const styles = StyleSheet.create({
     gap: 10,
     paddingHorizontal: 12,
   },
-  type: { flex: 1, fontSize: 18, fontWeight: '800' },
+  texts: { flex: 1 },
+  type: { fontSize: 18, fontWeight: '800' },
   chip: {
     minHeight: 34,
     flexDirection: 'row',

@@ -18,8 +18,9 @@ import type { RecordingPhaseProps } from './viewTypes';
 // Many walks never open the map, and it is the heaviest part of the app.
 const LiveMapView = lazy(async () => ({ default: (await import('./LiveMapView')).LiveMapView }));
 
-/** Below it, the clock leaves more of the screen to the tabs. */
+/** Below each height, the clock leaves more of the screen to the tabs. */
 const TALL_SCREEN = 800;
+const SHORT_SCREEN = 700;
 
 const TABS = [
   { key: 'stats', label: 'Stats' },
@@ -33,26 +34,32 @@ const TAB_VIEWS = { stats: StatsTab, elevation: ElevationTab, splits: SplitsTab 
 export function RecordingPhase(props: RecordingPhaseProps) {
   const { selectedType, activeTab, debugExpanded, debugCopyMessage } = props;
   const insets = useSafeAreaInsets();
-  const isTall = useWindowDimensions().height >= TALL_SCREEN;
+  const { height } = useWindowDimensions();
+  const isShort = height < SHORT_SCREEN;
   const showsMap = activeTab === 'map';
   const TabView = activeTab === 'map' ? null : TAB_VIEWS[activeTab];
+  const clock = (
+    <Text
+      accessibilityRole="timer"
+      numberOfLines={1}
+      adjustsFontSizeToFit
+      maxFontSizeMultiplier={1.25}
+      style={[styles.time, height < TALL_SCREEN && styles.lowTime, isShort && styles.shortTime]}
+    >
+      {formatTime(props.elapsedSec)}
+    </Text>
+  );
   return (
     <View style={[styles.screen, { paddingTop: insets.top + 6, paddingBottom: insets.bottom + 10 }]}>
       <StatusBar barStyle="light-content" />
       {props.bgFallback && <FallbackBanner />}
-      <RecordingHeader {...props} />
-      <View style={styles.clock}>
-        <Text
-          accessibilityRole="timer"
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          maxFontSizeMultiplier={1.25}
-          style={[styles.time, !isTall && styles.lowTime]}
-        >
-          {formatTime(props.elapsedSec)}
-        </Text>
-        <View style={[styles.bar, { backgroundColor: selectedType.color }]} />
-      </View>
+      <RecordingHeader {...props}>{isShort && clock}</RecordingHeader>
+      {!isShort && (
+        <View style={styles.clock}>
+          {clock}
+          <View style={[styles.bar, { backgroundColor: selectedType.color }]} />
+        </View>
+      )}
       <View style={styles.tabs}>
         <Segments
           options={TABS}
@@ -101,6 +108,7 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   lowTime: { fontSize: 52, lineHeight: 58 },
+  shortTime: { fontSize: 32, lineHeight: 36 },
   bar: { width: 56, height: 5, marginTop: 2, marginBottom: 4, borderRadius: 3 },
   tabs: { marginHorizontal: 12 },
   tab: { flex: 1, overflow: 'hidden' },
