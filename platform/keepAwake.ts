@@ -4,6 +4,10 @@ import type { KeepAwake } from './keepAwake.types';
 const TAG = 'recording';
 
 export const keepAwake = {
-  on: () => activateKeepAwakeAsync(TAG),
+  async on() {
+    // The library does nothing for a tag that it has, though Android may have given the app a new window since.
+    await deactivateKeepAwake(TAG).catch(() => {});
+    await activateKeepAwakeAsync(TAG);
+  },
   off: () => deactivateKeepAwake(TAG),
 } satisfies KeepAwake;

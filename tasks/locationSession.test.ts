@@ -102,7 +102,7 @@ it('wakes a silent task ever more seldom, and takes the fixes from a watch meanw
   silenceTask();
   const restartsAfter = async (seconds: number) => {
     await pass(seconds);
-    return asked.filter((step) => step === 'stop').length;
+    return asked.filter((step) => step === 'start').length - 1;
   };
   expect(await restartsAfter(14)).toBe(0);
   expect(session.status().gpsLost).toBe(false);
@@ -131,6 +131,14 @@ it('marks what was missed while no source was heard', async () => {
   expect(breaks()).toBe(1);
 });
 
+it('keeps the display on again in the window that the app returns with', async () => {
+  await session.begin(HIKING);
+  setAppState('background');
+  display.isKeptOn = false;
+  setAppState('active');
+  expect(display.isKeptOn).toBe(true);
+});
+
 it('leaves a silent task running while the app is away, and restarts it on return', async () => {
   await session.begin(HIKING);
   await pass(5);
@@ -139,7 +147,7 @@ it('leaves a silent task running while the app is away, and restarts it on retur
   expect(asked).toEqual(['start']);
   setAppState('active');
   await vi.advanceTimersByTimeAsync(1000);
-  expect(asked).toEqual(['start', 'stop', 'start']);
+  expect(asked).toEqual(['start', 'start']);
 });
 
 it.each(['task', 'watch'])(

@@ -157,7 +157,16 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     });
   }
 
+  function stayAwake() {
+    keepAwake.on().catch((error) => {
+      const detail = { message: messageOf(error) };
+      appendRecordingDebugEvent('recording-start', 'Could not keep the display awake', 'warn', detail);
+    });
+  }
+
   async function checkOnReturn(mine: Hold) {
+    // It ended with the window that the app had before, or when its browser tab was hidden.
+    stayAwake();
     const [permission, isEnabled] = await Promise.all([
       location.permission().catch(() => null),
       location.servicesEnabled().catch(() => null),
@@ -181,10 +190,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       }),
     };
     hold = mine;
-    keepAwake.on().catch((error) => {
-      const detail = { message: messageOf(error) };
-      appendRecordingDebugEvent('recording-start', 'Could not keep the display awake', 'warn', detail);
-    });
+    stayAwake();
     return mine;
   }
 

@@ -18,16 +18,14 @@ beforeEach(async () => {
   await location.updates.start(TASK);
 });
 
-it('leaves a running subscription alone unless told to restart it', async () => {
-  const ensure = (force?: boolean) =>
-    ensureLocationSubscription(location.updates, TASK, options, force, waitFn);
+it('leaves a running subscription alone unless told to restart it, and never stops it for that', async () => {
+  const stop = vi.spyOn(location.updates, 'stop');
+  const ensure = (force?: boolean) => ensureLocationSubscription(location.updates, TASK, options, force);
   expect(await ensure()).toBe('already-running');
   expect(await ensure(true)).toBe('restarted');
-  expect(waitFn).toHaveBeenCalledWith(500);
+  expect(stop).not.toHaveBeenCalled();
   phone.started.clear();
   expect(await ensure()).toBe('started');
-  phone.stuck = true;
-  await expect(ensure(true)).rejects.toThrow('Background location subscription did not stop');
 });
 
 it('gives up on updates that stay started after three stops', async () => {

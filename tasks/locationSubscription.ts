@@ -7,7 +7,6 @@ import type {
 
 const MOST_STOPS = 3;
 const STOP_CHECK_DELAY_MS = 120;
-const RESTART_DELAY_MS = 500;
 
 /** The options of the updates that go on with the screen off, for the activity's recording label and colour. */
 export const backgroundLocationOptions = (label: string, color: string): BackgroundLocationOptions => ({
@@ -34,22 +33,18 @@ export async function stopLocationSubscriptionAndVerify(
   return false;
 }
 
-/** Leaves running updates alone unless told to restart them; rejects when they don't stop or don't start. */
+/**
+ * Leaves running updates alone unless told to restart them; rejects when they don't start. Never stops them first: a
+ * phone that is locked before the new start would record nothing from then on.
+ */
 export async function ensureLocationSubscription(
   updates: BackgroundUpdates,
   task: string,
   options: BackgroundLocationOptions,
   forceRestart = false,
-  waitFn = wait,
 ): Promise<'already-running' | 'restarted' | 'started'> {
   const wasStarted = await updates.hasStarted(task);
   if (wasStarted && !forceRestart) return 'already-running';
-  if (wasStarted) {
-    if (!(await stopLocationSubscriptionAndVerify(updates, task, waitFn))) {
-      throw new Error('Background location subscription did not stop');
-    }
-    await waitFn(RESTART_DELAY_MS);
-  }
   await updates.start(task, options);
   if (!(await updates.hasStarted(task))) throw new Error('Background location subscription did not start');
   return wasStarted ? 'restarted' : 'started';

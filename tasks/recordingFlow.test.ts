@@ -429,6 +429,18 @@ it('keeps a walk that was walked while the question was open whether to discard 
   expect(state.getState().elapsedSec).toBe(600);
 });
 
+it('records on while the app is away, and changes nothing on its screens before it returns', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await startRecording();
+  onward(10);
+  const shownBefore = state.getState();
+  setAppState('background');
+  onward(600, GABLE);
+  expect(state.getState()).toBe(shownBefore);
+  setAppState('active');
+  expect(state.getState()).toMatchObject({ elapsedSec: 610, summitedFells: [GABLE] });
+});
+
 it('takes sections far apart for a walk, though none of them is long', () => {
   const at = (lat: number) => ({ lat, lng: -3.2, ele: null, time: START });
   expect(hasMoved({ points: [at(54), at(54.00001)], distanceM: 1 })).toBe(false);

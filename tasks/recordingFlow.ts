@@ -8,6 +8,7 @@ import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { appState } from '@/platform/appState';
 import { build } from '@/platform/build';
 import { navigation } from '@/platform/navigation';
 import { type LocationSession, locationSession } from './locationSession';
@@ -98,6 +99,9 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
         rejectedPoints: locationStore.diagnosticRejectedPoints,
       });
     }
+    // Android keeps every change of a screen that it doesn't draw, and makes up for all of them when the app returns:
+    // hours of them would end it.
+    if (appState.current() === 'background') return;
     state.setState((before) => ({ ...liveFigures(locationStore, before), ...session.status() }));
   }
 
@@ -166,6 +170,9 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   }
 
   locationStore.onUpdate = refresh;
+  appState.subscribe((newState) => {
+    if (newState === 'active') refresh();
+  });
   subscribeNothingKept(tellNothingKept);
   subscribeRecordingSession(settle);
   settle();
