@@ -1,6 +1,6 @@
 import { resolveUrl } from '@/lib/api/address';
-import { ApiError, assertSafeAuthenticatedDestination } from '@/lib/api/client';
-import { readSessionToken } from '@/lib/storage/accountKeys';
+import { assertSafeAuthenticatedDestination } from '@/lib/api/client';
+import { answerUser } from '@/lib/session/asUser';
 import { files } from '@/platform/files';
 import type { DownloadOptions } from '@/platform/files.types';
 
@@ -43,12 +43,12 @@ export async function downloadFileWithTimeout(
 }
 
 /** The same for a file of the signed-in user's. Paths are relative to the mobile API. */
-export async function downloadAsUser(path: string, to: string, limitMs?: number) {
-  const token = await readSessionToken();
-  if (!token) throw new ApiError('Please sign in again.', 401);
-  const address = resolveUrl(path);
-  assertSafeAuthenticatedDestination(address);
-  return downloadFileWithTimeout(address, to, { headers: { Authorization: `Bearer ${token}` } }, limitMs);
+export function downloadAsUser(path: string, to: string, limitMs?: number) {
+  return answerUser((token) => {
+    const address = resolveUrl(path);
+    assertSafeAuthenticatedDestination(address);
+    return downloadFileWithTimeout(address, to, { headers: { Authorization: `Bearer ${token}` } }, limitMs);
+  });
 }
 
 const SHORTEST_GPX = 80;

@@ -1,7 +1,9 @@
 import { createStore } from 'zustand/vanilla';
-import { WEB_ORIGIN } from '@/lib/api/address';
-import { type ApiRequestOptions, apiRequest, jsonBody } from '@/lib/api/client';
+import { webApi } from '@/lib/api/address';
+import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { asObject } from '@/lib/api/read';
+import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
@@ -20,12 +22,8 @@ interface ImportProgress {
   dismissing: string[];
 }
 
-/** Rejects also when the account has changed meanwhile: the reply is then about somebody else's imports. */
-async function ask(token: string, path: string, options?: ApiRequestOptions) {
-  const reply = await apiRequest(`${WEB_ORIGIN}/api/import-jobs${path}`, { ...options, token });
-  if ((await readSessionToken()) !== token) throw new Error('The account has changed.');
-  return reply;
-}
+const ask = (path: string, options?: ApiRequestOptions) =>
+  requestAsUser(webApi(`/import-jobs${path}`), options);
 
 const pathOf = ({ id }: ImportJob) => `/${encodeURIComponent(id)}`;
 
@@ -39,8 +37,8 @@ export function createImportFollower() {
   let isAskedAgain = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  async function goOnWith(token: string, job: ImportJob) {
-    const reply = await ask(token, `${pathOf(job)}/process`, { method: 'POST' });
+  async function goOnWith(job: ImportJob) {
+    const reply = await ask(`${pathOf(job)}/process`, { method: 'POST' });
     const [next] = normaliseImportJobs([asObject(await reply.json()).job]);
     if (next?.id !== job.id) throw new Error('The reply is about another import.');
     state.setState(({ jobs }) => ({
@@ -51,20 +49,19 @@ export function createImportFollower() {
 
   /** Resolves to the time until the next poll, or to null when there is nothing to wait for. */
   async function pollOnce(): Promise<number | null> {
-    const token = await readSessionToken();
-    if (!token) {
+    if (!(await readSessionToken())) {
       state.setState({ jobs: [], isInterrupted: false });
       return null;
     }
     let nextMs = AFTER_FAILURE_MS;
     try {
-      const reply = asObject(await (await ask(token, '')).json());
+      const reply = asObject(await (await ask('')).json());
       const jobs = normaliseImportJobs(reply.jobs).filter(({ id }) => !dismissed.has(id));
       state.setState({ jobs, isInterrupted: false });
       const active = jobs.find(isActive);
       if (!active) return null;
       nextMs = WHILE_ACTIVE_MS;
-      await goOnWith(token, active);
+      await goOnWith(active);
     } catch {
       state.setState({ isInterrupted: true });
     }
@@ -87,15 +84,13 @@ export function createImportFollower() {
   async function dismiss(job: ImportJob) {
     if (state.getState().dismissing.includes(job.id)) return;
     state.setState(({ dismissing }) => ({ dismissing: [...dismissing, job.id] }));
-    const token = await readSessionToken();
     try {
-      if (!token) throw new Error('Nobody is signed in.');
-      await ask(token, pathOf(job), jsonBody({ status: 'dismissed' }, 'PATCH'));
+      await ask(pathOf(job), jsonBody({ status: 'dismissed' }, 'PATCH'));
       dismissed.add(job.id);
       state.setState(({ jobs }) => ({ jobs: jobs.filter(({ id }) => id !== job.id) }));
-    } catch {
+    } catch (error) {
       // Whoever has been signed out meanwhile has other worries.
-      if (isFollowing && (await readSessionToken()) === token) {
+      if (isFollowing && !isCancelled(error) && (await readSessionToken())) {
         void dialog.tell('Could not dismiss import', 'Check your connection and try again.');
       }
     }

@@ -1,5 +1,5 @@
-import { apiRequest } from '@/lib/api/client';
 import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { requestAs } from '@/lib/session/asUser';
 import { sessionStore } from '@/lib/session/currentSession';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -40,8 +40,7 @@ const unreadMessages = (reply: JsonObject) =>
 
 /** A reply's body, or null for an error status. Anything but an object ends the sync. */
 async function read(path: string, token: string, signal: AbortSignal): Promise<JsonObject | null> {
-  const reply = await apiRequest(path, {
-    token,
+  const reply = await requestAs(token, path, {
     signal,
     redirectOnUnauthorized: false,
     throwOnHttpError: false,
@@ -68,9 +67,7 @@ async function syncOnce(signal: AbortSignal) {
     read('/notifications?limit=10', token, signal),
     read('/messages?limit=10&includeCounts=1', token, signal),
   ]);
-  if (!forNotifications && !forMessages) return;
-  // Late replies may be about the account that was signed in before.
-  if ((await readSessionToken()) !== token || signal.aborted) return;
+  if (signal.aborted || (!forNotifications && !forMessages)) return;
   unreadMessageCount = forMessages ? unreadMessages(forMessages) : 0;
   if (forNotifications) setNotificationUnreadCount(unreadNotifications(forNotifications));
   await setBadge(getNotificationUnreadCount() + unreadMessageCount);

@@ -1,6 +1,6 @@
-import { apiRequest } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
+import { requestAs } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
@@ -27,15 +27,11 @@ export const refreshNotificationUnreadCount = singleFlight(async (givenToken?: s
       setNotificationUnreadCount(0);
       return count;
     }
-    const reply = await apiRequest('/notifications?limit=10', {
-      token,
+    const reply = await requestAs(token, '/notifications?limit=10', {
       redirectOnUnauthorized: false,
       throwOnHttpError: false,
     });
-    // A late reply may be about the account that was signed in before.
-    if (reply.ok && (await readSessionToken()) === token) {
-      setNotificationUnreadCount(asObject(await reply.json()).unreadCount);
-    }
+    if (reply.ok) setNotificationUnreadCount(asObject(await reply.json()).unreadCount);
   } catch {}
   return count;
 });

@@ -5,31 +5,44 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 type Options = Omit<ApiRequestOptions, 'token'>;
 
 /** What is said of one account must not reach the next: an answer that comes after the change counts as cancelled. */
-async function requestWith(token: string | null, path: string, options: Options): Promise<ApiReply> {
+async function answerFor<Answer extends { status: number }>(
+  token: string | null,
+  ask: () => Promise<Answer>,
+): Promise<Answer> {
   const mayAnswer = async () => (await readSessionToken()) === token;
-  let reply: ApiReply;
+  let answer: Answer;
   try {
-    reply = await apiRequest(path, { ...options, token });
+    answer = await ask();
   } catch (error) {
     // A refused token has ended the session by now, and its own error says why.
     const isRefusal = error instanceof ApiError && error.status === 401;
     if (isRefusal || (await mayAnswer())) throw error;
     throw requestCancelled();
   }
-  if (!(await mayAnswer()) && reply.status !== 401) throw requestCancelled();
-  return reply;
+  if (!(await mayAnswer()) && answer.status !== 401) throw requestCancelled();
+  return answer;
+}
+
+/** For work of several requests, all of which must be of one session. */
+export const requestAs = (token: string | null, path: string, options: Options = {}): Promise<ApiReply> =>
+  answerFor(token, () => apiRequest(path, { ...options, token }));
+
+/** For a question that isn't a plain request, such as a download; the rules are those of `requestAsUser`. */
+export async function answerUser<Answer extends { status: number }>(
+  ask: (token: string) => Promise<Answer>,
+): Promise<Answer> {
+  const token = await readSessionToken();
+  if (!token) throw new ApiError('Please sign in again.', 401);
+  return answerFor(token, () => ask(token));
 }
 
 /** A request of whoever is signed in; rejects without a session, and when the account changes before the answer. */
-export async function requestAsUser(path: string, options: Options = {}): Promise<ApiReply> {
-  const token = await readSessionToken();
-  if (!token) throw new ApiError('Please sign in again.', 401);
-  return requestWith(token, path, options);
-}
+export const requestAsUser = (path: string, options: Options = {}): Promise<ApiReply> =>
+  answerUser((token) => apiRequest(path, { ...options, token }));
 
 /** For what everybody may see: the session goes along when there is one, since some see more. */
 export const requestAsVisitor = async (path: string, options: Options = {}): Promise<ApiReply> =>
-  requestWith(await readSessionToken(), path, options);
+  requestAs(await readSessionToken(), path, options);
 
 /** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
 export const askAsUser = async (path: string, options?: Options): Promise<unknown> =>

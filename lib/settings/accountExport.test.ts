@@ -36,6 +36,17 @@ test('a refusal isn’t handed over as the walker’s data', async () => {
   expect(await exports()).toEqual([]);
 });
 
+test('a copy that comes late doesn’t reach the next walker', async () => {
+  vi.spyOn(files, 'download').mockImplementation(async (_from, to) => {
+    await saveAuthResult({ token: 'b'.repeat(64), userId: '8' });
+    await files.write(to, '{"account":{}}');
+    return { status: 200, size: 14, contentType: 'application/json' };
+  });
+  await expect(exportAccount()).rejects.toThrow('cancelled');
+  expect(sheet.files).toEqual([]);
+  expect(await exports()).toEqual([]);
+});
+
 test('a late refusal of an ended session doesn’t sign the next walker out', async () => {
   const next = 'b'.repeat(64);
   vi.spyOn(files, 'download').mockImplementation(async () => {
