@@ -60,6 +60,20 @@ test('the first sign-in ends with the tour and My Trails, the next one on the fe
   await feedTab(page).waitFor();
 });
 
+test('whoever looks at the sign-up while a slow sign-in runs is not left there', async () => {
+  const walker = await app.register();
+  const page = await app.phone();
+  await page.route('**/api/mobile/login', async (route) => {
+    await button(page, 'Create a free account').waitFor();
+    await route.continue();
+  });
+  await page.goto('/login');
+  await signIn(page, walker);
+  await page.getByRole('link', { name: 'Create a free account' }).click();
+  await page.getByText('Step 1 of 5').waitFor();
+  await page.waitForURL('/');
+});
+
 test('a link opened while signed out leads on to its screen after the sign-in', async () => {
   const walker = await app.register();
   const page = await app.phone();

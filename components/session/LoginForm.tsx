@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useNavigation, useRouter } from 'expo-router';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import Mail from 'lucide-react-native/icons/mail';
@@ -30,6 +30,7 @@ const COME_BACK = 'Sign in to continue. We’ll take you back to where you left 
 
 export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const router = useRouter();
+  const screen = useNavigation();
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
   const [isTourVisible, setTourVisible] = useState(false);
@@ -51,7 +52,8 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
       try {
         const recovered = await signInWithEmail(email, password);
         const isWalkWaiting = returnRoute === null && recovered !== 'none';
-        if (isWalkWaiting || (await hasSeenAccountTour())) {
+        // The tour needs this screen: whoever has opened the sign-up meanwhile goes straight on.
+        if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
           navigation.reset(routeAfterSignIn(returnRoute, recovered));
         } else {
           setTourVisible(true);
