@@ -82,9 +82,7 @@ export function ExploreScreen() {
                     <ChevronRight size={18} color={colour} />
                   </View>
                   <Text style={styles.title}>{label}</Text>
-                  <Text numberOfLines={2} style={styles.text}>
-                    {text}
-                  </Text>
+                  <Text style={styles.text}>{text}</Text>
                 </Press>
               ))}
             </View>

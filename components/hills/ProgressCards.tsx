@@ -37,7 +37,7 @@ export function ProgressCards({ lists, onOpen }: Props) {
             style={[styles.card, { borderColor: withOpacity(colour, 0.3) }]}
           >
             <ClassificationIcon classification={list.slug} size={36} />
-            <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} style={styles.title}>
+            <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.6} style={styles.title}>
               {list.title}
             </Text>
             <Text style={styles.total}>

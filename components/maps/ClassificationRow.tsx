@@ -68,7 +68,15 @@ export function ClassificationRow({ list, detail, isFirst, onOpen }: Props) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 6 },
   line: { borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.05)' },
-  open: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 10 },
+  open: {
+    flex: 1,
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 6,
+    paddingLeft: 10,
+  },
   swatch: { width: 38, height: 38, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   dim: { opacity: 0.5 },
   texts: { flex: 1 },

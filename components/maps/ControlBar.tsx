@@ -31,7 +31,7 @@ function plan() {
   returnToPlottedRoute();
 }
 
-export function ControlBar() {
+export function ControlBar({ onHeight }: { onHeight: (px: number) => void }) {
   const open = useStore(mapScreen, ({ over }) => over?.kind);
   const { waypoints, routeName } = useStore(routePlanner.state);
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
@@ -40,7 +40,7 @@ export function ControlBar() {
   return (
     <View
       role="toolbar"
-      {...useControl('control-bar')}
+      {...useControl('control-bar', onHeight)}
       style={[chrome.bar, chrome.glass, width > height && chrome.landscape]}
     >
       {PANEL_BUTTONS.map(([kind, Icon, label, spoken]) => {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
@@ -17,6 +17,7 @@ import { CHARCOAL } from '@/lib/ui/theme';
 import { TouchArea } from '@/platform/touchArea';
 import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
+import { BAR_BOTTOM, BAR_PX, CHROME_GAP } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
 import { MapHelp } from './MapHelp';
@@ -24,7 +25,7 @@ import { MapLoadingScreen } from './MapLoadingScreen';
 import { MapOver } from './MapOver';
 import { MapStatusBar } from './MapStatusBar';
 import { MAP_UI_FONT_SCALE_LIMIT } from './MapText';
-import { NextLegChip } from './NextLegChip';
+import { CHIP_PX, NextLegChip } from './NextLegChip';
 import { OfflineSelectionCard } from './OfflineSelectionCard';
 import { PointPicking } from './PointPicking';
 import { RecordActivitySheet } from './RecordActivitySheet';
@@ -84,13 +85,20 @@ export function MapScreen() {
 function Bars() {
   const isPositioning = useStore(mapScreen, ({ square }) => square !== null);
   const { planningActive, isOpen } = useStore(routePlanner.state);
+  const [barPx, setBarPx] = useState(BAR_PX);
   if (isPositioning) return <OfflineSelectionCard />;
   if (isOpen) return null;
-  return (
+  const overBar = BAR_BOTTOM + barPx + CHROME_GAP;
+  return planningActive ? (
     <>
-      {planningActive ? <RouteBar /> : <ControlBar />}
-      {planningActive && <NextLegChip />}
-      <HelpButton />
+      <RouteBar onHeight={setBarPx} />
+      <NextLegChip bottom={overBar} />
+      <HelpButton bottom={overBar + CHIP_PX + CHROME_GAP} />
+    </>
+  ) : (
+    <>
+      <ControlBar onHeight={setBarPx} />
+      <HelpButton bottom={overBar} />
     </>
   );
 }

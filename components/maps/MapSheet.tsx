@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
-import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Animated, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSheetDrag } from '@/components/ui/useSheetDrag';
 import { pressGuard } from '@/lib/maps/mapScreen';
 import type { DragLimits } from '@/lib/ui/sheetDrag';
@@ -28,6 +28,8 @@ export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, childre
       style={[styles.sheet, style, { transform: [{ translateY: sheet.offset }] }]}
     >
       <View
+        // In a browser a screen reader presses as a finger taps, which does nothing here: there it has the cross alone.
+        aria-hidden={Platform.OS === 'web'}
         accessible
         accessibilityRole="button"
         accessibilityLabel={closeLabel}

@@ -9,17 +9,19 @@ import { canExtendRoute } from '@/lib/routes/plannerEdits';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
-import { CHIP_BOTTOM, chrome } from './chromeStyles';
+import { chrome } from './chromeStyles';
 import { useControl } from './useControl';
 
+export const CHIP_PX = 44;
+
 /** How the next point will be joined to the route, or that there can be none. */
-export function NextLegChip() {
+export function NextLegChip({ bottom }: { bottom: number }) {
   const planner = useStore(routePlanner.state);
   const control = useControl('next-leg');
   const followsPaths = useIsOnline() && planner.nextLegMagnetEnabled;
   if (!canExtendRoute(planner)) {
     return (
-      <View {...control} style={[styles.chip, chrome.glass]}>
+      <View {...control} style={[styles.chip, chrome.glass, { bottom }]}>
         <Check size={17} color={colours.leaf} />
         <Text style={styles.text}>Loop complete</Text>
       </View>
@@ -35,7 +37,7 @@ export function NextLegChip() {
       aria-label={followsPaths ? 'Next leg follows mapped paths' : 'Next leg is a straight line'}
       accessibilityHint="Tap to change how the next waypoint is joined"
       onPress={() => void routePlanner.toggleNextLegMode()}
-      style={[styles.chip, chrome.glass, !followsPaths && styles.straight]}
+      style={[styles.chip, chrome.glass, { bottom }, !followsPaths && styles.straight]}
     >
       <Icon size={17} color={colour} />
       <Text style={[styles.text, !followsPaths && { color: colour }]}>
@@ -48,9 +50,8 @@ export function NextLegChip() {
 const styles = StyleSheet.create({
   chip: {
     position: 'absolute',
-    bottom: CHIP_BOTTOM,
     alignSelf: 'center',
-    minHeight: 44,
+    minHeight: CHIP_PX,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,

@@ -47,7 +47,7 @@ function leave({ line, openedFromActivity }: Planner['route']) {
 }
 
 /** The plan in a line, with the way into it, back through its steps, and out. */
-export function RouteBar() {
+export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
   const planner = useStore(routePlanner.state);
   const { routeName, undoStack, redoStack, route } = planner;
   const { width, height, fontScale } = useWindowDimensions();
@@ -56,7 +56,7 @@ export function RouteBar() {
   const colourOf = (steps: unknown[]) => (steps.length > 0 ? '#d6e5d1' : '#647064');
   return (
     <View
-      {...useControl('route-bar')}
+      {...useControl('route-bar', onHeight)}
       style={[chrome.bar, chrome.glass, styles.bar, width > height && chrome.landscape]}
     >
       <Press
@@ -89,7 +89,6 @@ export function RouteBar() {
           size={20}
           disabled={undoStack.length === 0}
           onPress={routePlanner.undoRouteEdit}
-          style={styles.step}
         />
         <IconButton
           Icon={Redo2}
@@ -98,7 +97,6 @@ export function RouteBar() {
           size={20}
           disabled={redoStack.length === 0}
           onPress={routePlanner.redoRouteEdit}
-          style={styles.step}
         />
       </View>
       <Press
@@ -122,7 +120,15 @@ export function RouteBar() {
 
 const styles = StyleSheet.create({
   bar: { paddingRight: 4 },
-  summary: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 10, paddingLeft: 14 },
+  summary: {
+    flex: 1,
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: 8,
+    paddingLeft: 14,
+  },
   compact: { justifyContent: 'center', paddingLeft: 0 },
   texts: { flex: 1, gap: 1 },
   name: { color: colours.text, fontSize: 15, fontWeight: '700' },
@@ -138,7 +144,6 @@ const styles = StyleSheet.create({
     fontWeight: '700',
   },
   history: { flexDirection: 'row', marginLeft: 4 },
-  step: { width: 40 },
   close: { minWidth: 48, minHeight: 52, alignItems: 'center', justifyContent: 'center', gap: 1 },
   closeText: { color: colours.soft, fontSize: 11, fontWeight: '600' },
 });

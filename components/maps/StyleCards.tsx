@@ -80,7 +80,7 @@ function StyleCard({ item, isActive }: { item: StyleItem; isActive: boolean }) {
         )}
       </View>
       <View style={styles.name}>
-        <Text numberOfLines={2} style={styles.nameText}>
+        <Text numberOfLines={2} maxFontSizeMultiplier={1.2} style={styles.nameText}>
           {item.name}
         </Text>
         {isActive && <Text style={styles.tag}>ACTIVE</Text>}

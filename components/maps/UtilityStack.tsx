@@ -13,7 +13,7 @@ import { openOver, pressGuard } from '@/lib/maps/mapScreen';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
-import { BAR_BOTTOM, CHIP_BOTTOM, chrome } from './chromeStyles';
+import { BAR_BOTTOM, chrome } from './chromeStyles';
 import { returnToPlottedRoute } from './returnToRoute';
 import { useControl } from './useControl';
 
@@ -64,10 +64,13 @@ function ZoomLabel() {
   );
 }
 
-export function HelpButton() {
+export function HelpButton({ bottom }: { bottom: number }) {
   const { width, height } = useWindowDimensions();
   return (
-    <View {...useControl('help')} style={[styles.help, chrome.glass, width > height && styles.besideBar]}>
+    <View
+      {...useControl('help')}
+      style={[styles.help, chrome.glass, width > height ? styles.besideBar : { bottom }]}
+    >
       <IconButton
         Icon={CircleQuestionMark}
         label="Open map help"
@@ -84,7 +87,7 @@ const styles = StyleSheet.create({
   zoom: { alignItems: 'center', paddingTop: 2, paddingBottom: 10 },
   zoomWord: { color: colours.muted, fontSize: 8, fontWeight: '700', letterSpacing: 0.8 },
   zoomValue: { color: colours.soft, fontSize: 13, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  help: { position: 'absolute', right: 14, bottom: CHIP_BOTTOM, borderRadius: 24 },
+  help: { position: 'absolute', right: 14, borderRadius: 24 },
   /** A window wider than high has no room above the bar, but leaves some at its end. */
   besideBar: { bottom: BAR_BOTTOM + 7 },
 });

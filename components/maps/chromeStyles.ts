@@ -3,9 +3,11 @@ import { StyleSheet } from 'react-native';
 /** The record button stands so far out of the tab bar that lies under the map. */
 const RECORD_BUTTON_PX = 22;
 
-/** Where the bars stand, and what stands over them. */
+/** Where the bars stand, and how high they are until larger text makes them higher. */
 export const BAR_BOTTOM = RECORD_BUTTON_PX + 8;
-export const CHIP_BOTTOM = BAR_BOTTOM + 74;
+export const BAR_PX = 62;
+/** Between parts that stand over each other. */
+export const CHROME_GAP = 12;
 
 export const chrome = StyleSheet.create({
   /** Dark glass: readable over any map, and in the sun. */
@@ -20,7 +22,7 @@ export const chrome = StyleSheet.create({
     left: 14,
     right: 14,
     bottom: BAR_BOTTOM,
-    minHeight: 62,
+    minHeight: BAR_PX,
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 20,

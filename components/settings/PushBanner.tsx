@@ -104,6 +104,7 @@ export function PushBanner() {
             spoken={isGranted ? 'Retry push notification registration' : 'Enable push notifications'}
             disabled={enabling.isBusy}
             onPress={enabling.run}
+            style={styles.button}
           />
         )}
       </View>
@@ -116,5 +117,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
+  button: { alignSelf: 'center' },
   on: { color: colours.good, fontSize: 15, fontWeight: '700' },
 });

@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, type Ref, use } from 'react';
 import {
+  PixelRatio,
   Text as PlainText,
   TextInput as PlainTextInput,
   Platform,
@@ -20,14 +21,21 @@ export const FontScaleLimit = createContext<number | undefined>(undefined);
 const TRUE_WEIGHT: TextStyle =
   Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : { fontWeight: 'normal' };
 
+/** Larger letters get more lines, so that a text keeps its words. */
+const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines * fontScale);
+
 /** The platform's text in the app's typeface: a style only says how heavy a text is. */
 export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
   const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
-  const Drawn = props.adjustsFontSizeToFit ? FittedText : PlainText;
+  const limit = use(FontScaleLimit);
+  const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines } = props;
+  const fontScale = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier || Infinity);
+  const Drawn = adjustsFontSizeToFit ? FittedText : PlainText;
   return (
     <Drawn
-      maxFontSizeMultiplier={use(FontScaleLimit)}
       {...props}
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
+      numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
       style={[style, TRUE_WEIGHT, { fontFamily: fontFamily ?? fontFace(fontWeight) }]}
     />
   );

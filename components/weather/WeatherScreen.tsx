@@ -41,7 +41,7 @@ export function WeatherScreen() {
   return (
     <FontScaleLimit value={1.5}>
       <View style={styles.screen}>
-        <PageHeader title="Mountain Weather" onBack={() => navigation.back('/(tabs)/explore')} />
+        <PageHeader title="Weather" onBack={() => navigation.back('/(tabs)/explore')} />
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <WeatherHeading chosen={chosen} phone={phone} />
           <ChipRow label="Places">
