@@ -79,6 +79,7 @@ function GuidesContent() {
             setTopic(null);
           }}
         />
+        {!summary.value && !summary.error && <View style={styles.topicsToCome} />}
         {topics.length > 0 && (
           <ChipRow label="Topics">
             {topics.map((name, index) => (
@@ -108,5 +109,7 @@ function GuidesContent() {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { gap: 14, padding: 16, paddingBottom: 40 },
+  /** The search below stays in its place when the topics arrive. */
+  topicsToCome: { height: 48 },
   motto: { marginTop: -4, color: colours.muted, fontSize: 15 },
 });

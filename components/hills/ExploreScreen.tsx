@@ -20,7 +20,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { ClassificationIcon } from './ClassificationIcon';
-import { ProgressCards } from './ProgressCards';
+import { ProgressCards, ProgressCardsToCome } from './ProgressCards';
 
 const DISCOVER = [
   ['Guides', 'Walk guides for every level and region', '/guides', BookOpen, '#fbbf24'],
@@ -60,9 +60,9 @@ export function ExploreScreen() {
               onRetry={reload}
             />
           )}
-          {begun.length > 0 && (
+          {(begun.length > 0 || (!value && !error)) && (
             <Group label="Your progress">
-              <ProgressCards lists={begun} onOpen={openList} />
+              {value ? <ProgressCards lists={begun} onOpen={openList} /> : <ProgressCardsToCome />}
             </Group>
           )}
           <Group label="Explore">
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 17, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
-  icons: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4 },
+  icons: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4 },
   others: {
     minWidth: 44,
     paddingHorizontal: 8,

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
@@ -52,10 +52,29 @@ export function ProgressCards({ lists, onOpen }: Props) {
   );
 }
 
+/** Keeps the cards' place while the lists are on their way, so that nothing below moves away from under a finger. */
+export const ProgressCardsToCome = () => (
+  <View aria-hidden style={[styles.strip, styles.cards, styles.toCome]}>
+    {[0, 1, 2].map((at) => (
+      <View key={at} style={styles.card}>
+        <View style={styles.icon} />
+        <Text style={styles.title}> </Text>
+        <Text style={styles.total}>
+          <Text style={styles.count}> </Text>
+        </Text>
+        <ProgressBar share={0} colour={colours.muted} />
+        <Text style={styles.share}> </Text>
+      </View>
+    ))}
+  </View>
+);
+
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, marginHorizontal: -16 },
   cards: { gap: 10, paddingHorizontal: 16 },
   card: { width: 156, gap: 6, padding: 14, borderRadius: 18, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
+  toCome: { flexDirection: 'row', overflow: 'hidden', opacity: 0.6 },
+  icon: { height: 36 },
   title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   total: { color: colours.muted, fontSize: 15, fontWeight: '600' },
   count: { fontSize: 24, fontWeight: '800' },

@@ -8,14 +8,17 @@ interface Props {
   colour: string;
 }
 
+// Much larger, some figures of a row would have to shrink and others not.
+const ONE_LINE = { numberOfLines: 1, adjustsFontSizeToFit: true, maxFontSizeMultiplier: 1.2 };
+
 /** A value over its label, one of several in a row. */
 export function Figure({ label, value, colour }: Props) {
   return (
     <View accessible style={styles.figure}>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, { color: colour }]}>
+      <Text {...ONE_LINE} style={[styles.value, { color: colour }]}>
         {value}
       </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
+      <Text {...ONE_LINE} style={styles.label}>
         {label}
       </Text>
     </View>
