@@ -3,7 +3,14 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MapIcon from 'lucide-react-native/icons/map';
 import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
-import { type GestureResponderEvent, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  type GestureResponderEvent,
+  Modal,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ClassificationIcon } from '@/components/hills/ClassificationIcon';
 import { Button } from '@/components/ui/Button';
@@ -138,17 +145,22 @@ const FeatureRow = ({ Icon, signs, label, colour, description }: MapHelpFeature)
   </View>
 );
 
-const ListRows = () =>
-  HELP_LISTS.map(([key, label, description]) => {
+function ListRows() {
+  // Larger names don't fit beside what they mean.
+  const isLarge = useWindowDimensions().fontScale > 1;
+  return HELP_LISTS.map(([key, label, description]) => {
     const colour = classificationLabelColor(key);
     return (
       <View key={key} style={[styles.list, { borderColor: `${colour}42` }]}>
         <ClassificationIcon classification={key} size={34} />
-        <Text style={[styles.listName, { color: colour }]}>{label}</Text>
-        <Text style={[styles.quiet, styles.texts]}>{description}</Text>
+        <View style={[styles.listTexts, isLarge && styles.stacked]}>
+          <Text style={[styles.listName, { color: colour }]}>{label}</Text>
+          <Text style={[styles.quiet, !isLarge && styles.texts]}>{description}</Text>
+        </View>
       </View>
     );
   });
+}
 
 const styles = StyleSheet.create({
   backdrop: {
@@ -219,7 +231,9 @@ const styles = StyleSheet.create({
     borderRadius: 13,
     borderWidth: 1,
   },
-  listName: { width: 78, fontSize: 14, fontWeight: '700' },
+  listTexts: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  stacked: { flexDirection: 'column', alignItems: 'flex-start', gap: 0 },
+  listName: { minWidth: 78, fontSize: 14, fontWeight: '700' },
   foot: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
   row: { flexGrow: 0, marginHorizontal: -18 },
   cards: { gap: 10, paddingHorizontal: 18 },
   card: {
-    width: 128,
+    width: 138,
     borderRadius: 16,
     borderWidth: 2,
     borderColor: 'rgba(255,255,255,0.08)',
@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   },
   whole: { width: '100%', height: '100%' },
   badge: { position: 'absolute', right: 6, bottom: 6 },
-  name: { gap: 2, minHeight: 54, paddingHorizontal: 10, paddingVertical: 8 },
+  name: { gap: 2, minHeight: 54, paddingHorizontal: 8, paddingVertical: 8 },
   nameText: { color: colours.text, fontSize: 13, fontWeight: '700' },
   tag: { color: colours.leaf, fontSize: 10, fontWeight: '800', letterSpacing: 0.8 },
 });
