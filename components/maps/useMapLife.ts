@@ -28,9 +28,10 @@ function useLayers(isFocused: boolean) {
   const isOnline = useIsOnline();
   const userId = useSession()?.userId;
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: back online, car parks can be had again.
   useEffect(() => {
     if (parking) void loadParking();
-  }, [parking]);
+  }, [parking, isOnline]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
   useEffect(() => {
@@ -40,7 +41,7 @@ function useLayers(isFocused: boolean) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
   useEffect(() => {
     if (myRoutes) void loadMyRoutes();
-  }, [myRoutes, userId]);
+  }, [myRoutes, isOnline, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.
   useEffect(() => {
