@@ -4,31 +4,22 @@ import { closeOver, mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { confirm } from '@/lib/ui/useAction';
-import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
 import { AreaRefusal, labelForSquare, startArea, styleRefusal } from './areaStart';
-import { appendOfflineMapDebugLog } from './diagnostics';
 import type { OfflineMapPack } from './mapPack';
-import { removeSavedArea, savedAreas } from './savedAreas';
+import { removeSavedArea, tellAreaTrouble } from './savedAreas';
 import { offlineMapLowStorageNotice } from './storageNotice';
 
 const LARGEST_SIDE_KM = 45;
 /** The tap that opened the panel mustn't start a download too. */
 const AFTER_OPENING_MS = 1800;
 
-/** In a dialog as well: the panel may be closed, or its line out of sight. */
-function refuse(message: string) {
-  void appendOfflineMapDebugLog(message);
-  savedAreas.setState({ error: message });
-  void dialog.tell('Offline maps', message);
-}
-
 /** The style to save areas in; null when there is none, which the walker is told. */
 function downloadableStyle(): string | null {
   const { id } = mapStyle.getState();
   const refusal = styleRefusal(id);
-  if (refusal) refuse(refusal);
+  if (refusal) tellAreaTrouble(refusal);
   return refusal ? null : id;
 }
 
@@ -37,7 +28,9 @@ async function storageNotice(): Promise<string> {
 }
 
 const start = (plan: Parameters<typeof startArea>[0]) =>
-  startArea(plan).catch((error) => refuse(error instanceof AreaRefusal ? error.message : String(error)));
+  startArea(plan).catch((error) =>
+    tellAreaTrouble(error instanceof AreaRefusal ? error.message : String(error)),
+  );
 
 export async function downloadOfflineRegion(id: string) {
   if (Date.now() - mapScreen.getState().offlineOpenedAt < AFTER_OPENING_MS) return;
@@ -73,7 +66,7 @@ export async function downloadCustomOfflineArea() {
   const square = region ? squareIn(region.bounds) : mapScreen.getState().square;
   if (!styleId || !square) return;
   if (sizeKm(square).maxSideKm > LARGEST_SIDE_KM) {
-    return refuse('Custom downloads are limited to a 45 km square. Zoom in, then try again.');
+    return tellAreaTrouble('Custom downloads are limited to a 45 km square. Zoom in, then try again.');
   }
   const isWanted = await confirm({
     title: 'Download current map area?',

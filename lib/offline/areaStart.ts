@@ -22,7 +22,7 @@ import { validHillBounds } from './hillPages';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
 import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
-import { savedAreas } from './savedAreas';
+import { savedAreas, tellAreaTrouble } from './savedAreas';
 
 const MOST_AREAS = 3;
 const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
@@ -173,14 +173,14 @@ async function startPack(
     maxZoom,
     styleId,
   });
-  if (isStarted) savePages(name, bounds, NO_PAGES);
+  if (isStarted) savePages(name, bounds, () => savedAreas.setState({ error: NO_PAGES }));
 }
 
-function savePages(name: string, bounds: Bounds, failure: string) {
+function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
   const isSameAccount = rememberAccount();
   const { includePhotos } = savedAreas.getState();
   const request = { name, bounds, catalogue: mapData.getState().fells, photos: includePhotos };
-  downloadOfflineHills(request).catch(() => isSameAccount() && savedAreas.setState({ error: failure }));
+  downloadOfflineHills(request).catch(() => isSameAccount() && tellFailure());
 }
 
 /**
@@ -224,22 +224,16 @@ export async function startArea(plan: AreaPlan): Promise<void> {
   }
 }
 
+const NO_BOUNDARY = 'This older map has no saved boundary. Download the area again to include hill pages.';
+const NO_SIGNAL =
+  'Connect to the internet to save hill pages. Your downloaded maps and saved pages still work offline.';
+const NOT_SAVED = 'Hill pages could not be saved. Check your connection and free storage, then resume.';
+
 /** Starts or goes on with the hill pages of a saved area. */
 export function saveHillPages(name: string) {
   const bounds = savedAreas.getState().packs.find((pack) => pack.name === name)?.bounds;
-  if (!validHillBounds(bounds)) {
-    const error = 'This older map has no saved boundary. Download the area again to include hill pages.';
-    return savedAreas.setState({ error });
-  }
-  if (!network.isOnline()) {
-    const error =
-      'Connect to the internet to save hill pages. Your downloaded maps and saved pages still work offline.';
-    return savedAreas.setState({ error });
-  }
+  if (!validHillBounds(bounds)) return tellAreaTrouble(NO_BOUNDARY);
+  if (!network.isOnline()) return tellAreaTrouble(NO_SIGNAL);
   savedAreas.setState({ error: null });
-  savePages(
-    name,
-    bounds,
-    'Hill pages could not be saved. Check your connection and free storage, then resume.',
-  );
+  savePages(name, bounds, () => tellAreaTrouble(NOT_SAVED));
 }

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { dialog } from '@/platform/dialog';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage, offlineMapUserError } from './downloadErrors';
 import type { OfflineMapPack } from './mapPack';
@@ -27,6 +28,13 @@ const NOTHING = { packs: [], hillPacks: [], error: null, starting: [] };
 export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePhotos: false }));
 
 whenAccountChanges(() => savedAreas.setState(NOTHING));
+
+/** What the walker's own press has led to. In a dialog as well: the panel may be closed, or its line out of sight. */
+export function tellAreaTrouble(message: string) {
+  void appendOfflineMapDebugLog(message);
+  savedAreas.setState({ error: message });
+  void dialog.tell('Offline maps', message);
+}
 
 const STOPPED = 'Offline map download stopped. ';
 
@@ -80,7 +88,7 @@ export async function removeSavedArea(name: string): Promise<boolean> {
     return true;
   } catch (error) {
     void appendOfflineMapDebugLog(`Could not remove offline area: ${normalizeErrorMessage(error)}`);
-    savedAreas.setState({ error: 'Could not remove this offline area.' });
+    tellAreaTrouble('Could not remove this offline area.');
     return false;
   }
 }
