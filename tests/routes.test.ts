@@ -60,3 +60,27 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   await button(page, 'Delete').click();
   await page.getByText('No planned trails yet').waitFor();
 });
+
+test('a plan that was closed can still be led back to its start, and its windows stay with the map', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.goto('/mytrails');
+  await page.getByRole('tab', { name: 'Map tab' }).click();
+  await drawn(page);
+  await button(page, 'Plan a route').click();
+  await plan(page, 0);
+  await plan(page, 1);
+  await page.getByText(/\d km · \d/).waitFor();
+  await button(page, 'Close route planning').click();
+  await waypoints(page).first().click();
+  await button(page, 'Loop back to start').click();
+  await page.getByText('S/F').waitFor();
+
+  await button(page, /^Edit route/).click();
+  await button(page, 'Generate a route automatically').click();
+  const window = page.getByRole('heading', { name: 'Generate Route' });
+  await window.waitFor();
+  await page.goBack();
+  await window.waitFor({ state: 'detached' });
+  await page.goForward();
+  await window.waitFor();
+});

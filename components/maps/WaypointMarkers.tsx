@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { activityTypeColor } from '@/lib/activities/activityTypes';
 import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
-import { findHill, openHill } from '@/lib/maps/presses';
+import { findHill, hillChosen, isPicking } from '@/lib/maps/presses';
 import type { RouteWaypoint } from '@/lib/routes/planner';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointAnnotationId, showRouteWaypointMarker } from '@/lib/routes/waypointMarkers';
@@ -12,17 +12,17 @@ import { RouteWaypointMarker } from './RouteWaypointMarker';
 
 const AFTER_LOOP_OFFER_MS = 800;
 
-/** While a route is planned its start offers to close the loop; otherwise a hill's marker opens the hill. */
+/** The start of an open route offers to close the loop. Else a hill's marker stands for its hill, unless points are set. */
 function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
   if (mapScreen.getState().over) return;
   const { planningActive, waypoints } = routePlanner.state.getState();
-  if (planningActive) {
-    if (index !== 0 || isLooped || waypoints.length < 2) return;
+  if (index === 0 && !isLooped && waypoints.length >= 2 && !isPicking()) {
     pressGuard.suppress(AFTER_LOOP_OFFER_MS);
     return void routePlanner.promptLoopBackToStart();
   }
-  const hill = waypoint.isFell ? findHill(waypoint) : undefined;
-  if (hill) openHill(hill);
+  const isMeant = waypoint.isFell && (isPicking() || !planningActive);
+  const hill = isMeant && findHill(waypoint);
+  if (hill) hillChosen(hill);
 }
 
 export function WaypointMarkers() {

@@ -6,7 +6,7 @@ import { showBusStops } from '@/lib/maps/busStopLayer';
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { readLocationPermission } from '@/lib/maps/locate';
 import { mapCamera } from '@/lib/maps/mapCamera';
-import { startMap } from '@/lib/maps/mapLoading';
+import { renewStaleMap, startMap } from '@/lib/maps/mapLoading';
 import { closeOver, mapScreen, pressGuard } from '@/lib/maps/mapScreen';
 import { loadMyRoutes } from '@/lib/maps/myRoutesLayer';
 import { loadParking } from '@/lib/maps/overlays';
@@ -16,6 +16,7 @@ import { exitSummitProgress, hillChoice } from '@/lib/maps/summitProgress';
 import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
 import { normalizeErrorMessage } from '@/lib/offline/downloadErrors';
 import { followSavedAreas } from '@/lib/offline/savedAreas';
+import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useBackKey } from '@/platform/backKey';
@@ -81,15 +82,16 @@ export function useMapLife() {
     return followSavedAreas();
   }, [userId]);
 
-  useEffect(() => {
-    void readLocationPermission();
-    return pressGuard.stop;
-  }, []);
+  useEffect(() => pressGuard.stop, []);
 
   useEffect(() => {
     if (!isFocused) return;
+    // The recorder may have been granted it meanwhile.
+    void readLocationPermission();
+    renewStaleMap();
     return () => {
       closeOver();
+      routePlanner.setOpen(false);
       exitSummitProgress();
       endRegionHighlight();
     };

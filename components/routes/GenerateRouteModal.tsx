@@ -9,6 +9,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import type { AutoRouteAlternative } from '@/lib/routes/generation';
 import { canGenerate, routeGenerator } from '@/lib/routes/routeGenerator';
 import { colours } from '@/lib/ui/theme';
+import { useIsFocused } from '@/platform/screenFocus';
 import { AlternativeCard } from './AlternativeCard';
 import { GeneratorChoices } from './GeneratorChoices';
 import { PointChoice } from './PointChoice';
@@ -21,11 +22,13 @@ interface Props {
 /** Asks for a few wishes and shows the walks that the service makes of them. Mounted once; open or not. */
 export function GenerateRouteModal({ onInteraction }: Props) {
   const isShown = useStore(routeGenerator.state, (generator) => generator.isShown);
+  // A notification may lead elsewhere, and a window lies over every screen.
+  const isInFront = useIsFocused();
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       <BottomSheet
         isSeeThrough
-        visible={isShown}
+        visible={isShown && isInFront}
         title="Generate Route"
         subtitle="Choose the essentials. Scarrowden does the planning."
         onClose={() => {

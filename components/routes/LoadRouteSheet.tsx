@@ -12,6 +12,7 @@ import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
+import { useIsFocused } from '@/platform/screenFocus';
 import { RouteLibrary } from './RouteLibrary';
 
 interface Props {
@@ -22,10 +23,12 @@ interface Props {
 /** Asks where a route is to come from, and shows the user's own. */
 export function LoadRouteSheet({ fells, onImport }: Props) {
   const { isShown, error } = useStore(libraryChoice.state);
+  // The routes may come once the user has gone elsewhere, and a window lies over every screen.
+  const isInFront = useIsFocused();
   return (
     <>
       <BottomSheet
-        visible={isShown === 'chooser'}
+        visible={isInFront && isShown === 'chooser'}
         title="Load route"
         subtitle="Choose how you want to add your route."
         onClose={libraryChoice.close}
@@ -56,7 +59,7 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
       </BottomSheet>
       <BottomSheet
         isList
-        visible={isShown === 'library'}
+        visible={isInFront && isShown === 'library'}
         title="Route library"
         subtitle="Load a planned or completed route onto the map"
         onClose={libraryChoice.close}

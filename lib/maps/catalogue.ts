@@ -13,6 +13,8 @@ import {
   type MapFellFeatureCollection,
   normaliseMapFellFeatureCollection,
 } from './features';
+import type { Bounds } from './geo';
+import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 import { pointKey } from './points';
 
 const HILLS_AT_ONCE = 500;
@@ -61,6 +63,21 @@ export const isRepeated = (hill: MapFellFeature) => repeated.has(hill);
 
 export const fellMatchesClassification = (hill: MapFellFeature, list: string): boolean =>
   getFeatureLayerClassTokens(hill).includes(normalizeClassificationInput(list));
+
+const indexes = new WeakMap<
+  MapFellFeatureCollection,
+  ReturnType<typeof buildGeoPointIndex<MapFellFeature>>
+>();
+
+/** The hills inside a box. Every press and every move of the map asks for some, and looking at all takes too long. */
+export function hillsWithin(
+  fells: MapFellFeatureCollection,
+  [west, south, east, north]: Bounds,
+): MapFellFeature[] {
+  const index = indexes.get(fells) ?? buildGeoPointIndex(fells.features);
+  indexes.set(fells, index);
+  return queryGeoPointIndex(index, [west, south], [east, north]);
+}
 
 /** Some catalogues name the height otherwise, and a hill without one belongs to no zoom of the map. */
 function fillHeight({ properties }: MapFellFeature) {

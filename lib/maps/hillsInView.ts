@@ -2,13 +2,13 @@ import type { Feature, FeatureCollection, Point } from 'geojson';
 import {
   fellMatchesClassification,
   getFeatureLayerClassTokens,
+  hillsWithin,
   isHillSummited,
   isRepeated,
 } from './catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from './features';
 import type { Bounds } from './geo';
 import { NATIVE_FELL_TIERS } from './labelStyles';
-import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 import { dedupePointFeatures } from './points';
 
 /** From here on the smallest hills of all are drawn too. */
@@ -41,16 +41,13 @@ const pointOf = (hill: MapFellFeature, more: Record<string, unknown>): Feature<P
  * Picks the hills of a view out of the catalogue. A hill is the same object for as long as it is drawn alike, which is
  * how the map tells what has changed.
  */
-export function createHillView({ features }: MapFellFeatureCollection) {
-  const index = buildGeoPointIndex(features);
+export function createHillView(fells: MapFellFeatureCollection) {
   let hidden: ReadonlySet<string> = new Set();
   let drawn = new WeakMap<MapFellFeature, Feature<Point> | null>();
   const tumps = new WeakMap<MapFellFeature, Feature<Point>>();
   let summits: ReadonlySet<string> | null = null;
   let progress = new WeakMap<MapFellFeature, Feature<Point>>();
 
-  const inside = ([west, south, east, north]: Bounds) =>
-    queryGeoPointIndex(index, [west, south], [east, north]);
   /** Few hills are in the catalogue twice, and comparing all of them would hold up every move of the map. */
   const drawOnce = (hills: MapFellFeature[], pointFor: (hill: MapFellFeature) => Feature<Point> | null) => {
     const single: Feature<Point>[] = [];
@@ -75,7 +72,7 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     shown({ bounds, zoom }: View, hiddenLists: ReadonlySet<string>): FeatureCollection {
       if (hiddenLists !== hidden) drawn = new WeakMap();
       hidden = hiddenLists;
-      return drawOnce(inside(bounds), (hill) => {
+      return drawOnce(hillsWithin(fells, bounds), (hill) => {
         // Tops come last of all; everything else goes by its height.
         if (firstZoom(Number(hill.properties.metres)) > zoom + 1) return null;
         let point = drawn.get(hill);
@@ -89,7 +86,7 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     /** The smallest hills, whatever lists are shown. */
     tumps({ bounds, zoom }: View): FeatureCollection {
       if (zoom < TUMP_MIN_ZOOM) return collection([]);
-      return drawOnce(inside(bounds), (hill) => {
+      return drawOnce(hillsWithin(fells, bounds), (hill) => {
         if (hill.properties.tumpOnly !== true) return null;
         const point = tumps.get(hill) ?? pointOf(hill, {});
         tumps.set(hill, point);
@@ -105,7 +102,7 @@ export function createHillView({ features }: MapFellFeatureCollection) {
     ): FeatureCollection {
       if (summited !== summits) progress = new WeakMap();
       summits = summited;
-      return drawOnce(inside(bounds), (hill) => {
+      return drawOnce(hillsWithin(fells, bounds), (hill) => {
         if (!fellMatchesClassification(hill, list)) return null;
         const status = isHillSummited(hill, summited) ? 'summited' : 'remaining';
         if (mode !== 'all' && mode !== status) return null;

@@ -57,7 +57,7 @@ const firstStyle = new Promise<void>((resolve) => {
 /** The map view has drawn everything in sight. */
 export function mapHasDrawn() {
   // Its place was only held until there was a style.
-  if (mapStyle.getState().document.layers?.length === 1) return;
+  if (mapStyle.getState().document === BLANK_STYLE) return;
   styleDrawn();
   if (!mapLoading.getState().isReady) openMapNow();
 }
@@ -69,6 +69,7 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 /** Asks the service for the map, and again in a while when it doesn't answer. */
 async function refresh() {
   clearTimeout(timer);
+  for (const overlay of ['lakes', 'landscapes', 'landscapeLabels'] as const) void loadOverlay(overlay);
   await readKeptMapData();
   const hasCome = network.isOnline() && (await askForMapData());
   mapLoading.setState({ isStale: !hasCome, progress: 0.75 });
@@ -78,9 +79,14 @@ async function refresh() {
   timer = setTimeout(refresh, retries * RETRY_MS);
 }
 
-network.subscribe((isOnline) => {
+/** Whoever comes back to a map that lacks the service's data may find the service well again. */
+export function renewStaleMap() {
+  if (network.isOnline() && mapLoading.getState().isStale) void refresh();
+}
+
+network.subscribe(() => {
   retries = 0;
-  if (isOnline && mapLoading.getState().isStale) void refresh();
+  renewStaleMap();
 });
 
 // The next account has a map of its own to load.
@@ -97,7 +103,6 @@ async function start() {
   // A known style is drawn before the large catalogue is read.
   if (mapData.getState().config) await attempt(() => firstStyle, STYLE_WAIT_MS);
   void refresh();
-  for (const overlay of ['lakes', 'landscapes', 'landscapeLabels'] as const) void loadOverlay(overlay);
 }
 
 /** Loads what the map shows, once for each account. */

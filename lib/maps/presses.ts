@@ -12,6 +12,7 @@ import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import type { MapFeaturePress, MapPress } from '@/platform/mapView.types';
 import { busStopDisplayName, readBusStop } from './busStops';
 import { carParkWaypointName, readCarPark } from './carParks';
+import { hillsWithin } from './catalogue';
 import { type MapFellFeature, readLngLat } from './features';
 import type { LatLng } from './geo';
 import { readLake } from './lakes';
@@ -43,16 +44,27 @@ const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.feature
 
 const isPlanning = () => routePlanner.state.getState().planningActive;
 
-function nameOf(place: LatLng): Promise<string> {
-  const { config, fells } = mapData.getState();
-  return nameWaypoint(place, { token: config?.mapboxToken, fells, lakes: mapOverlays.getState().lakes });
+function hillsAround({ lng, lat }: LatLng, degrees: number): MapFellFeature[] {
+  const { fells } = mapData.getState();
+  return fells ? hillsWithin(fells, [lng - degrees, lat - degrees, lng + degrees, lat + degrees]) : [];
 }
+
+/** A hill further off than this gives no point its name. */
+const NEAR_DEG = 0.01;
+
+const nameOf = (place: LatLng): Promise<string> =>
+  nameWaypoint(place, {
+    token: mapData.getState().config?.mapboxToken,
+    fells: { features: hillsAround(place, NEAR_DEG) },
+    lakes: mapOverlays.getState().lakes,
+  });
 
 /** The point is there at once; its name may take a while. */
 const addTapped = (place: LatLng) =>
   routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, nameOf(place));
 
-const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
+/** The next press chooses a point of a generated route. */
+export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
 
 /** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
 export const areRoutesSuggested = ({ isShown, alternatives } = routeGenerator.state.getState()) =>
@@ -107,24 +119,29 @@ function zoomInto({ features: [cluster] }: MapFeaturePress): boolean {
   return true;
 }
 
-/** The catalogue's record of a hill that the map or a route names. */
-export const findHill = ({ slug, name }: { slug?: unknown; name?: unknown }): MapFellFeature | undefined =>
-  mapData
-    .getState()
-    .fells?.features.find(({ properties }) =>
-      slug ? properties.slug === slug : !properties.slug && properties.name === name,
-    );
+/** So far may a place be off that the map or a route names. */
+const SAME_PLACE_DEG = 0.001;
 
-export function openHill(hill: MapFellFeature) {
+interface NamedHill extends LatLng {
+  slug?: unknown;
+  name?: unknown;
+}
+
+/** The catalogue's record of a hill that the map or a route names. Not all have an address, and many share their name. */
+export function findHill({ slug, name, ...place }: NamedHill): MapFellFeature | undefined {
+  const hills = mapData.getState().fells?.features;
+  const known = slug ? hills?.find(({ properties }) => properties.slug === slug) : undefined;
+  if (known) return known;
+  const there = hillsAround(place, SAME_PLACE_DEG);
+  return there.find(({ properties }) => properties.name === name) ?? there[0];
+}
+
+function openHill(hill: MapFellFeature) {
   const [lng, lat] = hill.geometry.coordinates;
   openOver({ kind: 'hill', hill: { ...hill.properties, lng, lat } });
 }
 
-export function hillPressed(press: MapFeaturePress) {
-  const pressed = nearestPressedPointFeature(press.features, press.lngLat);
-  if (!pressed || !isMeant(press)) return;
-  const hill = findHill(pressed.properties ?? {});
-  if (!hill) return;
+export function hillChosen(hill: MapFellFeature) {
   const { geometry, properties } = hill;
   const [lng, lat] = geometry.coordinates;
   const place = { name: properties.name, lng, lat, isFell: true as const };
@@ -132,6 +149,14 @@ export function hillPressed(press: MapFeaturePress) {
     ...place,
     ...pickedFacts(properties),
   });
+}
+
+export function hillPressed(press: MapFeaturePress) {
+  const pressed = nearestPressedPointFeature(press.features, press.lngLat);
+  const place = pressed?.geometry.type === 'Point' && readLngLat(pressed.geometry.coordinates);
+  if (!place || !isMeant(press)) return;
+  const hill = findHill({ ...pressed?.properties, lng: place[0], lat: place[1] });
+  if (hill) hillChosen(hill);
 }
 
 /** What the service wants to know of a hill that a route is to begin at or lead to. */

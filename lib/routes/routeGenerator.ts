@@ -3,6 +3,7 @@ import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import type { LatLng } from '@/lib/maps/geo';
+import { readLocationPermission } from '@/lib/maps/locate';
 import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
@@ -168,6 +169,7 @@ async function locate(kind: AutoRoutePointKind) {
       );
       return;
     }
+    void readLocationPermission();
     const { coords } = await getCurrentPositionWithTimeout();
     const now = state.getState();
     // Whoever has chosen another point meanwhile wants that one.

@@ -34,13 +34,19 @@ function positionOf({ geometry, properties }: Place): LatLng | null {
   return place && { lng: place[0], lat: place[1] };
 }
 
+/** Most of the country's lakes are out of reach, which a look at their latitude tells: a degree is 111 km. */
+function isFarOff({ geometry }: Place, { lat }: LatLng): boolean {
+  const coordinates = (geometry as { coordinates?: unknown } | null | undefined)?.coordinates;
+  const there = Array.isArray(coordinates) ? coordinates[1] : undefined;
+  return typeof there === 'number' && Math.abs(there - lat) > 0.01;
+}
+
 function nearestName(point: LatLng, places: Places | null | undefined, withinM: number): string | null {
   let found: string | null = null;
   let least = withinM;
   for (const feature of places?.features ?? []) {
-    const place = positionOf(feature);
-    // A degree of latitude is 111 km.
-    if (!place || Math.abs(place.lat - point.lat) > 0.01) continue;
+    const place = isFarOff(feature, point) ? null : positionOf(feature);
+    if (!place) continue;
     const distance = distanceM(place, point);
     if (distance > least || (found && distance === least)) continue;
     found = readText(feature.properties?.name, 500) ?? found;
