@@ -117,7 +117,7 @@ export function createOverlays(order: readonly string[] = []) {
     pressable() {
       const placeOf = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
       return [...sources.values()]
-        .filter(({ onPress }) => onPress)
+        .filter(({ onPress, data }) => onPress && data.features.length > 0)
         .reverse()
         .sort((a, b) => placeOf(b.id) - placeOf(a.id));
     },

@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import EyeOff from 'lucide-react-native/icons/eye-off';
-import { useEffect, useMemo, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
@@ -31,13 +31,17 @@ import { SheetBody } from './SheetBody';
 /** Which hill lists the map shows, and how far the walker has got with each. */
 export function FellsPanel() {
   const [opened, setOpened] = useState<HillListRow | null>(null);
+  // The sheet is on its way up while its many rows are drawn.
+  const isDrawn = useDeferredValue(true, false);
   const { summits } = useStore(hillChoice);
   const fells = useStore(mapData, (data) => data.fells);
-  // Some 20,000 hills are looked through, which a press on a list needn't wait for.
-  const counts = useMemo(() => fells && countHillLists(fells, summits), [fells, summits]);
+  // Some 20,000 hills are looked through, which a press on a list needn't wait for. Before the summits are known,
+  // their number says nothing.
+  const counts = useMemo(() => fells && summits && countHillLists(fells, summits), [fells, summits]);
   useEffect(() => {
     loadSummits().catch(() => {});
   }, []);
+  if (!isDrawn) return null;
   if (opened) return <HillListPanel list={opened} onBack={() => setOpened(null)} />;
   return <ListOfLists counts={counts} onOpen={setOpened} />;
 }
