@@ -13,6 +13,7 @@ import { ApiError } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
+import { navigation } from '@/platform/navigation';
 import { SummitLogHead } from './SummitLogHead';
 import { SummitLogRow } from './SummitLogRow';
 
@@ -62,7 +63,14 @@ export function SummitLogScreen() {
           row={(fell) => <SummitLogRow fell={fell} />}
           empty={
             isOwn
-              ? { Icon: Mountain, title: 'No summits yet', text: 'Complete an activity to start your log.' }
+              ? {
+                  Icon: Mountain,
+                  title: 'No summits yet',
+                  text: 'Complete an activity to start your log.',
+                  button: (
+                    <Button kind="outline" label="Explore fells" onPress={() => navigation.push('/fells')} />
+                  ),
+                }
               : {
                   Icon: Mountain,
                   title: 'No fells summited yet',

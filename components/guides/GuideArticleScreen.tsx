@@ -153,8 +153,9 @@ function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticl
   return (
     <View style={styles.facts}>
       <Calendar size={16} color={colours.muted} />
-      <Text style={styles.fact}>Updated {formatDate(updatedAt, 'D MMMM YYYY')}</Text>
-      <Text style={styles.fact}>· {minutes} min read</Text>
+      <Text style={styles.fact}>
+        Updated {formatDate(updatedAt, 'D MMMM YYYY')} · {minutes} min read
+      </Text>
       <Button
         kind="quiet"
         size="small"
@@ -175,6 +176,6 @@ const styles = StyleSheet.create({
   // Stays while the page scrolls below.
   top: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  fact: { color: colours.muted, fontSize: 14 },
+  fact: { flexShrink: 1, color: colours.muted, fontSize: 14 },
   share: { alignSelf: 'center', marginLeft: 'auto' },
 });

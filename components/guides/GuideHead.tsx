@@ -7,6 +7,9 @@ import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import type { useGuideBack } from './useGuideBack';
 
+/** Long titles lift the badge to where a picture is bright. */
+const OVER_PICTURE = 'rgba(17,17,17,0.65)';
+
 interface TopProps {
   back: ReturnType<typeof useGuideBack>;
   /** The control that saves the guide. */
@@ -49,7 +52,12 @@ export function GuideHead(props: Props) {
       {top}
       <View style={{ height: picture ? 130 : 20 }} />
       {badge && (
-        <Text style={[styles.badge, { color: colour, backgroundColor: withOpacity(colour, 0.16) }]}>
+        <Text
+          style={[
+            styles.badge,
+            { color: colour, backgroundColor: picture ? OVER_PICTURE : withOpacity(colour, 0.16) },
+          ]}
+        >
           {badge}
         </Text>
       )}

@@ -63,8 +63,12 @@ export function GuideRegionScreen() {
         <View style={styles.grid}>
           {highlights.map(({ label, value }) => (
             <View key={label} style={styles.highlight}>
-              <Text style={styles.label}>{label}</Text>
-              <Text style={styles.value}>{value}</Text>
+              <Text maxFontSizeMultiplier={1.25} style={styles.label}>
+                {label}
+              </Text>
+              <Text maxFontSizeMultiplier={1.25} style={styles.value}>
+                {value}
+              </Text>
             </View>
           ))}
         </View>

@@ -1,5 +1,6 @@
 import Bookmark from 'lucide-react-native/icons/bookmark';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -80,6 +81,9 @@ export function SavedGuidesScreen() {
               Icon={Bookmark}
               title="No saved guides yet"
               text="Choose Save for later on any guide and it will appear here."
+              button={
+                <Button kind="outline" label="Browse guides" onPress={() => navigation.push('/guides')} />
+              }
             />
           )}
           {guides.slice(0, count).map((guide) => (

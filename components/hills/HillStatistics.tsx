@@ -101,7 +101,8 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   value: { color: colours.text, fontSize: 15, lineHeight: 21, fontWeight: '500' },
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  // A finger finds one of them, not its neighbour above or below.
+  pills: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 18, paddingVertical: 4 },
   nearby: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 6 },
   neighbour: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 5, height: 5, borderRadius: 3, backgroundColor: colours.action },

@@ -87,7 +87,12 @@ function RouteName({ lines }: { lines: number }) {
     );
   }
   return (
-    <Press aria-label={`Rename route ${name}`} onPress={() => setEditing(true)} style={styles.rename}>
+    <Press
+      aria-label={`Rename route ${name}`}
+      hitSlop={{ top: 8, bottom: 4 }}
+      onPress={() => setEditing(true)}
+      style={styles.rename}
+    >
       <Text numberOfLines={lines} style={styles.name}>
         {name || 'Scarrowden Route'}
       </Text>

@@ -14,14 +14,14 @@ import { DayView } from './DayView';
 import { HourlyView } from './HourlyView';
 import { WeeklyView } from './WeeklyView';
 
-const ROWS: { key: WeatherTab; label: string }[][] = [
+const ROWS: { key: WeatherTab; label: string; spoken?: string }[][] = [
   [
     { key: 'today', label: 'Today' },
-    { key: 'today-hourly', label: 'Hour by Hour' },
+    { key: 'today-hourly', label: 'Hour by Hour', spoken: 'Today, hour by hour' },
   ],
   [
     { key: 'tomorrow', label: 'Tomorrow' },
-    { key: 'tomorrow-hourly', label: 'Hour by Hour' },
+    { key: 'tomorrow-hourly', label: 'Hour by Hour', spoken: 'Tomorrow, hour by hour' },
   ],
   [{ key: 'weekly', label: 'The Week Ahead' }],
 ];
