@@ -59,7 +59,7 @@ export function RegionHillControls({ hills, found, word, colour, choice, onChang
         ))}
       </ChipRow>
       <ChipRow label="Summits">
-        <Chip label="All" isOn={status === 'all'} onPress={() => showStatus('all')} />
+        <Chip label="All" colour={colour} isOn={status === 'all'} onPress={() => showStatus('all')} />
         <Chip
           label="Summited"
           Icon={Check}
