@@ -6,6 +6,8 @@ const ROOT = 'browserfile:///';
 type Folder = FileSystemDirectoryHandle & { keys(): AsyncIterableIterator<string> };
 type MovableFile = FileSystemFileHandle & { move?(folder: Folder, name: string): Promise<void> };
 
+export const isAppFile = (uri: string) => uri.startsWith(ROOT);
+
 const segments = (uri: string) => uri.slice(ROOT.length).split('/').filter(Boolean).map(decodeURIComponent);
 
 async function folder(parts: string[], create = false): Promise<Folder> {
@@ -17,7 +19,7 @@ async function folder(parts: string[], create = false): Promise<Folder> {
 async function place(uri: string) {
   const parts = segments(uri);
   const name = parts.pop();
-  if (!uri.startsWith(ROOT) || name === undefined) throw new Error('Not a file of this app.');
+  if (!isAppFile(uri) || name === undefined) throw new Error('Not a file of this app.');
   // The two top folders are always there, as on a phone.
   return { parent: await folder(parts, parts.length <= 1), name };
 }

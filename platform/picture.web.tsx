@@ -1,16 +1,21 @@
 import { Image, type ImageStyle } from 'expo-image';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { StyleProp } from 'react-native';
+import { isAppFile, readFile } from './files.web';
 import type { PictureProps } from './picture.types';
 
 type Remote = Exclude<PictureProps['source'], number>;
 
 const MOST_KEPT = 150;
 
-/** Pictures that only the signed-in user may load, by who asks for what, as addresses inside the browser. */
+/** Some pictures only the signed-in user may load, and the app's own files only the app. */
+const canLoadByItself = ({ uri, headers }: Remote) => headers === undefined && !isAppFile(uri);
+
+/** Those that the browser can't load by itself, by who asks for what, as addresses inside the browser. */
 const kept = new Map<string, Promise<string>>();
 
 async function fetchPicture({ uri, headers }: Remote): Promise<string> {
+  if (isAppFile(uri)) return URL.createObjectURL(await readFile(uri));
   const reply = await fetch(uri, { headers });
   if (!reply.ok) throw new Error(`The picture could not be loaded: ${reply.status}`);
   return URL.createObjectURL(await reply.blob());
@@ -34,7 +39,7 @@ function loadOnce(source: Remote): Promise<string> {
 
 /** The picture's address as the browser can show it: null while it loads, empty when there is none. */
 function useShownAddress(source: PictureProps['source']): string | number | null {
-  const isProtected = typeof source !== 'number' && source.uri !== '' && source.headers !== undefined;
+  const isProtected = typeof source !== 'number' && source.uri !== '' && !canLoadByItself(source);
   const name = isProtected ? JSON.stringify(source) : '';
   const [shown, setShown] = useState({ name: '', uri: '' });
   useEffect(() => {

@@ -17,7 +17,7 @@ async function colourAt(page: Page, place: typeof STICKLE_TARN) {
   }, picture.toString('base64'));
 }
 
-test('an area is saved with its hill pages, and both are there without signal', async () => {
+test('an area is saved with its hill pages and their photos, and all are there without signal', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
@@ -27,6 +27,9 @@ test('an area is saved with its hill pages, and both are there without signal', 
   await openOfflineMaps(page);
   await page.getByText(/^Map saved · /).waitFor();
   await page.getByText(/^Hill pages: ([1-9]\d*) of \1 /).waitFor();
+  await page.getByRole('switch', { name: 'Save hill photos too' }).click();
+  await button(page, /^Save available photos/).click();
+  await page.getByText(/[1-9]\d* photos saved\./).waitFor({ timeout: 40_000 });
   await button(page, 'Close offline maps').last().click();
 
   // The map that is open takes further tiles from the saved area at once.
@@ -58,6 +61,9 @@ test('an area is saved with its hill pages, and both are there without signal', 
   await button(page, 'View Full Page').click();
   await page.getByText(/^Saved hill page/).waitFor();
   await page.getByText('Borrowdale volcanic rocks').waitFor();
+  await page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('[alt="High Raise"]')?.naturalWidth,
+  );
   // The app carries its land and park names itself.
   expect(asked.filter((address) => /national-parks-labels|land-fallback/.test(address))).toEqual([]);
 });
