@@ -171,6 +171,8 @@ export const offlinePacks = {
     const packs = await storedPacks();
     const record: PackRecord = { ...request, id: crypto.randomUUID(), done: 0, total: 0, bytes: 0 };
     await saveRecord(await openCache(record.id), record);
+    // Unasked, a browser that runs short of space clears away all that a site has kept.
+    void navigator.storage.persist().catch(() => {});
     const pack: Pack = { record, handlers, reportedAt: 0 };
     packs.set(record.id, pack);
     void download(pack);
