@@ -30,7 +30,7 @@ export function FigureGrid({ figures }: { figures: (GridFigure | false | null)[]
               >
                 {value}
               </Text>
-              <Text numberOfLines={2} maxFontSizeMultiplier={1.2} style={styles.label}>
+              <Text maxFontSizeMultiplier={1.2} style={styles.label}>
                 {label}
               </Text>
             </View>

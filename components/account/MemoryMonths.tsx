@@ -87,8 +87,8 @@ const captionOf = (photo: MemoryPhoto, dateOf: (photo: MemoryPhoto) => string) =
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
-  list: { gap: 28, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 40 },
-  besideScrollbar: { paddingRight: 26 },
+  list: { gap: 28, paddingHorizontal: 14, paddingTop: 16, paddingBottom: 40 },
+  besideScrollbar: { paddingTop: 4, paddingRight: 26 },
   month: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   title: { color: colours.text, fontSize: 16, fontWeight: '800' },

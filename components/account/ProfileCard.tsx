@@ -40,7 +40,7 @@ export function ProfileCard(props: Props) {
   return (
     <View style={styles.card}>
       <View style={styles.head}>
-        <View>
+        <View style={styles.picture}>
           <Avatar {...picture} name={name} colour={picture.Icon && colours.muted} size={76} />
           {badge}
         </View>
@@ -100,6 +100,8 @@ function Cell({ label, value, spoken, onPress, isFirst }: ProfileFigure & { isFi
 const styles = StyleSheet.create({
   card: { overflow: 'hidden', borderRadius: 20, backgroundColor: CHARCOAL_CARD },
   head: { flexDirection: 'row', gap: 14, padding: 16 },
+  // No taller than the picture beside long texts: the badge lies at its edge.
+  picture: { alignSelf: 'flex-start' },
   texts: { flex: 1, justifyContent: 'center', gap: 3 },
   name: { color: colours.text, fontSize: 20, fontWeight: '800', letterSpacing: -0.3 },
   place: { flexDirection: 'row', alignItems: 'center', gap: 4 },

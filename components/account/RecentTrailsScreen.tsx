@@ -1,9 +1,12 @@
 import Mountain from 'lucide-react-native/icons/mountain';
+import Upload from 'lucide-react-native/icons/upload';
 import { useState } from 'react';
 import { ActivityCard } from '@/components/activities/card/ActivityCard';
+import { Button } from '@/components/ui/Button';
 import { ListScreen } from '@/components/ui/ListScreen';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { createRecentTrails } from '@/lib/account/feeds';
+import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { navigation } from '@/platform/navigation';
 
 const FAILURE = 'Your activities could not be loaded. Check your connection and try again.';
@@ -22,6 +25,7 @@ export function RecentTrailsScreen() {
         Icon: Mountain,
         title: 'No activities yet',
         text: 'Upload an activity file to get started.',
+        button: <Button Icon={Upload} label="Upload Activity" onPress={openUploadSheet} />,
       }}
       failure={() => ({ message: FAILURE })}
     />

@@ -69,6 +69,7 @@ function People({ activityId, header }: { activityId: string; header: React.Reac
               Icon={Users}
               title="No one to add yet"
               text="Follow other walkers first, then you can invite them to join your activities."
+              button={<Button label="Find walkers" onPress={() => navigation.push('/find-walkers')} />}
             />
           }
           contentContainerStyle={styles.list}

@@ -42,7 +42,7 @@ export function UserCard({ user }: { user: WalkerCard }) {
       <View style={styles.texts}>
         <View style={[styles.line, styles.wraps]}>
           <Press role="link" aria-label={`Open ${name}'s profile`} onPress={open} style={styles.name}>
-            <Text numberOfLines={1} style={styles.nameText}>
+            <Text numberOfLines={2} style={styles.nameText}>
               {name}
             </Text>
           </Press>

@@ -86,7 +86,7 @@ function Reaction({ Icon, label, count, colour, isFilled, isAtEnd, isBusy, onPre
 }
 
 const Count = ({ Icon, label, count }: { Icon: LucideIcon; label: string; count: number }) => (
-  <View aria-label={`${count} ${label}`} style={styles.reaction}>
+  <View accessible role="img" aria-label={`${count} ${label}`} style={styles.reaction}>
     <Icon size={18} color={colours.muted} />
     <Text style={styles.count}>{count}</Text>
   </View>

@@ -112,7 +112,7 @@ function AuthorRow({ post: { user, createdAt, viewCount, replies } }: { post: Li
 }
 
 const Count = ({ Icon, label, count }: { Icon: LucideIcon; label: string; count: number }) => (
-  <View aria-label={`${count} ${label}`} style={styles.count}>
+  <View accessible role="img" aria-label={`${count} ${label}`} style={styles.count}>
     <Icon size={16} color={colours.muted} />
     <Text style={styles.age}>{count}</Text>
   </View>

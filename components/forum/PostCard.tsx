@@ -36,8 +36,9 @@ export function PostCard({ post, bookmark }: Props) {
       >
         <Author post={post} />
         <Text style={styles.title}>{title}</Text>
+        {/* An empty line between paragraphs would cost one of the three. */}
         <Text numberOfLines={3} style={styles.body}>
-          {body}
+          {body.replace(/\s+/g, ' ')}
         </Text>
         <Attached post={post} />
         <Labels post={post} />

@@ -146,7 +146,7 @@ interface ActionProps {
 }
 
 const Action = ({ Icon, text, label = text, colour = colours.muted, onPress }: ActionProps) => (
-  <Press aria-label={label} hitSlop={4} onPress={onPress} style={styles.action}>
+  <Press aria-label={label} onPress={onPress} style={styles.action}>
     {Icon && <Icon size={14} color={colour} />}
     <Text style={[styles.actionText, { color: colour }]}>{text}</Text>
   </Press>
@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
   age: { color: colours.muted, fontSize: 13 },
   body: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16 },
-  action: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 5 },
+  action: { minWidth: 44, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 5 },
   actionText: { fontSize: 13, fontWeight: '700' },
   answer: { marginTop: 8 },
 });

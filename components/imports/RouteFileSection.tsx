@@ -76,7 +76,9 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
 
 /** Nothing while it isn't known whether there is a way to Strava. */
 function StravaRow() {
-  const { value } = useLoad('strava', loadStravaLink, { renews: () => true });
+  const { value, isLoading } = useLoad('strava', loadStravaLink, { renews: () => true });
+  // The form below doesn't move under a finger when the answer comes.
+  if (isLoading) return <View style={styles.place} />;
   if (!value || (!value.connected && !value.available)) return null;
   const [title, text, hint, route] = value.connected
     ? ['Choose from Strava', 'Pick a recent activity', 'Choose a recent activity to import', '/strava-import']
@@ -104,9 +106,12 @@ const Texts = ({ title, text }: { title: string; text: ReactNode }) => (
   </View>
 );
 
+const ROW_HEIGHT = 64;
+
 const styles = StyleSheet.create({
+  place: { height: ROW_HEIGHT },
   row: {
-    minHeight: 64,
+    minHeight: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,

@@ -111,7 +111,7 @@ export function StravaImportScreen() {
           />
         )}
         ListHeaderComponent={
-          <>
+          <View style={styles.top}>
             <StravaControls
               items={items}
               shown={shown}
@@ -133,7 +133,7 @@ export function StravaImportScreen() {
                 onRetry={() => list.run(failed.asking === 'more' ? 'more' : 'pull')}
               />
             )}
-          </>
+          </View>
         }
         ListEmptyComponent={
           isLoading ? (
@@ -159,6 +159,7 @@ export function StravaImportScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
+  top: { gap: 10 },
   list: { gap: 10, padding: 16, paddingBottom: 40 },
   quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });

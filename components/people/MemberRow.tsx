@@ -30,7 +30,7 @@ export function MemberRow(props: Props) {
       <Avatar image={member.image} name={member.name} size={avatarSize} />
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={2} style={styles.name}>
             {member.name}
           </Text>
           {mark}

@@ -189,8 +189,9 @@ const styles = StyleSheet.create({
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  search: { flex: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
+  // With large letters the order goes below.
+  search: { flexGrow: 1, flexBasis: 160 },
   found: { color: colours.muted, fontSize: 14 },
   none: { alignItems: 'center', gap: 6, paddingVertical: 40 },
   noneText: { color: colours.muted, fontSize: 16 },

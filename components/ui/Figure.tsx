@@ -26,7 +26,7 @@ export function Figure({ label, value, colour }: Props) {
 }
 
 const styles = StyleSheet.create({
-  figure: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: 6 },
+  figure: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 3, paddingVertical: 6 },
   value: { fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
   label: {
     color: colours.muted,

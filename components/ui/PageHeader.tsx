@@ -10,7 +10,7 @@ interface Props {
   title: string;
   /** Beside the title, such as how much is new. */
   mark?: ReactNode;
-  /** One line under the title. */
+  /** A few words under the title. */
   subtitle?: string;
   /** Without it there is no way back to draw. */
   onBack?: () => void;
@@ -34,7 +34,7 @@ export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back
           {mark}
         </View>
         {subtitle && (
-          <Text numberOfLines={1} maxFontSizeMultiplier={1.5} style={styles.subtitle}>
+          <Text numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.subtitle}>
             {subtitle}
           </Text>
         )}

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
 import { SendSheet } from '@/components/activities/SendSheet';
 import { MediaViewer } from '@/components/media/MediaViewer';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -20,6 +21,9 @@ import { TitleBlock } from './TitleBlock';
 import type { ActivityPageState, PageProps } from './useActivityPage';
 import { useCoverHeight } from './useCoverHeight';
 import { useDeletePhoto } from './useDeletePhoto';
+
+/** Photos and records that come later than this push down what somebody may be reading already. */
+const PARTS_GRACE_MS = 1500;
 
 interface Props {
   state: ActivityPageState;
@@ -38,6 +42,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
   useMessageParams(['commentId', 'openComments'], ({ commentId, openComments }) => {
     if (commentId || openComments === '1') setComments({ targetId: commentId || undefined });
   });
+  const isWaiting = useGrace() && state.arePartsComing;
   const deletePhoto = useDeletePhoto(activity.id, parts.photos, state.setPhotos, setViewedIndex);
 
   return (
@@ -62,10 +67,16 @@ export function ActivityPage({ state, page, onBack }: Props) {
           <MainFigures activity={activity} />
           <ActionRow activity={activity} onSend={() => setSending(true)} onComments={() => setComments({})} />
           {!activity.completed && <PlannedButtons {...page} />}
-          {SECTIONS.map(([name, Section]) => (
-            <Section key={name} {...page} onViewPhoto={setViewedIndex} />
-          ))}
-          <ShareRow activity={activity} />
+          {isWaiting ? (
+            <Spinner />
+          ) : (
+            <>
+              {SECTIONS.map(([name, Section]) => (
+                <Section key={name} {...page} onViewPhoto={setViewedIndex} />
+              ))}
+              <ShareRow activity={activity} />
+            </>
+          )}
         </View>
       </ScrollView>
       {/* What is scrolled up passes under the phone's own signs. */}
@@ -88,6 +99,16 @@ export function ActivityPage({ state, page, onBack }: Props) {
       )}
     </View>
   );
+}
+
+/** True for a moment after the page has opened. */
+function useGrace(): boolean {
+  const [isOver, setOver] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setOver, PARTS_GRACE_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
+  return !isOver;
 }
 
 const styles = StyleSheet.create({

@@ -36,6 +36,8 @@ export function useActivityPage(id: string) {
     error: record.error,
     isLoading: record.isLoading,
     isSaved: record.isSaved,
+    /** Neither an answer nor a copy of them is there yet. */
+    arePartsComing: parts.value === undefined,
     reload() {
       record.reload();
       parts.reload();
