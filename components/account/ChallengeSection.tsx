@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useIntoView } from '@/components/ui/FormScroll';
 import { IconTile } from '@/components/ui/IconTile';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
@@ -20,6 +21,8 @@ interface Props {
 export function ChallengeSection({ challenge, Icon, colour }: Props) {
   const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
   const [open, setOpen] = useState<string | null>(null);
+  // The details open below the badge, which may be the screen's edge.
+  const badgesWithDetails = useIntoView(open);
   const opened = badges.find(({ label }) => label === open);
   return (
     <View style={styles.section}>
@@ -52,23 +55,25 @@ export function ChallengeSection({ challenge, Icon, colour }: Props) {
           <Text style={styles.small}>{next.pct.toFixed(1)}% complete</Text>
         </View>
       )}
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        style={styles.badges}
-        contentContainerStyle={styles.row}
-      >
-        {badges.map((badge) => (
-          <Badge
-            key={badge.label}
-            badge={badge}
-            colour={colour}
-            isOpen={badge.label === open}
-            onToggle={() => setOpen(badge.label === open ? null : badge.label)}
-          />
-        ))}
-      </ScrollView>
-      {opened && <BadgeDetails badge={opened} value={value} unit={unit} colour={colour} />}
+      <View ref={badgesWithDetails} style={styles.badges}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.strip}
+          contentContainerStyle={styles.row}
+        >
+          {badges.map((badge) => (
+            <Badge
+              key={badge.label}
+              badge={badge}
+              colour={colour}
+              isOpen={badge.label === open}
+              onToggle={() => setOpen(badge.label === open ? null : badge.label)}
+            />
+          ))}
+        </ScrollView>
+        {opened && <BadgeDetails badge={opened} value={value} unit={unit} colour={colour} />}
+      </View>
     </View>
   );
 }
@@ -88,6 +93,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', justifyContent: 'space-between' },
   remaining: { fontSize: 13, fontWeight: '700' },
   goal: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  badges: { marginHorizontal: -14 },
+  badges: { gap: 14 },
+  strip: { marginHorizontal: -14 },
   row: { gap: 10, paddingHorizontal: 14 },
 });

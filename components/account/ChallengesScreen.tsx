@@ -3,7 +3,8 @@ import Footprints from 'lucide-react-native/icons/footprints';
 import Mountain from 'lucide-react-native/icons/mountain';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Zap from 'lucide-react-native/icons/zap';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { FormScroll } from '@/components/ui/FormScroll';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
@@ -45,7 +46,7 @@ export function ChallengesScreen() {
       {(totals) => {
         const challenges = challengesOf(totals);
         return (
-          <ScrollView contentContainerStyle={styles.content}>
+          <FormScroll contentContainerStyle={styles.content}>
             <Text style={styles.intro}>
               Every km walked, every metre climbed, every summit reached — it all counts.
             </Text>
@@ -53,7 +54,7 @@ export function ChallengesScreen() {
             {SECTIONS.map(([kind, Icon, colour]) => (
               <ChallengeSection key={kind} challenge={challenges[kind]} Icon={Icon} colour={colour} />
             ))}
-          </ScrollView>
+          </FormScroll>
         );
       }}
     </LoadedPage>

@@ -80,7 +80,9 @@ export function MyTrailsScreen() {
               Icon: FEED_KINDS[kind].Icon,
               title,
               text,
-              button: button && <Button {...button} onPress={openUploadSheet} />,
+              button: button && (
+                <Button kind="outline" colour={colour} {...button} onPress={openUploadSheet} />
+              ),
             }}
             failure="Your activities could not be loaded."
             style={styles.list}
