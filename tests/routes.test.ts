@@ -52,7 +52,7 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   expect(await button(page, /^Route saved/).isDisabled()).toBe(true);
 
   await page.goto('/account/planned');
-  await button(page, 'Map').click();
+  await button(page, /^Show .* on the map$/).click();
   await drawn(page);
   await waypoints(page).nth(2).waitFor();
   await page.goto('/account/planned');

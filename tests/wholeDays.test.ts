@@ -42,7 +42,7 @@ test('a route planned at home is found, walked and saved on a day that begins wi
   await button(page, 'Planned Trails').click();
   await page.getByText('Showing the routes already saved on this device.').waitFor();
   const walker = await createWalker(page, { latitude: lat, longitude: lng, altitude: 200 });
-  await button(page, 'Record').click();
+  await button(page, /^Record along /).click();
   await page.getByText('RECORDING', { exact: true }).waitFor();
   await page.getByText('To finish').waitFor();
   await walker.go(4, { north: 3 });

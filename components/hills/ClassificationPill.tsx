@@ -4,6 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { type FellClassificationFlags, fellBadgeStyle } from '@/lib/hills/classifications';
 import { sixDigitColour, withOpacity } from '@/lib/ui/colour';
 import { roundHalfUp } from '@/lib/ui/format';
+import { TouchRoom } from '@/platform/touchRoom';
 
 interface PillHill extends FellClassificationFlags {
   name: string;
@@ -23,6 +24,7 @@ interface Props {
 
 const NEUTRAL = { text: '#94a3b8', border: 'rgba(71,85,105,0.35)' };
 const FONT_SCALE_LIMIT = 1.4;
+const AROUND = { top: 8, bottom: 8 };
 
 export function ClassificationPill({ fell, heightM, onPress, size, color }: Props) {
   const own = sixDigitColour(color);
@@ -55,10 +57,11 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={metres === null ? fell.name : `${fell.name}, ${metres} metres`}
-      hitSlop={{ top: 8, bottom: 8 }}
+      hitSlop={AROUND}
       onPress={onPress}
       style={({ pressed }) => [box, pressed && styles.pressed]}
     >
+      <TouchRoom around={AROUND} />
       {content}
     </Pressable>
   );

@@ -26,9 +26,12 @@ export function LibraryRow({ item, isPlanned, isImperial }: Props) {
   const colour = activityTypeColor(type);
   // How long a plan takes is a guess.
   const figures = itemFigures(isPlanned ? { ...item, duration: 0 } : item, isImperial);
+  const isShownPrivate = isPrivate && !isPlanned;
   return (
     <Press
-      aria-label={[name, formatDate(createdAt), figures].filter(Boolean).join(', ')}
+      aria-label={[name, formatDate(createdAt), figures, isShownPrivate && 'private']
+        .filter(Boolean)
+        .join(', ')}
       onPress={() => navigation.push(isPlanned ? `/route/${id}` : `/activity/${id}`)}
       style={styles.row}
     >
@@ -45,7 +48,7 @@ export function LibraryRow({ item, isPlanned, isImperial }: Props) {
         <Text style={styles.quiet}>{formatDate(createdAt)}</Text>
         {figures !== '' && <Text style={[styles.figures, { color: colour }]}>{figures}</Text>}
       </View>
-      {isPrivate && !isPlanned && <Lock size={16} color={colours.muted} aria-label="Private" />}
+      {isShownPrivate && <Lock size={16} color={colours.muted} />}
       {isPlanned && hasMap && <Text style={styles.quiet}>Route</Text>}
       <ChevronRight size={18} color={colours.faint} />
     </Press>

@@ -25,7 +25,12 @@ export function ConversationRow({ conversation, onPress }: Props) {
   const isUnread = unreadCount > 0;
   return (
     <View style={[styles.row, isUnread && styles.unreadRow]}>
-      <Press aria-label={`Open conversation with ${name}`} onPress={onPress} style={styles.content}>
+      <Press
+        aria-label={`Open conversation with ${name}`}
+        accessibilityHint={isUnread ? `${unreadCount} unread` : undefined}
+        onPress={onPress}
+        style={styles.content}
+      >
         <ConversationPicture conversation={conversation} size={50} />
         <View style={styles.texts}>
           <View style={styles.line}>

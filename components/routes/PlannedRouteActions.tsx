@@ -91,6 +91,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
           size="small"
           Icon={MapIcon}
           label="Map"
+          spoken={`Show ${name} on the map`}
           onPress={showOnMap}
           style={styles.third}
         />
@@ -99,6 +100,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
           size="small"
           Icon={Share2}
           label="Share"
+          spoken={`Share ${name}`}
           disabled={!session}
           onPress={() => setSharing(true)}
           style={styles.third}
@@ -109,6 +111,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
           size="small"
           Icon={Play}
           label={start.isBusy ? 'Starting…' : 'Record'}
+          spoken={`Record along ${name}`}
           disabled={!mapPoints || start.isBusy}
           onPress={start.run}
           style={styles.record}

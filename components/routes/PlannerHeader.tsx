@@ -113,8 +113,6 @@ const styles = StyleSheet.create({
     fontFamily: fontFace('800'),
     borderBottomWidth: 1.5,
     borderBottomColor: colours.leaf,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
   hint: { color: colours.muted, fontSize: 13 },
   inRow: { alignSelf: 'center' },

@@ -39,6 +39,7 @@ export function BottomSheet(props: Props) {
     <Modal
       transparent
       statusBarTranslucent
+      aria-label={props.title}
       visible={props.visible}
       animationType="fade"
       onRequestClose={close}

@@ -1,7 +1,10 @@
+import type { ReactNode } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
+import { TouchRoom } from '@/platform/touchRoom';
 
-interface Props extends Omit<PressableProps, 'style'> {
+interface Props extends Omit<PressableProps, 'style' | 'children'> {
+  children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   /** Of a button that switches something on and off. */
   'aria-pressed'?: boolean;
@@ -10,7 +13,7 @@ interface Props extends Omit<PressableProps, 'style'> {
 }
 
 /** Whatever can be pressed: a button unless it has another role, and dimmed while it is pressed or can't be. */
-export function Press({ role = 'button', disabled = false, style, guard, ...props }: Props) {
+export function Press({ role = 'button', disabled = false, style, guard, children, ...props }: Props) {
   return (
     <Pressable
       role={role}
@@ -24,7 +27,10 @@ export function Press({ role = 'button', disabled = false, style, guard, ...prop
       })}
       disabled={disabled}
       style={({ pressed }) => [style, pressed && styles.pressed, disabled && styles.disabled]}
-    />
+    >
+      <TouchRoom around={props.hitSlop} />
+      {children}
+    </Pressable>
   );
 }
 

@@ -76,9 +76,6 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     fontSize: 16,
     color: colours.text,
-    // The caret shows the focus.
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
   end: { width: 44 },
 });

@@ -41,6 +41,9 @@ export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
   );
 }
 
+/** The caret shows the focus; browsers would add a frame of their own colour. */
+const UNFRAMED: TextStyle = { outlineStyle: 'solid', outlineWidth: 0 };
+
 // A browser would begin with two rows; the style says how tall an input is.
 const ONE_ROW = Platform.OS === 'web' ? { rows: 1 } : null;
 
@@ -55,7 +58,7 @@ export function TextInput({
       placeholderTextColor={colours.muted}
       {...ONE_ROW}
       {...props}
-      style={[{ fontFamily: fontFace() }, style, TRUE_WEIGHT]}
+      style={[{ fontFamily: fontFace() }, UNFRAMED, style, TRUE_WEIGHT]}
     />
   );
 }

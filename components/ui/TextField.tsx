@@ -145,9 +145,6 @@ const styles = StyleSheet.create({
     fontFamily: fontFace('500'),
     fontSize: 16,
     color: colours.text,
-    // The box shows the focus.
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
   tall: { minHeight: 96, lineHeight: 22, textAlignVertical: 'top' },
   long: { minHeight: 200 },
