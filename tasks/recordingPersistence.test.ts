@@ -102,6 +102,25 @@ it('brings a walk back as it was, though the last checkpoint is older than its l
   expect(shown()).toEqual(before);
 });
 
+it('does not bring a walk back paused that had gone on, though the app was killed before it wrote that down', async () => {
+  start();
+  await walk(20);
+  locationStore.pauseStartMs = Date.now();
+  await app.flushRecordingCheckpoint();
+  restart();
+  expect(await app.startRecordingRecovery()).toBe('live');
+  expect(locationStore.pauseStartMs).toBe(START + 20_000);
+
+  vi.setSystemTime(START + 80_000);
+  Object.assign(locationStore, { pauseStartMs: null, pausedMs: 60_000 });
+  vi.spyOn(app, 'scheduleRecordingCheckpoint').mockImplementation(() => {});
+  await walk(8);
+  restart();
+  expect(await app.startRecordingRecovery()).toBe('live');
+  expect(locationStore.pauseStartMs).toBeNull();
+  expect(locationStore.pausedMs / 1000).toBeCloseTo(60, -1);
+});
+
 it('brings a stopped walk back to be saved, also one that took no time', async () => {
   start();
   await walk(20);

@@ -37,8 +37,17 @@ interface SavedSession {
   points: TrackPoint[];
 }
 
+/** No point is taken during a pause: one that is newer than the copy tells that the walk had gone on by then. */
+function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
+  const { pauseStartMs, pausedMs = 0, lastAcceptedLocationTimeMs = 0 } = copy;
+  const next = pauseStartMs && points.find(({ time }) => time > lastAcceptedLocationTimeMs);
+  if (!next) return copy;
+  return { ...copy, pauseStartMs: null, pausedMs: pausedMs + Math.max(0, next.time - pauseStartMs) };
+}
+
 /** The ledger has each point at once, the rest of the state only now and then: the figures follow the points. */
-function caughtUp(state: SavedState, points: TrackPoint[]): SavedState {
+function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
+  const state = withoutEndedPause(copy, points);
   const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0 } = state;
   const figures = figuresOf(points, { lastKm, splits, startWallMs, pausedMs });
   const last = points.at(-1);
