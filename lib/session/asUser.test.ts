@@ -13,3 +13,18 @@ it('gives no answer to whoever has signed in meanwhile', async () => {
   });
   await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
 });
+
+it('tells a refusal to whom it concerns', async () => {
+  await secureStore.set('api_token', 'ann');
+  answerRequests(async () => {
+    await secureStore.remove('api_token');
+    return 401;
+  });
+  await expect(askAsUser('/feed')).rejects.toThrow('Your session has expired.');
+  await secureStore.set('api_token', 'ann');
+  answerRequests(async () => {
+    await secureStore.set('api_token', 'bert');
+    return 401;
+  });
+  await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
+});

@@ -9,18 +9,20 @@ async function answerFor<Answer extends { status: number }>(
   token: string | null,
   ask: () => Promise<Answer>,
 ): Promise<Answer> {
-  const mayAnswer = async () => (await readSessionToken()) === token;
+  async function mayAnswer(status: number | undefined) {
+    const stored = await readSessionToken();
+    // A refused token has ended the session by now, and the refusal says why.
+    return stored === token || (stored === null && status === 401);
+  }
   let answer: Answer;
   try {
     answer = await ask();
   } catch (error) {
-    // A refused token has ended the session by now, and its own error says why.
-    const isRefusal = error instanceof ApiError && error.status === 401;
-    if (isRefusal || (await mayAnswer())) throw error;
+    if (await mayAnswer(error instanceof ApiError ? error.status : undefined)) throw error;
     throw requestCancelled();
   }
-  if (!(await mayAnswer()) && answer.status !== 401) throw requestCancelled();
-  return answer;
+  if (await mayAnswer(answer.status)) return answer;
+  throw requestCancelled();
 }
 
 /** For work of several requests, all of which must be of one session. */

@@ -53,6 +53,6 @@ test('a late refusal of an ended session doesn’t sign the next walker out', as
     await saveAuthResult({ token: next, userId: '8' });
     return { status: 401, size: 0, contentType: null };
   });
-  await exportAccount();
+  await expect(exportAccount()).rejects.toThrow('cancelled');
   expect(await readSessionToken()).toBe(next);
 });
