@@ -148,7 +148,7 @@ function FellsCard({ lists, hasFailed }: { lists?: ClassificationSummary[]; hasF
           <Text maxFontSizeMultiplier={1.4} style={styles.hero}>
             Explore Fells
           </Text>
-          <Text style={styles.text}>{text}</Text>
+          <Text style={[styles.text, !lists && !hasFailed && styles.twoLines]}>{text}</Text>
         </View>
         <ChevronRight size={22} color={colours.leaf} />
       </View>
@@ -182,6 +182,8 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 17, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  /** As much as the lists' own words take on a phone. */
+  twoLines: { minHeight: 40 },
   icons: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4 },
   others: {
     minWidth: 44,
