@@ -5,8 +5,10 @@ import { type Ref, useState } from 'react';
 import {
   type TextInput as PlainTextInput,
   Platform,
+  type StyleProp,
   StyleSheet,
   type TextInputProps,
+  type TextStyle,
   View,
 } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
@@ -22,6 +24,7 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   label: string;
   /** Only spoken: the place says what the field is for. */
   hidesLabel?: boolean;
+  labelStyle?: StyleProp<TextStyle>;
   /** Spoken in place of the label. */
   spoken?: string;
   value: string;
@@ -50,6 +53,7 @@ export function TextField(props: Props) {
   const {
     label,
     hidesLabel,
+    labelStyle,
     spoken = label,
     Icon,
     unit,
@@ -70,7 +74,7 @@ export function TextField(props: Props) {
   const count = showsCount && maxLength ? `${value.length}/${maxLength}` : undefined;
   return (
     <View style={styles.field}>
-      {!hidesLabel && <Text style={styles.label}>{label}</Text>}
+      {!hidesLabel && <Text style={[styles.label, labelStyle]}>{label}</Text>}
       <View
         style={[
           styles.box,
