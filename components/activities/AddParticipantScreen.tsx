@@ -11,6 +11,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { invite } from '@/lib/activities/participants';
 import { activityPath } from '@/lib/activities/requests';
+import { ApiError, isPassing } from '@/lib/api/errors';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
 import { activityAuthReturnRoute, firstParam, signInRoute } from '@/lib/navigation/returnRoutes';
@@ -21,6 +22,8 @@ import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { SignInRequiredState } from './SignInRequiredState';
+
+const REFUSED = 'They may already have a pending invitation or be a participant.';
 
 /** Invites those whom the walker follows to an activity. */
 export function Screen() {
@@ -83,15 +86,13 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
   const [isInvited, setInvited] = useState(false);
   const inviting = useAction(
     async () => {
-      await invite(activityId, person.id);
+      await invite(activityId, person.id).catch((error: unknown) => {
+        const hasSignedOut = error instanceof ApiError && error.status === 401;
+        throw hasSignedOut || isPassing(error) ? error : new Error(REFUSED);
+      });
       setInvited(true);
     },
-    {
-      failure: {
-        title: 'Invitation not sent',
-        message: 'They may already have a pending invitation or be a participant.',
-      },
-    },
+    { failure: { title: 'Invitation not sent', message: 'Something went wrong. Please try again.' } },
   );
   return (
     <MemberRow

@@ -40,8 +40,9 @@ export async function keepActivity(snapshot: ActivitySnapshot) {
   recent.delete(id);
   recent.set(id, snapshot);
   if (recent.size > MOST_RECENT) recent.delete(recent.keys().next().value!);
-  // The same line again: a long walk would take twice as long to write.
-  const figures = gpx && mapPoints ? { ...gpx, mapPoints: null } : gpx;
+  // Most have the same line again: a long walk would take twice as long to write.
+  const isSameLine = gpx?.mapPoints?.line.length === mapPoints?.line.length;
+  const figures = gpx && isSameLine ? { ...gpx, mapPoints: null } : gpx;
   await kept.write(await nameOf(id), { activityId: id, activity, ...rest, gpx: figures });
 }
 

@@ -90,6 +90,20 @@ test('a save whose answer was lost can be tried again', async () => {
   expect(held.name).toBe('Sharp ridge');
 });
 
+test('what is written or added while a save is on its way stays, and can be saved after it', async () => {
+  const { held } = service();
+  const editor = edit();
+  editor.set({ name: 'Long ridge ' });
+  const saving = editor.save();
+  editor.set({ name: 'Long ridge, with a scramble' });
+  await editor.addMedia(photo(3), 'v1');
+  await saving;
+  const { form, saved } = editor.store.getState();
+  expect(changesOf(form, saved)).toEqual({ name: 'Long ridge, with a scramble' });
+  expect(await editor.save()).toBe(true);
+  expect(held.name).toBe('Long ridge, with a scramble');
+});
+
 test('somebody else’s change is not written over', async () => {
   const { held } = service();
   const editor = edit();

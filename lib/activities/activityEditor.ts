@@ -17,6 +17,12 @@ interface EditorState {
 
 const without = (media: EditedMedia[], id: number) => media.filter((item) => item.id !== id);
 
+/** As it was sent, but for photos that have come or gone since. */
+function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedMedia[] {
+  const has = (media: EditedMedia[], { id }: EditedMedia) => media.some((item) => item.id === id);
+  return [...sent.filter((item) => has(now, item)), ...now.filter((item) => !has(sent, item))];
+}
+
 /**
  * An activity while its owner edits it. Texts, privacy, captions and order wait for the save; photos, people and the
  * track change at once, and so that they don't count as unsaved they change both forms.
@@ -77,7 +83,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
         isVersionUnsure ||= !(error instanceof ApiError && error.status !== undefined);
         throw error;
       }
-      setState({ saved: { ...form, name: form.name.trim() }, form: { ...form, name: form.name.trim() } });
+      // Whoever has written on meanwhile, or has added a photo, keeps that.
+      setState((now) => ({ saved: { ...form, name: form.name.trim(), media: sentMedia(form, now.saved) } }));
+      isVersionUnsure = version !== null;
       if (changes.startTime) activityEdits.settle(id, { startTime: changes.startTime });
       tellOthers();
       return true;

@@ -55,7 +55,8 @@ test('what the service has sent is there the next time, part by part', async () 
   const offline = createActivitySource('7');
   await expect(offline.askRecord(signal)).rejects.toThrow();
   expect(await offline.savedRecord()).toMatchObject({ name: 'Ridge' });
-  expect((await offline.askParts(signal)).gpx?.movingTimeSec).toBe(60);
+  await expect(offline.askParts(signal)).rejects.toThrow();
+  expect((await offline.savedParts())?.gpx?.movingTimeSec).toBe(60);
 });
 
 test('a refusal takes the copy away, unless the phone had no token to show', async () => {

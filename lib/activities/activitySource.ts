@@ -76,8 +76,12 @@ export function createActivitySource(id: string) {
   async function loadParts(signal: AbortSignal): Promise<ActivityRecords> {
     if (parts === NO_PARTS) parts = (await saved) ?? NO_PARTS;
     const token = await readSessionToken();
-    const ask = (part: string) => askAsVisitor(activityPath(id, part), { signal }).catch(() => undefined);
-    const [gpx, weather, forecast, photos, context] = await Promise.all([
+    let failure: unknown;
+    const ask = (part: string) =>
+      askAsVisitor(activityPath(id, part), { signal }).catch((error: unknown) => {
+        failure = error;
+      });
+    const replies = await Promise.all([
       ask('/gpx-stats'),
       ask('/weather'),
       ask('/forecast'),
@@ -85,6 +89,9 @@ export function createActivitySource(id: string) {
       token ? ask('/context') : undefined,
     ]);
     if (signal.aborted) throw new Error('The activity has been left.');
+    // An answer without anything in it would keep the page from asking again once there is signal.
+    if (replies.every((reply) => reply === undefined)) throw failure;
+    const [gpx, weather, forecast, photos, context] = replies;
     const coming = normaliseActivityForecast(forecast);
     parts = {
       gpx: normaliseActivityGpxStats(gpx) ?? parts.gpx,

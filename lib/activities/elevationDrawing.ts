@@ -60,7 +60,8 @@ export function drawElevation(elevation: ActivityElevation, width: number) {
     right: width - MARGIN.right,
     area: `M${write(at(0))}${pieces.join('')}L${write([at(Infinity)[0], FLOOR])} ${write([at(0)[0], FLOOR])}Z`,
     lines: Array.from(byColour, ([colour, drawn]) => ({ colour, path: drawn.join(' ') })),
-    heights: [low, roundHalfUp((low + high) / 2), high].map((ele) => ({
+    // The middle of level ground is one of its ends.
+    heights: Array.from(new Set([low, roundHalfUp((low + high) / 2), high]), (ele) => ({
       y: y(ele),
       label: `${roundHalfUp(ele)}m`,
     })),

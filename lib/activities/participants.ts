@@ -12,7 +12,8 @@ export const invite = (activityId: string, userId: string) =>
 export async function inviteParticipant(activityId: string, userId: string) {
   const participant = readParticipant(asObject(await (await invite(activityId, userId)).json()));
   if (!participant) throw new Error('Invalid participant response');
-  return participant;
+  // Whoever is on the list isn't offered again, also when the reply doesn't say who they are.
+  return { ...participant, userId: participant.userId || userId };
 }
 
 export const removeParticipant = (id: number) =>

@@ -12,6 +12,7 @@ import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { attachGpx, pickGpx } from '@/lib/activities/gpxAttach';
 import { downloadActivityGpx } from '@/lib/activities/gpxDownload';
 import { apiErrorMessage } from '@/lib/api/client';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { colours } from '@/lib/ui/theme';
 import { confirm, useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -32,7 +33,8 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
   const replace = useAction(
     async () => {
       const file = await pickGpx();
-      if (!file || (hasGpx && !(await askToReplace()))) return;
+      if (!file) return;
+      if (hasGpx && !(await askToReplace())) return deleteTemporaryCacheFile(file.uri);
       setResult(null);
       const { summary, ...figures } = await attachGpx(editor.id, file).catch((error: unknown) => {
         setResult({ text: apiErrorMessage(error, TRY_AGAIN), hasFailed: true });

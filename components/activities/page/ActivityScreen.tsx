@@ -21,6 +21,8 @@ const REFUSALS = new Map([
   [404, 'Activity not found.'],
 ]);
 
+const NO_ACTIVITY = 'Scarrowden could not load this activity. Please try again.';
+
 const statusOf = (error: unknown) => (error instanceof ApiError ? (error.status ?? 0) : 0);
 const goBack = () => navigation.back('/(tabs)/mytrails');
 
@@ -43,7 +45,8 @@ function Activity({ id }: { id: string }) {
   if (refusal) return <Failure text={refusal} onRetry={status === 401 ? reload : undefined} />;
   if (page) return <ActivityPage state={state} page={page} onBack={goBack} />;
   if (isLoading) return <Spinner fills label="Loading activity" />;
-  return <Failure text={apiErrorMessage(error, 'Could not load activity.')} onRetry={reload} />;
+  const text = status ? NO_ACTIVITY : apiErrorMessage(error, 'Could not load activity.');
+  return <Failure text={text} onRetry={reload} />;
 }
 
 function Failure({ text, onRetry }: { text: string; onRetry?: () => void }) {

@@ -8,14 +8,15 @@ export function useDeletePhoto(
   activityId: string,
   photos: ActivityMediaItem[],
   onChange: (photos: ActivityMediaItem[]) => void,
-  view: (index: number | null) => void,
+  view: (next: (index: number | null) => number | null) => void,
 ) {
   const remove = useAction(
     async ({ id }: ViewedMedia, index: number) => {
       await deletePhoto(activityId, String(id));
       const left = photos.filter((photo) => photo.id !== String(id));
       onChange(left);
-      view(left.length ? Math.min(index, left.length - 1) : null);
+      // Whoever has closed the viewer meanwhile isn't called back.
+      view((shown) => (shown === null || left.length === 0 ? null : Math.min(index, left.length - 1)));
     },
     {
       question: {

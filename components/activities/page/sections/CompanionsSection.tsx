@@ -1,5 +1,6 @@
 import User from 'lucide-react-native/icons/user';
 import UserPlus from 'lucide-react-native/icons/user-plus';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Button } from '@/components/ui/Button';
@@ -30,14 +31,18 @@ export function CompanionsSection({ activity, parts }: PageProps) {
 
 function Suggestion({ activityId, person }: { activityId: string; person: CompanionSuggestion }) {
   const { id, userName, userImage, matchScore } = person;
+  // Until the service's new list is there.
+  const [isDecided, setDecided] = useState(false);
   const decide = useAction(
     async (action: 'accept' | 'dismiss') => {
       await decideCompanion(activityId, id, action);
+      setDecided(true);
       activityChanged.emit(activityId);
     },
     { failure: { title: 'Could not update companion', message: 'Please try again.' } },
   );
   const name = userName || 'suggested companion';
+  const isBusy = decide.isBusy || isDecided;
   return (
     <View style={styles.row}>
       <Avatar image={userImage} name={name} Icon={User} size={38} />
@@ -51,9 +56,9 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
         size="small"
         kind="outline"
         colour={colours.leaf}
-        label={decide.isBusy ? 'Updating…' : 'Tag'}
+        label={isBusy ? 'Updating…' : 'Tag'}
         spoken={`Tag ${name}`}
-        disabled={decide.isBusy}
+        disabled={isBusy}
         onPress={() => decide.run('accept')}
         style={styles.button}
       />
@@ -62,7 +67,7 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
         kind="quiet"
         label="Dismiss"
         spoken={`Dismiss ${name}`}
-        disabled={decide.isBusy}
+        disabled={isBusy}
         onPress={() => decide.run('dismiss')}
         style={styles.button}
       />
