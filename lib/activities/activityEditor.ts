@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
-import { activityChanged, activityEdits } from './activityEdits';
+import { activityAdded, activityChanged, activityEdits } from './activityEdits';
 import { changesOf, type EditedMedia, type EditForm } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
 import { activityPath, deletePhoto } from './requests';
@@ -86,7 +86,10 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       // Whoever has written on meanwhile, or has added a photo, keeps that.
       setState((now) => ({ saved: { ...form, name: form.name.trim(), media: sentMedia(form, now.saved) } }));
       isVersionUnsure = version !== null;
-      if (changes.startTime) activityEdits.settle(id, { startTime: changes.startTime });
+      if (changes.startTime) {
+        activityEdits.settle(id, { startTime: changes.startTime });
+        activityAdded.emit();
+      }
       tellOthers();
       return true;
     },
@@ -105,6 +108,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     async setTrack(figures: { distance: number; ascent: number }) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
+      activityAdded.emit();
       await renewVersion();
       activityChanged.emit(id);
     },

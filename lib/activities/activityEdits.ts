@@ -8,7 +8,10 @@ export type ActivityFields = Omit<ActivityCardItem, 'id' | 'user' | 'isOwner' | 
 /** Likes, saves, privacy, edited texts and removals: every list of activities follows. */
 export const activityEdits = createEdits<ActivityFields>();
 
-/** Recorded, uploaded, written, restored or stitched: lists that may hold it are out of date. */
+/**
+ * Recorded, uploaded, written, restored or stitched, or given another day or track: lists that may hold it, and the
+ * walker's summits, are out of date.
+ */
 export const activityAdded = createSignal();
 
 /** Its page must ask again: more has changed than lists show. */

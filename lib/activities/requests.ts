@@ -1,7 +1,7 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
-import { activityEdits } from './activityEdits';
+import { activityChanged, activityEdits } from './activityEdits';
 import type { ActivityCardItem } from './cardItem';
 import { readPeople } from './people';
 
@@ -20,10 +20,13 @@ export const toggleLike = ({ id, isLiked, likeCount }: ActivityCardItem) =>
 export const toggleSaved = ({ id, isSaved }: ActivityCardItem) =>
   activityEdits.make(id, { isSaved: !isSaved }, () => requestAsUser(activityPath(id, '/save'), POST));
 
-export const togglePrivate = ({ id, isPrivate }: ActivityCardItem) =>
-  activityEdits.make(id, { isPrivate: !isPrivate }, () =>
+export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
+  await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
     requestAsUser(activityPath(id), jsonBody({ isPrivate: !isPrivate }, 'PATCH')),
   );
+  // Its page may lie below, and offers a public link.
+  activityChanged.emit(id);
+}
 
 export const highlight = (id: string) => requestAsUser(activityPath(id, '/highlight'), { method: 'POST' });
 

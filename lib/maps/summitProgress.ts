@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded } from '@/lib/activities/activityEdits';
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
@@ -46,8 +46,9 @@ whenAccountChanges(() => {
   hillChoice.setState({ summits: null, progress: null });
 });
 summitLogged.subscribe(forgetSummits);
-// A walk may have led over hills.
+// A walk may have led over hills, and takes them along into the bin.
 activityAdded.subscribe(forgetSummits);
+activityEdits.removed.subscribe(forgetSummits);
 
 async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
   // The map shows its own notice, and a walk may be going on.

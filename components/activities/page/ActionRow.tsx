@@ -10,11 +10,12 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
 import { activityPath } from '@/lib/activities/requests';
-import { shareLink } from '@/lib/activities/sharing';
+import { publicLink } from '@/lib/activities/sharing';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
+import { share } from '@/platform/share';
 import { useIsAdmin } from './useIsAdmin';
 
 interface Props {
@@ -29,12 +30,14 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
   const isAdmin = useIsAdmin();
   const [isStitching, setStitching] = useState(false);
   // Signed out there are no friends to send it to, but other apps.
-  const share = useAction(() => shareLink(id, name), {
+  const shareOutside = useAction(() => share.text({ title: name, message: name, url: publicLink(id) }), {
     failure: { title: 'Could not open sharing', message: 'Please try again.', isFixed: true },
   });
   return (
     <View style={styles.row}>
-      {(isOwner || !isPrivate) && <Action Icon={Send} label="Send" onPress={session ? onSend : share.run} />}
+      {(isOwner || !isPrivate) && (
+        <Action Icon={Send} label="Send" onPress={session ? onSend : shareOutside.run} />
+      )}
       <Action Icon={MessageCircle} label="Comments" onPress={onComments} />
       {isOwner && (
         <Action
