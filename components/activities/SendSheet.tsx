@@ -75,6 +75,9 @@ export function SendSheet({ activity, friends = 'following', onClose }: Props) {
         !isFromPage && (
           <>
             <Button kind="outline" label="Share route link" Icon={Link} onPress={link.run} />
+            <Text numberOfLines={1} style={styles.address}>
+              {publicLink(id).replace(/^https?:\/\//, '')}
+            </Text>
             <Button
               kind="quiet"
               label="Share elsewhere"
@@ -96,5 +99,6 @@ export function SendSheet({ activity, friends = 'following', onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
+  address: { marginTop: -4, color: colours.muted, fontSize: 13, textAlign: 'center' },
   note: { padding: 24, color: colours.muted, fontSize: 15, lineHeight: 22, textAlign: 'center' },
 });

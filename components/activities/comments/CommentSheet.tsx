@@ -43,6 +43,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
       title="Comments"
       subtitle={activity.name}
       closeLabel="Close comments"
+      staysOnTapAbove={comments.draft.trim() !== ''}
       onClose={onClose}
       footer={
         session === null ? (
