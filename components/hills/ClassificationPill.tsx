@@ -32,7 +32,8 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
     ? { text: own, border: withOpacity(own, 0.5) }
     : (fellBadgeStyle(fell) ?? NEUTRAL);
   const height = heightM ?? fell.metres ?? fell.height ?? fell.heightM;
-  const metres = height == null ? null : roundHalfUp(height);
+  // No hill is 0 metres high: its height isn’t known.
+  const metres = height ? roundHalfUp(height) : null;
   const small = size === 'sm';
 
   const box = [styles.pill, small && styles.smallPill, { borderColor: border }];
