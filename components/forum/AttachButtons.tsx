@@ -3,9 +3,7 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
-import { Text } from '@/components/ui/Text';
 import { choosePhotos, chooseRoute, type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
-import { colours } from '@/lib/ui/theme';
 
 interface Props {
   list: DraftFiles;
@@ -15,7 +13,7 @@ interface Props {
   onMessage: (message: string) => void;
 }
 
-/** Adds photos and route files to a draft. */
+/** Adds photos and route files to a draft, as long as there is room. */
 export function AttachButtons({ list, to, onMessage }: Props) {
   const { files, isChoosing, isLocked } = useStore(list.store);
   const add = (choose: typeof choosePhotos) => async () => {
@@ -23,35 +21,29 @@ export function AttachButtons({ list, to, onMessage }: Props) {
     onMessage(await choose(list));
   };
   const disabled = isChoosing || isLocked;
+  if (files.length >= MOST_FORUM_FILES) return null;
   return (
     <View style={styles.row}>
-      {files.length < MOST_FORUM_FILES && (
-        <>
-          <Button
-            kind="quiet"
-            size="small"
-            Icon={ImagePlus}
-            label="Photo"
-            spoken={`Add photos to ${to}`}
-            disabled={disabled}
-            onPress={add(choosePhotos)}
-            style={styles.button}
-          />
-          <Button
-            kind="quiet"
-            size="small"
-            Icon={RouteIcon}
-            label="GPX"
-            spoken={`Add GPX route to ${to}`}
-            disabled={disabled}
-            onPress={add(chooseRoute)}
-            style={styles.button}
-          />
-        </>
-      )}
-      <Text style={styles.count}>
-        {files.length}/{MOST_FORUM_FILES}
-      </Text>
+      <Button
+        kind="quiet"
+        size="small"
+        Icon={ImagePlus}
+        label="Photo"
+        spoken={`Add photos to ${to}`}
+        disabled={disabled}
+        onPress={add(choosePhotos)}
+        style={styles.button}
+      />
+      <Button
+        kind="quiet"
+        size="small"
+        Icon={RouteIcon}
+        label="GPX"
+        spoken={`Add GPX route to ${to}`}
+        disabled={disabled}
+        onPress={add(chooseRoute)}
+        style={styles.button}
+      />
     </View>
   );
 }
@@ -59,5 +51,4 @@ export function AttachButtons({ list, to, onMessage }: Props) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   button: { alignSelf: 'center' },
-  count: { marginLeft: 'auto', color: colours.muted, fontSize: 13, fontVariant: ['tabular-nums'] },
 });

@@ -20,8 +20,8 @@ import { TagsStep } from './TagsStep';
 import { WriteStep } from './WriteStep';
 
 const STEPS = [
-  { key: 'write', label: '1 · Write' },
-  { key: 'tags', label: '2 · Tags & location' },
+  { key: 'write', label: '1 · WRITE' },
+  { key: 'tags', label: '2 · TAGS & LOCATION' },
 ] as const;
 
 const NOT_SENT = 'Could not connect to Scarrowden. Check your connection and try again.';

@@ -33,6 +33,7 @@ export function EditSheet({ target, onClose, onSaved }: Props) {
     <BottomSheet
       visible
       title={isPost ? 'Edit post' : 'Edit comment'}
+      closeLabel="Close edit form"
       subtitle="Existing photos and GPX files will stay attached."
       isBusy={save.isBusy}
       staysOnTapAbove={title !== (target.title ?? '') || body !== (target.body ?? '')}

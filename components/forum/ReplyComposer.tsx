@@ -8,7 +8,7 @@ import { Text, TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
-import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
+import { FORUM_FILES, MOST_FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
 import { replyDraftTo } from '@/lib/forum/replyDrafts';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
@@ -82,7 +82,12 @@ export function ReplyComposer({ postId, parentId, onPosted }: Props) {
           style={styles.send}
         />
       </View>
-      <AttachButtons list={files} to="reply" onMessage={setMessage} />
+      <View style={styles.tools}>
+        <AttachButtons list={files} to="reply" onMessage={setMessage} />
+        <Text style={styles.count}>
+          {listed.length}/{MOST_FORUM_FILES}
+        </Text>
+      </View>
     </View>
   );
 }
@@ -106,4 +111,6 @@ const styles = StyleSheet.create({
   },
   nested: { maxHeight: 100 },
   send: { backgroundColor: colours.action },
+  tools: { flexDirection: 'row', alignItems: 'center' },
+  count: { marginLeft: 'auto', color: colours.muted, fontSize: 13, fontVariant: ['tabular-nums'] },
 });

@@ -46,6 +46,7 @@ export function ReportSheet({ target, onClose }: Props) {
     <BottomSheet
       visible
       title={`Report ${what}`}
+      closeLabel="Close report form"
       subtitle="Only the Scarrowden team can see your report."
       isBusy={report.isBusy}
       staysOnTapAbove={draft.details !== ''}

@@ -5,7 +5,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
-import type { DraftFiles } from '@/lib/forum/draftFiles';
+import { type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
 import { isWritten, MOST_TOPICS, type PostDraft, withTopic } from '@/lib/forum/newPost';
 import { FORUM_TOPICS } from '@/lib/forum/topics';
 import { AttachButtons } from './AttachButtons';
@@ -20,7 +20,7 @@ interface Props {
 
 export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) {
   const { topics, title, body } = draft;
-  const hasFiles = useStore(files.store).files.length > 0;
+  const fileCount = useStore(files.store).files.length;
   return (
     <>
       <Section
@@ -62,8 +62,8 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         value={body}
         onChangeText={(value) => onChange({ body: value })}
       />
-      <Section title="Attachments" text="Photos or GPX routes, up to four.">
-        {hasFiles && <PickedFiles list={files} noun="attachment" />}
+      <Section title="Attachments" text={`${fileCount}/${MOST_FORUM_FILES} · photos or GPX routes`}>
+        {fileCount > 0 && <PickedFiles list={files} noun="attachment" />}
         <AttachButtons list={files} to="forum post" onMessage={onMessage} />
       </Section>
       <Button

@@ -64,6 +64,7 @@ function Collections({ collections, search }: { collections: GuideCollection[]; 
           imageLabel={`${title} guide collection`}
           title={title}
           text={description}
+          lines={1}
           badge={guides > 0 ? counted(guides, 'guide') : undefined}
           foot="View Collection  →"
           spoken={`Open ${title} collection`}

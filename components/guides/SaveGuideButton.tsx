@@ -34,7 +34,7 @@ async function isGuideSaved(guidePath: string, signal: AbortSignal) {
   const options = { signal, cache: 'no-store', redirectOnUnauthorized: false } as const;
   // Unknown counts as not saved: the reader can still save it.
   return askAsUser(path, options).then(
-    (reply) => asObject(reply).saved === true,
+    (reply) => !!asObject(reply).saved,
     () => false,
   );
 }
@@ -47,7 +47,7 @@ function SaveButton({ guidePath, title, excerpt, image, guideType = 'article', c
     async () => {
       const body = jsonBody({ saved: !isSaved, guidePath, title, excerpt, image, guideType });
       const reply = asObject(await askAsUser('/guides/saved', body));
-      change(() => reply.saved === true);
+      change(() => !!reply.saved);
     },
     {
       failure: { title: 'Saved Guides', message: 'This guide could not be updated. Please try again.' },

@@ -64,7 +64,8 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
     return true;
   });
 
-  const isRequest = conversation.isRequest && conversation.createdById !== userId;
+  const { isGroup, status, createdById } = conversation;
+  const isRequest = !isGroup && status === 'request' && createdById !== userId;
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <TopoBackground />

@@ -14,6 +14,7 @@ import type { Chat } from '@/lib/messages/chat';
 import type { Draft } from '@/lib/messages/draft';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
 import { type AttachmentSource, attachFrom } from '@/lib/messages/picking';
+import type { RouteShelf } from '@/lib/messages/routeLibrary';
 import type { VoiceRecorder } from '@/lib/messages/voiceNote';
 import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
@@ -41,6 +42,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
   const { text, attachment, isSending } = useStore(draft.store);
   const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
   const [isChoosingRoute, setChoosingRoute] = useState(false);
+  const [shelf, setShelf] = useState<RouteShelf>('completed');
   const name = nameOf(conversation);
 
   async function attach(source: AttachmentSource) {
@@ -100,7 +102,9 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
           style={styles.send}
         />
       </View>
-      {isChoosingRoute && <RoutePicker chat={chat} onClose={() => setChoosingRoute(false)} />}
+      {isChoosingRoute && (
+        <RoutePicker chat={chat} shelf={shelf} onShelf={setShelf} onClose={() => setChoosingRoute(false)} />
+      )}
     </View>
   );
 }

@@ -45,6 +45,10 @@ const EMPTY: Record<InboxFilter, { title: string; text: string; begins?: Sheet }
   requests: { title: 'No message requests', text: 'New message requests will appear here.' },
 };
 
+const NOT_LOADED = {
+  message: 'Your conversations could not be loaded. Check your connection and try again.',
+};
+
 const BEGIN: Record<Sheet, string> = { chat: 'Start a conversation', group: 'Create a group' };
 const NOTHING_FOUND: (typeof EMPTY)[InboxFilter] = { title: 'No results', text: 'Try a different search.' };
 
@@ -107,8 +111,8 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
           ...nothing,
           button: begins && <Button label={BEGIN[begins]} onPress={() => setSheet(begins)} />,
         }}
-        looking="Checking older conversations…"
-        failure="Your conversations could not be loaded. Check your connection and try again."
+        looking={'Checking older conversations…\nLooking for a match in your earlier messages.'}
+        failure={() => NOT_LOADED}
         style={styles.list}
       />
       <NewConversationSheet visible={sheet === 'chat'} onClose={() => setSheet(null)} onCreated={begin} />

@@ -24,10 +24,17 @@ const SHELVES = [
   { key: 'saved', label: 'Saved', spoken: 'saved routes' },
 ] as const;
 
+interface Props {
+  chat: Chat;
+  /** Whoever shares a second route finds the shelf of the first one open. */
+  shelf: RouteShelf;
+  onShelf: (shelf: RouteShelf) => void;
+  onClose: () => void;
+}
+
 /** Sends one of the user's routes into the chat; mounted while it is open. */
-export function RoutePicker({ chat, onClose }: { chat: Chat; onClose: () => void }) {
+export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
   const { value: library, error, reload } = useLoad('route library', askRouteLibrary);
-  const [shelf, setShelf] = useState<RouteShelf>('completed');
   const [sendingId, setSendingId] = useState<number | null>(null);
 
   async function send({ id }: ChatSharedRoute) {
@@ -38,9 +45,9 @@ export function RoutePicker({ chat, onClose }: { chat: Chat; onClose: () => void
   }
 
   return (
-    <BottomSheet visible isList title="Share a Route" onClose={onClose}>
+    <BottomSheet visible isList title="Share a Route" closeLabel="Close route picker" onClose={onClose}>
       <View style={styles.shelves}>
-        <Segments options={SHELVES} chosen={shelf} onChoose={setShelf} />
+        <Segments options={SHELVES} chosen={shelf} onChoose={onShelf} />
       </View>
       {library ? (
         <FlatList

@@ -5,7 +5,6 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import type { VoiceRecorder } from '@/lib/messages/voiceNote';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatMinutes } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 const LABELS = {
@@ -28,7 +27,7 @@ export function VoiceButton({ recorder, disabled }: { recorder: VoiceRecorder; d
         disabled={disabled && !isRecording}
         onPress={isRecording ? recorder.stop : recorder.start}
       />
-      {isRecording && <Text style={styles.time}>{formatMinutes(seconds)}</Text>}
+      {isRecording && <Text style={styles.time}>{seconds}s</Text>}
     </View>
   );
 }

@@ -18,7 +18,8 @@ interface ForumFellPill {
 /** A bare name, as early posts have it, counts as a list of one. */
 function readList(text: string | null): unknown[] {
   if (!text) return [];
-  const value = parseJson(text) ?? text;
+  const value = parseJson(text);
+  if (value === undefined) return [text];
   return Array.isArray(value) ? value : [value];
 }
 

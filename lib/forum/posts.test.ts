@@ -67,7 +67,7 @@ test('linked hills are joined from their three texts', () => {
     { name: 'High Spy', slug: '', color: '#94a3b8' },
   ]);
   expect(post({ fellName: 'Catbells' })!.fellName).toBe('["Catbells"]');
-  for (const fellName of ['[]', '[" "]', '42', ' ']) expect(post({ fellName })!.fellName).toBeNull();
+  for (const fellName of ['[]', '[" "]', '42', 'null', ' ']) expect(post({ fellName })!.fellName).toBeNull();
 });
 
 test.each([

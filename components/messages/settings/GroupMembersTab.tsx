@@ -28,7 +28,8 @@ export function GroupMembersTab({ group, userId }: Props) {
   if (!people) {
     if (!error) return <Spinner label="Loading group members" />;
     const message = apiErrorMessage(error, 'Group members could not be loaded.');
-    return <Notice kind="error" text={message} action={{ label: 'Try again', onPress: reload }} />;
+    const action = { label: 'Try again', spoken: 'Try loading group members again', onPress: reload };
+    return <Notice kind="error" text={message} action={action} />;
   }
   const { members, isAdmin } = people;
   const isBusy = running !== null;

@@ -81,6 +81,7 @@ function FileRow({ item, isGpx }: { item: SharedMedia; isGpx: boolean }) {
       role="link"
       Icon={isGpx ? MapPin : FileText}
       label={isVoice ? 'Voice note' : item.name}
+      spoken={`Open ${isGpx ? 'GPX file ' : ''}${isVoice ? 'voice note' : item.name}`}
       onPress={() => openMedia(item, failure)}
     />
   );
