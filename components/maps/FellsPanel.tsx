@@ -35,9 +35,10 @@ export function FellsPanel() {
   const isDrawn = useDeferredValue(true, false);
   const { summits } = useStore(hillChoice);
   const fells = useStore(mapData, (data) => data.fells);
-  // Some 20,000 hills are looked through, which a press on a list needn't wait for. Before the summits are known,
-  // their number says nothing.
-  const counts = useMemo(() => fells && summits && countHillLists(fells, summits), [fells, summits]);
+  // Some 20,000 hills are looked through: that waits until the press has been answered. Without the summits it would
+  // tell nothing.
+  const climbed = useDeferredValue(summits);
+  const counts = useMemo(() => fells && climbed && countHillLists(fells, climbed), [fells, climbed]);
   useEffect(() => {
     loadSummits().catch(() => {});
   }, []);
