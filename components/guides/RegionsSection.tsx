@@ -56,7 +56,7 @@ function Country({ group: { label, color, regions } }: { group: RegionGroup }) {
 
 const styles = StyleSheet.create({
   text: { color: colours.muted, fontSize: 15, lineHeight: 21 },
-  head: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  head: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   dot: { width: 12, height: 12, borderRadius: 6 },
   label: { flex: 1, color: colours.text, fontSize: 17, fontWeight: '700' },
 });

@@ -108,6 +108,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
+    paddingVertical: 10,
     paddingHorizontal: 16,
     borderRadius: 16,
     backgroundColor: CHARCOAL_CARD,

@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     borderBottomColor: CHARCOAL_BORDER,
   },
   withoutBack: { paddingLeft: 16 },
-  texts: { flex: 1 },
+  texts: { flex: 1, paddingRight: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: {
     flexShrink: 1,
