@@ -121,7 +121,7 @@ function Action({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   action: {
     minWidth: 44,
     minHeight: 44,
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 7,
-    paddingHorizontal: 12,
+    paddingHorizontal: 10,
     borderRadius: 14,
     backgroundColor: 'rgba(255,255,255,0.06)',
   },

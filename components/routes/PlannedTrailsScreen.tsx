@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   top: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
   // With large letters the order goes below.
-  search: { flexGrow: 1, flexBasis: 160 },
+  search: { flexGrow: 1, flexBasis: 170 },
   found: { color: colours.muted, fontSize: 14 },
   none: { alignItems: 'center', gap: 6, paddingVertical: 40 },
   noneText: { color: colours.muted, fontSize: 16 },

@@ -64,7 +64,7 @@ export function LoadFailureState({
           label="Try again"
           spoken={retrySpoken}
           onPress={() => onRetry?.()}
-          style={styles.button}
+          style={[styles.button, inRow && styles.rowButton]}
         />
       </View>
     </View>
@@ -82,7 +82,9 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   compactCard: { gap: 12, padding: 14, borderRadius: 14 },
-  row: { flexDirection: 'row' },
+  // The texts need the room more.
+  row: { flexDirection: 'row', gap: 10, paddingHorizontal: 10 },
+  rowButton: { paddingHorizontal: 10 },
   iconBox: {
     width: 58,
     height: 58,
