@@ -50,7 +50,7 @@ export function ChallengesScreen() {
             <Text style={styles.intro}>
               Every km walked, every metre climbed, every summit reached — it all counts.
             </Text>
-            <ChallengesSummary totals={totals} challenges={challenges} />
+            <ChallengesSummary totals={totals} challenges={challenges} walkerName={walker?.name} />
             {SECTIONS.map(([kind, Icon, colour]) => (
               <ChallengeSection key={kind} challenge={challenges[kind]} Icon={Icon} colour={colour} />
             ))}

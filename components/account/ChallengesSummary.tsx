@@ -17,14 +17,16 @@ import { colours } from '@/lib/ui/theme';
 interface Props {
   totals: ChallengeTotals;
   challenges: Record<ChallengeKind, Challenge>;
+  /** Of another walker. */
+  walkerName?: string;
 }
 
 /** All four ladders together. */
-export function ChallengesSummary({ totals, challenges }: Props) {
+export function ChallengesSummary({ totals, challenges, walkerName }: Props) {
   const all = Object.values(challenges);
   const passed = all.reduce((sum, challenge) => sum + challenge.passed, 0);
   const count = all.reduce((sum, { badges }) => sum + badges.length, 0);
-  const equivalent = equivalentOf(challenges);
+  const equivalent = equivalentOf(challenges, walkerName);
   return (
     <Card
       title="Overall Progress"

@@ -36,6 +36,9 @@ test('a value equal to a threshold passes it, and the rest counts towards the ne
   });
   expect(equivalentOf(having({ distKm: 1000 }))).toBe("You've walked the equivalent of Length of UK!");
   expect(equivalentOf(having({ distKm: 1000, elevM: 1345 }))).toMatch(/climbed the equivalent of Ben Nevis/);
+  expect(equivalentOf(having({ distKm: 1000 }), 'Siân')).toBe(
+    'Siân has walked the equivalent of Length of UK!',
+  );
   expect(having({ activityCount: 500 }).activities).toMatchObject({ passed: 9, next: null });
 });
 

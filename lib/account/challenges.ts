@@ -139,7 +139,11 @@ export function challengesOf(totals: ChallengeTotals): Record<ChallengeKind, Cha
 }
 
 /** The greatest thing that these walks equal, or null at the foot of both ladders. */
-export function equivalentOf({ distance, ascent }: Record<ChallengeKind, Challenge>): string | null {
-  if (ascent.lastPassed) return `You've climbed the equivalent of ${ascent.lastPassed}!`;
-  return distance.lastPassed && `You've walked the equivalent of ${distance.lastPassed}!`;
+export function equivalentOf(
+  { distance, ascent }: Record<ChallengeKind, Challenge>,
+  walkerName?: string,
+): string | null {
+  const who = walkerName ? `${walkerName} has` : "You've";
+  if (ascent.lastPassed) return `${who} climbed the equivalent of ${ascent.lastPassed}!`;
+  return distance.lastPassed && `${who} walked the equivalent of ${distance.lastPassed}!`;
 }
