@@ -4,10 +4,12 @@ import { normaliseMapConfig } from '@/lib/maps/mapConfig';
 import { mapData } from '@/lib/maps/mapData';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
+import { shown } from '@/platform/dialog.node';
+import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
-import { startArea } from './areaStart';
+import { saveHillPages, startArea } from './areaStart';
 import { offlineMapDownloads } from './offlineMapDownloads';
 import { followSavedAreas, savedAreas } from './savedAreas';
 
@@ -73,5 +75,19 @@ it('puts a failed area out of the way for the same one only, not for a part of i
   expect(await offlinePacks.list()).toContain(failed);
   await start({ label: 'Around Great Gable 2' });
   expect(await offlinePacks.list()).not.toContain(failed);
+  unfollow();
+});
+
+it('tells the walker why hill pages can’t be saved, wherever the panel stands', async () => {
+  asksForSession = () => GRANTED;
+  const unfollow = followSavedAreas();
+  await start();
+  const [saved] = savedAreas.getState().packs;
+  setOnline(false);
+  saveHillPages(saved!.name);
+  setOnline(true);
+  expect(shown.at(-1)).toContain('Connect to the internet to save hill pages.');
+  saveHillPages('scarrowden-gone');
+  expect(shown.at(-1)).toContain('This older map has no saved boundary.');
   unfollow();
 });
