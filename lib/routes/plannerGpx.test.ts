@@ -47,6 +47,11 @@ it.each<[string, string, string[]]>([
   expect(parsePlannerGpxImport(text).waypoints.map(({ name }) => name)).toEqual(names);
 });
 
+it('reads every point of several routes', () => {
+  const text = [track(3), track(2, 54.403)].map((line) => `<rte>${points(line, 'rtept')}</rte>`).join('');
+  expect(parsePlannerGpxImport(text).trace?.coordinates).toEqual(track(5));
+});
+
 it('spreads waypoints over a long track, and keeps heights only when all are known', () => {
   const { waypoints, trace } = parsePlannerGpxImport(section(track(25_000)));
   expect(waypoints).toHaveLength(30);

@@ -59,7 +59,8 @@ function closesItself(text: string, tagEnd: number): boolean {
  */
 function* elementsOf(text: string, name: string): Generator<Element> {
   const open = openTag(name, USUAL_POSITION);
-  const close = new RegExp(`</${name}`, 'gi');
+  // A route's own points end in a tag that begins alike.
+  const close = new RegExp(`</${name}(?!\\w)`, 'gi');
   let hasClosing = true;
   for (let found = open.exec(text); found; found = open.exec(text)) {
     const tagEnd = text.indexOf('>', open.lastIndex);

@@ -1,5 +1,5 @@
 import type { AutoRouteAlternative } from './generation';
-import { buildDirectRouteCoordinates } from './legs';
+import { buildDirectRouteCoordinates, mixedRoutingRuns } from './legs';
 import type { PlannedRouteLibraryEntry } from './libraryRoutes';
 import type { PendingMapRoute } from './plannedRoute';
 import type { PlannerGpxTrace, PlannerGpxWaypoint } from './plannerGpx';
@@ -58,11 +58,9 @@ export function loadPlannedRoute(plan: Plan): boolean {
     isOpen: true,
     route: {
       line,
-      directLines: modes
-        .slice(1)
-        .flatMap((waypoint, i) =>
-          waypoint.routingMode === 'direct' ? [buildDirectRouteCoordinates([modes[i]!, waypoint])] : [],
-        ),
+      directLines: mixedRoutingRuns(modes)
+        .filter(({ mode }) => mode === 'direct')
+        .map((run) => buildDirectRouteCoordinates(run.waypoints)),
       stats: {
         distance,
         ascent,

@@ -5,6 +5,7 @@ import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
+import { buildDirectRouteCoordinates } from './legs';
 import { isRouteReady, routePlanner } from './routePlanner';
 
 const CAR_PARK = { name: 'Car park', lng: -3.17, lat: 54.57 };
@@ -154,6 +155,36 @@ it('asks for the new leg alone, and leaves the others on their paths when nobody
   routePlanner.appendRouteWaypoint({ name: 'Dale Head', lng: -3.2, lat: 54.53 });
   await settled();
   expect(modes()).toEqual([undefined, 'magnet', 'magnet', 'direct']);
+  expect(plan().route.line.slice(0, line.length)).toEqual(line);
+});
+
+it('keeps the paths of a saved plan with straight legs when it is changed out of reach', async () => {
+  answerRequests(() => noConnection());
+  setOnline(false);
+  const direct = { routingMode: 'direct' as const };
+  const waypoints = [
+    CAR_PARK,
+    CATBELLS,
+    { ...MAIDEN_MOOR, ...direct },
+    { name: 'Dale Head', lng: -3.2, lat: 54.53, ...direct },
+  ];
+  const path: LngLat[] = [
+    [-3.17, 54.57],
+    [-3.165, 54.565],
+  ];
+  const line = [...path, ...buildDirectRouteCoordinates(waypoints.slice(1))];
+  const figures = { distance: null, ascent: null, descent: null, duration: null, activityType: null };
+  const [plain, hills] = [{ name: 'Newlands' }, { summitedFells: [], summitedFellData: [] }];
+  routePlanner.loadPlannedRoute({
+    ...plain,
+    ...figures,
+    ...hills,
+    waypoints,
+    mapPoints: { line, waypoints },
+  });
+  routePlanner.appendRouteWaypoint({ name: 'Robinson', lng: -3.23, lat: 54.54 });
+  await settled();
+  expect(modes()).toEqual([undefined, 'magnet', 'direct', 'direct', 'direct']);
   expect(plan().route.line.slice(0, line.length)).toEqual(line);
 });
 
