@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { apiErrorMessage } from '@/lib/api/client';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
@@ -57,33 +57,39 @@ const close = () => {
   state.setState({ isShown: null });
 };
 
-async function openKept(notice: string): Promise<boolean> {
+/** The phone's copy of the library, or the chooser with the reason why there is nothing to show. */
+async function keptOr(error: string, notice: string): Promise<Partial<LibraryChoice>> {
   const routes = await readKeptRouteLibrary();
-  if (routes) state.setState({ isShown: 'library', routes, notice });
-  return routes !== null;
+  return routes ? { isShown: 'library', routes, notice } : { isShown: 'chooser', error };
 }
 
-const fail = (error: string) => state.setState({ isShown: 'chooser', error });
+async function findLibrary(): Promise<Partial<LibraryChoice>> {
+  if (!network.isOnline()) {
+    return keptOr(
+      'Connect once to save your route library on this device for offline use.',
+      'Offline routes saved on this device',
+    );
+  }
+  try {
+    await loadRouteLibrary();
+    const { routes } = routeLibrary.getState();
+    return routes ? { isShown: 'library', routes, notice: null } : {};
+  } catch (error) {
+    return keptOr(
+      apiErrorMessage(error, 'Could not load routes. Please try again.'),
+      'Could not refresh · showing routes saved on this device',
+    );
+  }
+}
 
 /** Opens the library: fresh, else as the phone has it, else the reason stands in the chooser. */
 async function openLibrary() {
   if (state.getState().isLoading) return;
+  const isSameAccount = rememberAccount();
   state.setState({ isShown: null, error: null, isLoading: true });
-  try {
-    if (!network.isOnline()) {
-      if (await openKept('Offline routes saved on this device')) return;
-      fail('Connect once to save your route library on this device for offline use.');
-      return;
-    }
-    await loadRouteLibrary();
-    const { routes } = routeLibrary.getState();
-    if (routes) state.setState({ isShown: 'library', routes, notice: null });
-  } catch (error) {
-    if (await openKept('Could not refresh · showing routes saved on this device')) return;
-    fail(apiErrorMessage(error, 'Could not load routes. Please try again.'));
-  } finally {
-    state.setState({ isLoading: false });
-  }
+  const found = await findLibrary();
+  // Whoever has signed in meanwhile hasn't asked for anything.
+  if (isSameAccount()) state.setState({ ...found, isLoading: false });
 }
 
 function show(entry: PlannedRouteLibraryEntry) {

@@ -72,9 +72,12 @@ it('has the routes as soon as one of two requests is answered, and never goes ba
   }
 });
 
-it('forgets a deleted route on every screen', async () => {
+it('forgets a deleted route on every screen and on the phone', async () => {
   answerRequests(() => reply);
   await loadRouteLibrary();
   activityEdits.remove(1);
   expect(routeLibrary.getState().routes?.planned.map(({ id }) => id)).toEqual([2]);
+  expect((await readKeptRouteLibrary())?.planned.map(({ id }) => id)).toEqual([2]);
+  activityEdits.remove(2);
+  expect(await readKeptRouteLibrary()).toBeNull();
 });

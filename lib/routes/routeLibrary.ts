@@ -48,6 +48,12 @@ const unpack = ({ plannedRoutes, completedRoutes }: JsonObject): RouteLibrary =>
 
 const isEmpty = ({ planned, completed }: RouteLibrary) => planned.length + completed.length === 0;
 
+const keepLibrary = ({ planned, completed }: RouteLibrary) =>
+  libraryFiles.write(LIBRARY_FILE, {
+    plannedRoutes: planned.map(packed),
+    completedRoutes: completed.map(packed),
+  });
+
 /** Asks the service anew. Resolves to the whole reply, for screens that read more of it than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
@@ -56,12 +62,7 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   lastAnswered = asked;
   const routes = unpack(reply);
   routeLibrary.setState({ routes });
-  if (!isEmpty(routes)) {
-    void libraryFiles.write(LIBRARY_FILE, {
-      plannedRoutes: routes.planned.map(packed),
-      completedRoutes: routes.completed.map(packed),
-    });
-  }
+  if (!isEmpty(routes)) void keepLibrary(routes);
   return reply;
 }
 
@@ -88,7 +89,8 @@ activityEdits.store.subscribe((edits) => {
   const stays = ({ id }: PlannedRouteLibraryEntry) => edits[id]?.isGone?.value !== true;
   const { routes } = routeLibrary.getState();
   if (!routes || (routes.planned.every(stays) && routes.completed.every(stays))) return;
-  routeLibrary.setState({
-    routes: { planned: routes.planned.filter(stays), completed: routes.completed.filter(stays) },
-  });
+  const left = { planned: routes.planned.filter(stays), completed: routes.completed.filter(stays) };
+  routeLibrary.setState({ routes: left });
+  // Without signal it would be back tomorrow.
+  void (isEmpty(left) ? libraryFiles.remove(LIBRARY_FILE) : keepLibrary(left));
 });

@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
-import { refusal } from '@/lib/api/errors';
+import { isCancelled, refusal } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
@@ -57,7 +57,7 @@ async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<ty
     showTrack(record, from);
     return true;
   } catch (error) {
-    if (request !== newestRequest) return false;
+    if (request !== newestRequest || isCancelled(error)) return false;
     tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
     return false;
   }

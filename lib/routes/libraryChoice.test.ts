@@ -1,0 +1,61 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { setOnline } from '@/platform/network.node';
+import { secureStore } from '@/platform/secureStore';
+import { libraryChoice } from './libraryChoice';
+
+const line = [
+  [-3.1, 54.5],
+  [-3.2, 54.6],
+];
+
+const shown = () => libraryChoice.state.getState();
+
+async function signIn(user: string) {
+  await secureStore.set('api_token', user);
+  await secureStore.set('user_id', user);
+  forgetAccount();
+}
+
+beforeEach(() => setOnline(true));
+
+it('opens the phone’s copy when nothing fresh is to be had, or says why it can’t', async () => {
+  await signIn('choice-ann');
+  answerRequests(() => noConnection());
+  await libraryChoice.openLibrary();
+  expect(shown()).toMatchObject({ isShown: 'chooser', error: expect.stringContaining('Could not connect') });
+
+  answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Plan', mapPoints: line }] }));
+  await libraryChoice.openLibrary();
+  expect(shown()).toMatchObject({ isShown: 'library', notice: null });
+  answerRequests(() => noConnection());
+  await vi.waitFor(async () => {
+    await libraryChoice.openLibrary();
+    expect(shown()).toMatchObject({
+      isShown: 'library',
+      routes: { planned: [{ name: 'Plan' }] },
+      notice: 'Could not refresh · showing routes saved on this device',
+    });
+  });
+  setOnline(false);
+  await libraryChoice.openLibrary();
+  expect(shown().notice).toBe('Offline routes saved on this device');
+});
+
+it('opens nothing for the next account', async () => {
+  await signIn('choice-bea');
+  let fail = () => {};
+  const { sent } = answerRequests(
+    () =>
+      new Promise((_, reject) => {
+        fail = () => reject(new TypeError('Failed to fetch'));
+      }),
+  );
+  const asked = libraryChoice.openLibrary();
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
+  await signIn('choice-cat');
+  fail();
+  await asked;
+  expect(shown()).toMatchObject({ isShown: null, error: null, isLoading: false });
+});
