@@ -13,16 +13,17 @@ beforeEach(async () => {
   forgetAccount();
 });
 
+const trace = {
+  coordinates: [
+    [-3, 54],
+    [-3, 54.1],
+  ] as [number, number][],
+  elevations: [1, 2],
+  largestSegmentGapMetres: 0,
+};
+const points = trace.coordinates.map(([lng, lat], i) => ({ name: `Point ${i}`, lng, lat }));
+
 it('counts as saved what was sent, not what the plan has become meanwhile', async () => {
-  const trace = {
-    coordinates: [
-      [-3, 54],
-      [-3, 54.1],
-    ] as [number, number][],
-    elevations: [1, 2],
-    largestSegmentGapMetres: 0,
-  };
-  const points = trace.coordinates.map(([lng, lat], i) => ({ name: `Point ${i}`, lng, lat }));
   routePlanner.loadGpxRoute(points, null, trace);
   routePlanner.setRouteName(' ');
 
@@ -47,5 +48,17 @@ it('counts as saved what was sent, not what the plan has become meanwhile', asyn
   expect(second).toBe(first);
   expect(isSaved()).toBe(false);
   routePlanner.renameRouteWaypoint(0, 'Point 0');
+  expect(isSaved()).toBe(true);
+});
+
+it('goes by the status of the answer, and hands on the service’s own reason', async () => {
+  routePlanner.loadGpxRoute(points, null, trace);
+  const reply = (body: string, status: number) =>
+    answerRequests(({ path }) => (path === '/api/route/save' ? new Response(body, { status }) : 500));
+  reply('{"error":"Your library is full."}', 409);
+  await expect(saveRoute()).rejects.toThrow('Your library is full.');
+  expect(isSaved()).toBe(false);
+  reply('Saved', 201);
+  expect(await saveRoute()).toBe(true);
   expect(isSaved()).toBe(true);
 });

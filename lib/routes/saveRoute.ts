@@ -1,10 +1,11 @@
 import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import { asObject, asText } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import type { LngLat } from '@/lib/maps/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { buildPlannerGpx } from './gpxText';
 import { isRouteReady, type PlannerState, plannerState } from './plannerState';
@@ -76,10 +77,10 @@ export async function saveRoute(): Promise<boolean> {
     shortestRoute: routePriority === 'shortest',
     routePriorityUsed: priorityUsed(planner),
   });
-  await askAsUser(
-    webApi('/route/save'),
-    await requestKeys.add({ ...request, timeoutMs: SAVE_TIMEOUT_MS }, signature),
-  );
+  const options = { ...request, timeoutMs: SAVE_TIMEOUT_MS, throwOnHttpError: false };
+  const reply = await requestAsUser(webApi('/route/save'), await requestKeys.add(options, signature));
+  // Only a reason of the service's own says more than that it didn't work.
+  if (!reply.ok) throw new Error(asText(asObject(await reply.json()).error) ?? '');
   requestKeys.renew();
   savedPlan.setState({ signature });
   routeSaved.emit();
