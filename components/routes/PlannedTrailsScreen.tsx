@@ -25,7 +25,7 @@ import {
 } from '@/lib/routes/plannedTrails';
 import { loadRouteLibrary, readKeptRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
-import { counted } from '@/lib/ui/format';
+import { counted, formatCount } from '@/lib/ui/format';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
@@ -138,7 +138,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
       )}
       {chosen && (
         <Text style={styles.found}>
-          {chosen.name} · {counted(shown.length, 'route')}
+          {chosen.name} · {formatCount(shown.length)} routes
         </Text>
       )}
       <Button

@@ -13,7 +13,6 @@ import type { RouteWaypoint } from '@/lib/routes/planner';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointMarkerLabel } from '@/lib/routes/waypointMarkers';
 import { segmentRoutingMode } from '@/lib/routes/waypoints';
-import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
 import { usePlanner } from './usePlanner';
@@ -84,7 +83,7 @@ export function PlannerWaypoints({ onExpand }: Props) {
             onPress={() => setShowsAll(true)}
             style={styles.more}
           >
-            <Text style={styles.moreText}>+ {counted(hidden, 'more waypoint')}</Text>
+            <Text style={styles.moreText}>+ {hidden} more waypoints</Text>
           </Press>
         )}
         <View style={styles.next}>

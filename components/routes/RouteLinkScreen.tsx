@@ -20,7 +20,7 @@ const close = () => navigation.back('/(tabs)/');
 /** What a link to a route opens. */
 export function RouteLinkScreen() {
   const params = useLocalSearchParams();
-  const [id, token] = [firstParam(params.id), readLinkToken(firstParam(params.token))];
+  const [id, token] = [firstParam(params.id).trim(), readLinkToken(firstParam(params.token))];
   const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal));
   const isTransfer = value?.isTransfer === true;
   useEffect(() => {

@@ -18,8 +18,6 @@ const plain = (text: string) =>
     .slice(0, LONGEST_NAME)
     .replace(/^-+|-+$/g, '');
 
-const gpxFileName = (id: string, name: string) => `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx`;
-
 const NO_FILE = 'GPX unavailable';
 const SIGN_IN = 'Sign in required';
 
@@ -30,6 +28,15 @@ const NO_SHARING = {
   activity: 'Native sharing is not supported on this device.',
   route: 'Your device does not support file sharing.',
 };
+
+/** What the file is called for the walker, and what the choice of an app is headed with. */
+function titlesOf(id: string, name: string, kind: Kind) {
+  if (kind === 'activity') {
+    return { title: 'Save GPX', name: `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx` };
+  }
+  const file = `${name.slice(0, LONGEST_NAME).replace(/[^a-z\d]/gi, '_')}.gpx`;
+  return { title: `Save ${file}`, name: file };
+}
 
 /** Why there is no file to hand over, when that is known; undefined for a good one. */
 async function problemWith(
@@ -62,7 +69,7 @@ export async function downloadActivityGpx(id: string, name: string, kind: Kind =
     const problem = await problemWith(status, path, kind);
     if (problem) return void dialog.tell(...problem);
     if (!(await share.canShareFiles())) return void dialog.tell('Sharing unavailable', NO_SHARING[kind]);
-    await share.file(path, { type: 'application/gpx+xml', title: 'Save GPX', name: gpxFileName(id, name) });
+    await share.file(path, { type: 'application/gpx+xml', ...titlesOf(id, name, kind) });
   } finally {
     await files.remove(path).catch(() => {});
   }

@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
-import { asObject, asText, isObject, readAmount, readNumber, readText } from '@/lib/api/read';
+import { asObject, asText, readAmount, readPositiveId, readText } from '@/lib/api/read';
 import type { LngLat } from '@/lib/maps/geo';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { parseRouteLine } from './routePayload';
@@ -27,10 +27,10 @@ export interface RouteLinkSummary {
   isTransfer: boolean;
 }
 
-function readRoute(value: unknown): RouteLinkSummary {
+function readRoute(value: unknown, isTransfer = false): RouteLinkSummary | null {
   const route = asObject(value);
-  const id = readNumber(route.id) ?? 0;
-  if (!isObject(value) || !Number.isSafeInteger(id) || id < 1) throw new ApiError('No route.', 404);
+  const id = readPositiveId(route.id);
+  if (id === null) return null;
   const line = parseRouteLine(route.mapPoints);
   return {
     id,
@@ -43,13 +43,16 @@ function readRoute(value: unknown): RouteLinkSummary {
     shortestRoute: route.shortestRoute === true,
     mapPoints: line.length >= 2 ? line : null,
     isOwn: route.isOwner === true,
-    isTransfer: false,
+    isTransfer,
   };
 }
 
 const isRouteId = (id: string) => /^[1-9]\d*$/.test(id);
-export const readLinkToken = (token: string) =>
-  token.length > 0 && token.length <= MAX_TOKEN_LENGTH ? token : null;
+
+export function readLinkToken(value: string): string | null {
+  const token = value.trim();
+  return token.length > 0 && token.length <= MAX_TOKEN_LENGTH ? token : null;
+}
 
 /** A refusal says that there is no route for this user; anything else may pass. */
 async function ask(request: Promise<ApiReply>): Promise<unknown> {
@@ -74,10 +77,11 @@ export async function findLinkedRoute(
   if (token) {
     const path = webApi(`/routes/${id}/transfer?token=${encodeURIComponent(token)}`);
     const reply = await ask(apiRequest(path, { ...QUIETLY, signal }));
-    if (reply) return { ...readRoute(asObject(reply).route), isTransfer: true };
+    if (reply) return readRoute(asObject(reply).route, true);
   }
   const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal }));
   if (own) return readRoute(asObject(own).activity ?? own);
   const open = await ask(apiRequest(webApi(`/routes/${id}/open-info`), { ...QUIETLY, signal }));
-  return open ? { ...readRoute(asObject(open).route), isOwn: false } : null;
+  const shared = open ? readRoute(asObject(open).route) : null;
+  return shared && { ...shared, isOwn: false };
 }
