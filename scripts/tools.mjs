@@ -128,12 +128,6 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     page,
     html.replace(shared, '').replace('</body>', () => `${last}</body>`),
   );
-  // Nearly all of the entry runs before the first screen stands. The hint lets the browser compile it beside the page
-  // while it is still arriving, not function by function when each is first called.
-  const [, entry] = /src="([^"]*\/index-[^"]*)"/.exec(html) ?? [];
-  if (!entry) throw new Error('The page names no entry: has the bundler changed?');
-  const code = readFileSync(join(folder, entry), 'utf8');
-  writeFileSync(join(folder, entry), `//# allFunctionsCalledOnLoad\n${code}`);
   // The map library loads its worker and its styles from beside the app when the first map is shown.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   mkdirSync(join(folder, 'maplibre'), { recursive: true });
