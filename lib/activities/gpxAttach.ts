@@ -1,3 +1,4 @@
+import { isCustomerSafeErrorMessage } from '@/lib/api/client';
 import { asObject, readFigure } from '@/lib/api/read';
 import {
   activityUploadIsTooLarge,
@@ -5,7 +6,7 @@ import {
   isGpxUploadName,
   MAX_GPX_UPLOAD_BYTES,
 } from '@/lib/imports/limits';
-import { askAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
@@ -16,6 +17,7 @@ import { activityPath } from './requests';
 
 const TYPE = 'application/gpx+xml';
 const LIMIT_MS = 90_000;
+const NO_TRACK = 'Upload failed. Check the file is a valid GPX.';
 
 async function problemWith({ uri, name, size }: PickedDocument): Promise<[string, string] | null> {
   if (!isGpxUploadName(name)) {
@@ -41,11 +43,16 @@ export async function attachGpx(activityId: string, { uri, name }: PickedDocumen
   const body = new FormData();
   try {
     await appendFile(body, 'gpxFile', { uri, name, type: TYPE });
-    const request = { method: 'POST', body, timeoutMs: LIMIT_MS };
-    const reply = asObject(await askAsUser(activityPath(activityId, '/attach-gpx'), request));
-    const [distanceKm, ascent] = [readFigure(reply.distanceKm) ?? -1, readFigure(reply.ascentM) ?? -1];
-    if (reply.success !== true || distanceKm < 0 || ascent < 0) {
-      throw new Error('Upload failed. Check the file is a valid GPX.');
+    const answer = await requestAsUser(activityPath(activityId, '/attach-gpx'), {
+      method: 'POST',
+      body,
+      timeoutMs: LIMIT_MS,
+      throwOnHttpError: false,
+    });
+    const { success, error, ...figures } = asObject(await answer.json());
+    const [distanceKm, ascent] = [readFigure(figures.distanceKm) ?? -1, readFigure(figures.ascentM) ?? -1];
+    if (!answer.ok || success !== true || distanceKm < 0 || ascent < 0) {
+      throw new Error(isCustomerSafeErrorMessage(error) ? error : NO_TRACK);
     }
     return {
       distance: distanceKm * 1000,

@@ -1,5 +1,6 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { View } from 'react-native';
 import { Notice } from '@/components/ui/Notice';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
@@ -15,18 +16,22 @@ export function SavedCopyNotice({ isSaved, error }: Props) {
   const session = useSession();
   // The phone keeps what a member has seen, so that a failed refresh leaves them with its copy.
   if (!isSaved && !(error && session)) return null;
-  return error ? (
-    <Notice
-      Icon={WifiOff}
-      title="Available offline"
-      text="Showing the activity already saved on this device."
-    />
-  ) : (
-    <Notice
-      Icon={RefreshCw}
-      colour={colours.muted}
-      title="Saved copy ready"
-      text="Checking for the latest activity details…"
-    />
+  return (
+    <View aria-live="polite">
+      {error ? (
+        <Notice
+          Icon={WifiOff}
+          title="Available offline"
+          text="Showing the activity already saved on this device."
+        />
+      ) : (
+        <Notice
+          Icon={RefreshCw}
+          colour={colours.muted}
+          title="Saved copy ready"
+          text="Checking for the latest activity details…"
+        />
+      )}
+    </View>
   );
 }
