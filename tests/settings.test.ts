@@ -53,11 +53,31 @@ test('settings are saved section by section, and edits outlive a lost connection
   });
 });
 
+/** The phone looks for satellites until the operation is called that this gives. */
+async function findsItsPlaceLate(page: Page) {
+  await page.context().grantPermissions(['geolocation']);
+  const fix = await page.evaluateHandle(() => {
+    const { promise, resolve } = Promise.withResolvers<GeolocationPosition>();
+    navigator.geolocation.getCurrentPosition = (found) => void promise.then(found);
+    return { resolve };
+  });
+  return (place: { latitude: number; longitude: number }) =>
+    fix.evaluate(({ resolve }, at) => {
+      const coords = { ...at, accuracy: 10 } as GeolocationCoordinates;
+      resolve({ timestamp: Date.now(), coords } as GeolocationPosition);
+    }, place);
+}
+
 test('a privacy zone lies where it was typed, and goes only with the service’s word', async () => {
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/settings?open=zones');
   await button(page, 'Add privacy zone').click();
+  const finds = await findsItsPlaceLate(page);
+  await button(page, 'Use my current location for this privacy zone').click();
+  await field(page, 'Privacy zone label').fill('Cottage');
+  await finds({ latitude: 54.1, longitude: -3.2 });
+  await expect.poll(() => field(page, 'Privacy zone latitude').inputValue()).toBe('54.100000');
   await field(page, 'Privacy zone latitude').fill('54,5794');
   await field(page, 'Privacy zone longitude').fill('-3.4091x');
   await button(page, 'Add privacy zone').last().click();
@@ -66,10 +86,10 @@ test('a privacy zone lies where it was typed, and goes only with the service’s
   await button(page, 'Add privacy zone').last().click();
   await page.getByText('200m protected area').waitFor();
   const zones = async () => (await app.ask<{ zones: object[] }>(walker, '/account/privacy-zones')).zones;
-  expect(await zones()).toMatchObject([{ lat: 54.5794, lng: -3.4091 }]);
+  expect(await zones()).toMatchObject([{ label: 'Cottage', lat: 54.5794, lng: -3.4091 }]);
 
   const remove = async () => {
-    await button(page, 'Delete Home privacy zone').click();
+    await button(page, 'Delete Cottage privacy zone').click();
     await button(page, 'Delete').click();
   };
   await page.context().setOffline(true);

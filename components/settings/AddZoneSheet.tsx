@@ -22,9 +22,8 @@ interface Props {
 export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
   const {
     drafts: { zone },
-    draft,
+    draftZone: set,
   } = useVisit();
-  const set = (part: Partial<typeof zone>) => draft({ zone: { ...zone, ...part } });
 
   const locating = useAction(
     async () => {
@@ -46,7 +45,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
       const reply = asObject(await askAsUser('/account/privacy-zones', jsonBody(body)));
       const [added] = normalisePrivacyZones([reply.zone]);
       if (!added) throw new Error('The saved privacy zone response was invalid.');
-      draft({ zone: NEW_ZONE });
+      set(NEW_ZONE);
       onAdded(added);
     },
     { failure: { title: 'Error', message: 'Failed to add zone.' } },

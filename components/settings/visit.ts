@@ -9,7 +9,7 @@ import {
   type SECTION_FIELDS,
   saveBody,
 } from '@/lib/settings/accountSettings';
-import { NEW_ZONE } from '@/lib/settings/forms';
+import { NEW_ZONE, type ZoneTexts } from '@/lib/settings/forms';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
@@ -66,6 +66,9 @@ export function useNewVisit(open: (section: SettingsSectionKey | null) => void) 
       saveSection: (section: Saved) => save.run(saveBody(section, value.settings)),
       drafts,
       draft: (part: Partial<typeof NO_DRAFTS>) => setDrafts((before) => ({ ...before, ...part })),
+      /** The phone's position may come while the label is being typed. */
+      draftZone: (part: Partial<ZoneTexts>) =>
+        setDrafts((before) => ({ ...before, zone: { ...before.zone, ...part } })),
       strava,
       open,
     },
