@@ -13,13 +13,14 @@ import { Picture } from '@/platform/picture';
 
 interface Props {
   guide: SavedGuide;
-  /** A guide is being removed. */
-  isBusy: boolean;
+  isBeingRemoved: boolean;
+  /** Another one is: they go one at a time. */
+  isLocked: boolean;
   onOpen: () => void;
   onRemove: () => void;
 }
 
-export function SavedGuideCard({ guide, isBusy, onOpen, onRemove }: Props) {
+export function SavedGuideCard({ guide, isBeingRemoved, isLocked, onOpen, onRemove }: Props) {
   const { title, excerpt, image, guideType, savedAt } = guide;
   const uri = normaliseSafeHttpsUrl(image, WEB_ORIGIN);
   const date = formatDate(savedAt);
@@ -49,7 +50,8 @@ export function SavedGuideCard({ guide, isBusy, onOpen, onRemove }: Props) {
         Icon={BookmarkX}
         label={`Remove ${title} from Saved Guides`}
         colour={colours.text}
-        disabled={isBusy}
+        isBusy={isBeingRemoved}
+        disabled={isLocked}
         onPress={onRemove}
         style={styles.remove}
       />

@@ -90,7 +90,8 @@ export function SavedGuidesScreen() {
             <SavedGuideCard
               key={guide.guidePath}
               guide={guide}
-              isBusy={removal.isBusy}
+              isBeingRemoved={removal.busyWith?.[0].guidePath === guide.guidePath}
+              isLocked={removal.isBusy}
               onOpen={() => openGuide(guide)}
               onRemove={() => removal.run(guide)}
             />

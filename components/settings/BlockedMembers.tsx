@@ -71,6 +71,7 @@ export function BlockedMembers() {
                   Icon={Ban}
                   label="Unblock"
                   spoken={`Unblock ${member.name}`}
+                  isBusy={unblock.busyWith?.[0].id === member.id}
                   disabled={unblock.isBusy}
                   onPress={() => unblock.run(member)}
                 />

@@ -43,7 +43,7 @@ export function useAction<Arguments extends unknown[]>(
   action: (...args: Arguments) => Promise<unknown>,
   { question, failure, early, isQuietOnceClosed = false }: ActionOptions<Arguments>,
 ) {
-  const [isBusy, setBusy] = useState(false);
+  const [busyWith, setBusyWith] = useState<Arguments | null>(null);
   const running = useRef(false);
   const shown = useRef(true);
   useEffect(() => {
@@ -66,7 +66,7 @@ export function useAction<Arguments extends unknown[]>(
     try {
       const asked = typeof question === 'function' ? question(...args) : question;
       if (asked && !(await confirm(asked))) return;
-      setBusy(true);
+      setBusyWith(args);
       takeBack = early?.(...args);
       await action(...args);
     } catch (error) {
@@ -74,8 +74,13 @@ export function useAction<Arguments extends unknown[]>(
       tell(error, args);
     } finally {
       running.current = false;
-      setBusy(false);
+      setBusyWith(null);
     }
   }
-  return { run, isBusy };
+  return {
+    run,
+    isBusy: busyWith !== null,
+    /** What the running action was given: one action for all rows of a list shows which of them it is about. */
+    busyWith,
+  };
 }
