@@ -1,6 +1,6 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { FormScroll } from '@/components/ui/FormScroll';
@@ -37,7 +37,7 @@ export function ConverterScreen() {
 
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader
           title="Unit Converter"
           backLabel="Back"
@@ -80,7 +80,7 @@ export function ConverterScreen() {
             </Rows>
           </Section>
         </FormScroll>
-      </View>
+      </KeyboardAvoidingView>
     </FontScaleLimit>
   );
 }

@@ -24,7 +24,6 @@ export function StatCard({ stat }: { stat: WeatherStat }) {
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   return (
     <Press
-      aria-label={`${label}, ${value} ${unit ?? ''}`}
       aria-expanded={isOpen}
       onPress={() => setOpen(!isOpen)}
       style={[styles.card, isOpen && styles.open]}

@@ -2,7 +2,7 @@ import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import Search from 'lucide-react-native/icons/search';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -40,7 +40,7 @@ export function WeatherScreen() {
   const place = chosen ?? (phone.status === 'granted' ? phone.place : null);
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader title="Weather" onBack={() => navigation.back('/(tabs)/explore')} />
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <WeatherHeading chosen={chosen} phone={phone} />
@@ -75,7 +75,7 @@ export function WeatherScreen() {
             <NoPlace phone={phone} />
           )}
         </ScrollView>
-      </View>
+      </KeyboardAvoidingView>
     </FontScaleLimit>
   );
 }
