@@ -62,7 +62,7 @@ export function AccountSection() {
           value={name}
           onChangeText={(text) => edit({ name: text })}
         />
-        <TextField label="Email address" value={email} onChangeText={() => {}} disabled />
+        <TextField label="Email" spoken="Email address" value={email} onChangeText={() => {}} disabled />
       </Card>
       <SaveButton spoken="Save account changes" onPress={saveAccountDetails} />
       {settings.canViewRecordingDiagnostics && (

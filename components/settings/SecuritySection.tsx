@@ -119,6 +119,7 @@ export function SecuritySection() {
             label="Email Password Link"
             spoken="Email me a password link"
             isBusy={mail.isBusy}
+            disabled={isBusy}
             onPress={mail.run}
           />
         </Card>

@@ -93,7 +93,7 @@ export const ENGLISH_GUIDES = {
       [
         'The First Park',
         'Since April 1951',
-        'The Peak District was the first national park in the United Kingdom.',
+        'The Peak District was the first national park in the United Kingdom, and the Lake District came a month later.',
       ],
       [
         'Pennine Way',
@@ -219,8 +219,8 @@ export const ENGLISH_GUIDES = {
     legacyCards: [
       [
         'Ten Tors',
-        'Every May since 1960',
-        'Teams of teenagers cross the northern moor by way of ten tors, with a night out in between.',
+        'On the moor since 1960',
+        'Each May teams of teenagers cross the northern moor by way of ten tors, with a night out in between.',
       ],
       [
         'Letterboxing',
@@ -253,7 +253,7 @@ export const ENGLISH_GUIDES = {
         13,
         '500',
         'Moderate',
-        'Up through old oak woods to Exmoor’s highest point.',
+        'Up through old oak woods and over heather to Exmoor’s highest point.',
       ],
       [
         'Great Hangman',
@@ -296,7 +296,7 @@ export const ENGLISH_GUIDES = {
       [
         'Kirk Yetholm',
         'End of the Pennine Way',
-        'The last day follows the border fence over Windy Gyle and down into Scotland.',
+        'The last day of the trail follows the border fence over Windy Gyle and down into Scotland.',
       ],
     ],
     routes: [
@@ -411,12 +411,12 @@ export const ENGLISH_GUIDES = {
       [
         'Raad ny Foillan',
         'The way of the gull',
-        'The coastal path goes all the way round the island, some 160 km of it.',
+        'The coastal path goes all the way round the island, some 160 km of cliffs, coves and harbours.',
       ],
       [
         'Mountain Railway',
         'Trams since 1895',
-        'Electric trams still climb from Laxey to just below the top of Snaefell.',
+        'Electric trams still climb from Laxey to just below the top of Snaefell, from spring to autumn.',
       ],
       [
         'Biosphere',

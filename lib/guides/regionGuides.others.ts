@@ -207,7 +207,7 @@ export const OTHER_GUIDES = {
       [
         'Croagh Patrick',
         'The last Sunday of July',
-        'Thousands of pilgrims climb the Reek on that day, some of them barefoot.',
+        'Thousands of pilgrims climb the Reek on that day, some of them barefoot over the sharp stones.',
       ],
       [
         'Wicklow Way',
@@ -217,7 +217,7 @@ export const OTHER_GUIDES = {
       [
         'Kerry Way',
         'A ring of 214 km',
-        'From Killarney and back to it, on old roads between the mountains and the sea.',
+        'From Killarney and back to it, on old green roads between the mountains and the sea.',
       ],
     ],
     routes: [

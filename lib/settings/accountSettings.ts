@@ -1,4 +1,4 @@
-import { asObject, asText, boundedStringArray, cutText, isObject, readNumber } from '@/lib/api/read';
+import { asObject, asText, boundedStringArray, cutText, isObject, readFigure } from '@/lib/api/read';
 
 /** Every choice that is on or off: the reply's group that holds it, and what holds while the service says nothing. */
 const FLAGS = {
@@ -58,9 +58,8 @@ const readFlag = (value: unknown, byItself: boolean) => (value === !byItself ? !
 
 /** A number as it stands in its field; anything that is none leaves the field empty. */
 function safePhysicalText(value: unknown): string {
-  if (typeof value === 'boolean' || value === null || value === '') return '';
-  const number = readNumber(value);
-  return number === undefined || number < 0 ? '' : String(number);
+  const number = readFigure(value);
+  return number === null || number < 0 ? '' : String(number);
 }
 
 export function readAccountSettings(reply: unknown): AccountSettings {

@@ -1,4 +1,4 @@
-import { asObject, asText, boundedObjectArray, readNumber } from '@/lib/api/read';
+import { asObject, asText, boundedObjectArray, readFigure, readNumber } from '@/lib/api/read';
 import { askAsVisitor } from '@/lib/session/asUser';
 
 /** A summit, a hill that was searched for, or where the phone is. */
@@ -36,20 +36,10 @@ const MOST_FOUND = 100;
 export function readFoundHills(fells: unknown): WeatherPlace[] {
   return boundedObjectArray(fells)
     .flatMap((fell): WeatherPlace[] => {
-      const [name, lat, lng, metres] = [
-        asText(fell.name),
-        ...[fell.lat, fell.lng, fell.metres].map(readNumber),
-      ];
+      const name = asText(fell.name);
+      const [lat, lng, metres] = [readNumber(fell.lat), readNumber(fell.lng), readFigure(fell.metres)];
       if (name === null || lat === undefined || lng === undefined) return [];
-      const height = fell.metres === null || metres === undefined || metres < 0 ? null : metres;
-      return [
-        {
-          name: String(name).slice(0, 500),
-          lat: Number(lat),
-          lng: Number(lng),
-          metres: height as number | null,
-        },
-      ];
+      return [{ name: name.slice(0, 500), lat, lng, metres: metres !== null && metres >= 0 ? metres : null }];
     })
     .slice(0, MOST_FOUND)
     .filter(({ lat, lng }) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180);
