@@ -13,10 +13,9 @@ import { TopoBackground } from '@/components/ui/TopoBackground';
 import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
 import { profileChanged } from '@/lib/account/profileChanged';
 import { loadAccountSummary } from '@/lib/account/summary';
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { followsChanged } from '@/lib/community/followsChanged';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -40,7 +39,7 @@ export function MyTrailsScreen() {
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
   const summary = useLoad('summary', loadAccountSummary, {
-    outdatedBy: [activityAdded, activityEdits.removed, summitLogged, profileChanged, followsChanged],
+    outdatedBy: [...summitChanges, profileChanged, followsChanged],
   });
   // A feed loads when it is first chosen, and keeps its place from then on.
   const feed = feedOf(kind);

@@ -14,7 +14,7 @@ import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { type ClassificationSummary, loadListLibrary } from '@/lib/hills/listLibrary';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
@@ -36,7 +36,7 @@ const openList = ({ slug }: ClassificationSummary) =>
 
 export function ExploreScreen() {
   const { value, error, isLoading, reload } = useLoad('lists', loadListLibrary, {
-    outdatedBy: [summitLogged],
+    outdatedBy: summitChanges,
   });
   const begun = value?.filter(({ baggedFells }) => baggedFells > 0) ?? [];
   return (

@@ -11,7 +11,7 @@ import { Text } from '@/components/ui/Text';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadHill, readSavedHill } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -48,7 +48,7 @@ export function HillPage() {
   const slug = firstParam(params.slug);
   const load = useLoad(slug, (signal) => loadHill(slug, signal), {
     saved: () => readSavedHill(slug),
-    outdatedBy: [summitLogged],
+    outdatedBy: summitChanges,
     retries: true,
   });
   const { label, route } = originOf(params);
@@ -73,9 +73,9 @@ interface HillProps {
 
 function Hill({ hill, slug, backLabel, onBack }: HillProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const [failedPhoto, setFailedPhoto] = useState('');
-  const address = hillPhoto(hill);
-  const photo = address === failedPhoto ? '' : address;
+  // The next answer about the hill tries its photo again.
+  const [withoutPhoto, setWithoutPhoto] = useState<FellDetail>();
+  const photo = hill === withoutPhoto ? '' : hillPhoto(hill);
   const credit = photo ? cleanImageCredit(hill.imageCredit) : null;
   const report = () =>
     navigation.push(
@@ -91,7 +91,7 @@ function Hill({ hill, slug, backLabel, onBack }: HillProps) {
         <HillHeader
           hill={hill}
           photo={photo}
-          onPhotoError={() => setFailedPhoto(address)}
+          onPhotoError={() => setWithoutPhoto(hill)}
           backLabel={backLabel}
           onBack={onBack}
         />

@@ -19,7 +19,7 @@ import {
   listColour,
   loadListLibrary,
 } from '@/lib/hills/listLibrary';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -36,7 +36,7 @@ const openList = ({ slug }: ClassificationSummary) =>
 
 /** All hill lists, with the user's progress, by country and by words. */
 export function ListLibrary() {
-  const { value, isLoading, reload } = useLoad('lists', loadListLibrary, { outdatedBy: [summitLogged] });
+  const { value, isLoading, reload } = useLoad('lists', loadListLibrary, { outdatedBy: summitChanges });
   const [country, setCountry] = useState<Country | 'All'>('All');
   const [text, setText] = useState('');
   if (!value) {

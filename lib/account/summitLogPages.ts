@@ -1,5 +1,4 @@
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { askAsUser } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from './summitLog';
@@ -13,7 +12,7 @@ export function createSummitLog(walkerId: string | null) {
   return createPages<SummitLogFell, SummitLogPage>({
     size: PAGE_SIZE,
     most: MOST_HILLS,
-    outdatedBy: walkerId === null ? [summitLogged, activityAdded, activityEdits.removed] : [],
+    outdatedBy: walkerId === null ? summitChanges : [],
     async load(page, signal) {
       const reply = await askAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {
         signal,

@@ -3,7 +3,6 @@ import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { uploadFile } from '@/lib/files/upload';
-import { summitLogged } from '@/lib/hills/summitLogged';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
@@ -70,10 +69,7 @@ async function uploadAll(picked: readonly PickedDocument[]) {
   const isComplete = results.every(({ ok }) => ok);
   const title =
     accepted.length === 0 ? 'No supported files' : isComplete ? 'Import complete' : 'Import results';
-  if (results.some(({ ok }) => ok)) {
-    activityAdded.emit();
-    summitLogged.emit();
-  }
+  if (results.some(({ ok }) => ok)) activityAdded.emit();
   await dialog.tell(title, formatActivityUploadSummary(results));
 }
 

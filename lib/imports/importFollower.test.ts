@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { activityAdded } from '@/lib/activities/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { shown } from '@/platform/dialog.node';
@@ -77,6 +78,16 @@ it('drives a job to its end, then rests until it is woken', async () => {
   expect(await after(600_000)).toEqual(['GET']);
   wakeImportProgress();
   expect(await after(0)).toEqual(['GET']);
+});
+
+it('says once that there are new activities, when the import is over', async () => {
+  const hear = vi.fn();
+  const unsubscribe = activityAdded.subscribe(hear);
+  await start();
+  expect(hear).not.toHaveBeenCalled();
+  await after(600_000);
+  expect(hear).toHaveBeenCalledOnce();
+  unsubscribe();
 });
 
 it('asks for nothing when signed out', async () => {

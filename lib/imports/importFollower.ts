@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { activityAdded } from '@/lib/activities/activityEdits';
 import { webApi } from '@/lib/api/address';
 import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
@@ -37,14 +38,18 @@ export function createImportFollower() {
   let isAskedAgain = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
+  function show(jobs: ImportJob[]) {
+    const goesOn = ({ id }: ImportJob) => jobs.some((job) => job.id === id && isActive(job));
+    const isOneOver = !state.getState().jobs.filter(isActive).every(goesOn);
+    state.setState({ jobs, isInterrupted: false });
+    if (isOneOver) activityAdded.emit();
+  }
+
   async function goOnWith(job: ImportJob) {
     const reply = await ask(`${pathOf(job)}/process`, { method: 'POST' });
     const [next] = normaliseImportJobs([asObject(await reply.json()).job]);
     if (next?.id !== job.id) throw new Error('The reply is about another import.');
-    state.setState(({ jobs }) => ({
-      jobs: jobs.map((each) => (each.id === next.id ? next : each)),
-      isInterrupted: false,
-    }));
+    show(state.getState().jobs.map((each) => (each.id === next.id ? next : each)));
   }
 
   /** Resolves to the time until the next poll, or to null when there is nothing to wait for. */
@@ -57,7 +62,7 @@ export function createImportFollower() {
     try {
       const reply = asObject(await (await ask('')).json());
       const jobs = normaliseImportJobs(reply.jobs).filter(({ id }) => !dismissed.has(id));
-      state.setState({ jobs, isInterrupted: false });
+      show(jobs);
       const active = jobs.find(isActive);
       if (!active) return null;
       nextMs = WHILE_ACTIVE_MS;

@@ -6,7 +6,6 @@ import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText, isObject, readAmount, readNumber } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
-import { summitLogged } from '@/lib/hills/summitLogged';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -127,7 +126,6 @@ export function createJournalForm() {
     }
     if (saved === 'duplicate') return;
     activityAdded.emit();
-    summitLogged.emit();
     try {
       if (await sendPhotos(saved.id, isUpload ? 'Activity' : 'Journal')) {
         await dialog.tell('Saved', isUpload ? 'Your verified activity has been uploaded.' : savedText(saved));

@@ -2,7 +2,6 @@ import { createStore } from 'zustand/vanilla';
 import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, readAmount } from '@/lib/api/read';
-import { summitLogged } from '@/lib/hills/summitLogged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { counted } from '@/lib/ui/format';
@@ -25,7 +24,6 @@ function createStravaSync() {
       try {
         const reply = asObject(await askAsUser('/strava/sync', { method: 'POST', timeoutMs: TIMEOUT_MS }));
         activityAdded.emit();
-        summitLogged.emit();
         const queue = normaliseImportedActivities(reply.importedActivities);
         store.setState({ queue });
         if (queue.length > 0) return;

@@ -1,10 +1,9 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
 import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
-import { summitLogged } from '@/lib/hills/summitLogged';
+import { summitChanges, summitLogged } from '@/lib/hills/summitLogged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -45,10 +44,7 @@ whenAccountChanges(() => {
   loading = null;
   hillChoice.setState({ summits: null, progress: null });
 });
-summitLogged.subscribe(forgetSummits);
-// A walk may have led over hills, and takes them along into the bin.
-activityAdded.subscribe(forgetSummits);
-activityEdits.removed.subscribe(forgetSummits);
+for (const change of summitChanges) change.subscribe(forgetSummits);
 
 async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
   // The map shows its own notice, and a walk may be going on.
