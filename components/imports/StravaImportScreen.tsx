@@ -61,7 +61,8 @@ export function StravaImportScreen() {
       const result = await run.start([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
-      if (result === 'in background') navigation.back('/mytrails');
+      // Whoever has gone back meanwhile stays there.
+      if (result === 'in background' && run.isOpen()) navigation.back('/mytrails');
     },
     {
       failure: {

@@ -1,35 +1,51 @@
 import { SwitchRow } from '@/components/ui/SwitchRow';
-import { loadStravaLink, type StravaLink, saveStravaSwitch } from '@/lib/imports/stravaLink';
+import { loadStravaLink, saveStravaSwitch } from '@/lib/imports/stravaLink';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
+
+const SWITCHES = [
+  { setting: 'autoSync', label: 'Auto-sync', text: 'New Strava activities import automatically' },
+  {
+    setting: 'autoRename',
+    label: 'Smart rename',
+    text: 'Replace generic names with fell & location names',
+  },
+] as const;
 
 /** What happens with new Strava activities by itself. */
 export function StravaSwitches() {
   const { value, change } = useLoad('strava', loadStravaLink);
-  const saving = useAction((part: Partial<StravaLink>) => saveStravaSwitch(part), {
-    early(part) {
-      const before = value;
-      change((link) => ({ ...link, ...part }));
-      return () => before && change(() => before);
+  return SWITCHES.map((each) => (
+    <StravaSwitch
+      key={each.setting}
+      {...each}
+      isOn={value?.[each.setting]}
+      show={(isOn) => change((link) => ({ ...link, [each.setting]: isOn }))}
+    />
+  ));
+}
+
+type Props = (typeof SWITCHES)[number] & {
+  /** Undefined until it is known. */
+  isOn: boolean | undefined;
+  show: (isOn: boolean) => void;
+};
+
+function StravaSwitch({ setting, label, text, isOn, show }: Props) {
+  const saving = useAction((next: boolean) => saveStravaSwitch({ [setting]: next }), {
+    early(next) {
+      show(next);
+      return () => show(!next);
     },
     failure: { title: 'Could not save Strava settings', message: 'Please try again.' },
   });
   return (
-    <>
-      <SwitchRow
-        label="Auto-sync"
-        text="New Strava activities import automatically"
-        isOn={value?.autoSync ?? true}
-        disabled={!value || saving.isBusy}
-        onChange={(autoSync) => saving.run({ autoSync })}
-      />
-      <SwitchRow
-        label="Smart rename"
-        text="Replace generic names with fell & location names"
-        isOn={value?.autoRename ?? true}
-        disabled={!value || saving.isBusy}
-        onChange={(autoRename) => saving.run({ autoRename })}
-      />
-    </>
+    <SwitchRow
+      label={label}
+      text={text}
+      isOn={isOn ?? true}
+      disabled={isOn === undefined || saving.isBusy}
+      onChange={saving.run}
+    />
   );
 }

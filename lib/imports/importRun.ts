@@ -3,7 +3,6 @@ import { activityAdded } from '@/lib/activities/activityEdits';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { summitLogged } from '@/lib/hills/summitLogged';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { confirm } from '@/lib/ui/useAction';
 import { type ImportedActivity, normaliseImportedActivity } from './imported';
@@ -94,7 +93,6 @@ export function createImportRun() {
       await importAll(known, true);
       if (duplicates.length > 0 && !isStopped && (await askToReplace())) await importAll(duplicates, true);
       activityAdded.emit();
-      summitLogged.emit();
       return 'imported';
     },
     /** Everything in the queue has been looked at. */
@@ -103,6 +101,7 @@ export function createImportRun() {
     open() {
       isStopped = false;
     },
+    isOpen: () => !isStopped,
     /** The screen has gone: what has been sent is imported, and no more. */
     stop() {
       isStopped = true;

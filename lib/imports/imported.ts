@@ -34,7 +34,8 @@ function readImported(value: JsonObject): ImportedActivity | null {
   const start = readTime(cutText(value.startTime, 100));
   if (!Number.isSafeInteger(id) || id <= 0 || !name || start === null) return null;
   const duration = readAmount(value.duration);
-  const end = readTime(cutText(value.endTime, 100)) ?? start + duration * 1000;
+  // An absurd duration leads beyond all dates.
+  const end = readTime(cutText(value.endTime, 100)) ?? readTime(start + duration * 1000) ?? start;
   return {
     id,
     name,

@@ -10,8 +10,10 @@ export async function loadAll(list: StravaList): Promise<boolean> {
     if (running) return false;
     if (!value?.nextPage) return true;
     await list.run('more');
-    const { failed, running: next } = list.store.getState();
-    if (next) return false;
-    if (failed) return true;
+    const after = list.store.getState();
+    if (after.running) return false;
+    if (after.failed) return true;
+    // Whoever has left the list gets no further pages.
+    if (after.value === value) return false;
   }
 }

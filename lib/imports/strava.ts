@@ -2,10 +2,10 @@ import {
   asObject,
   asText,
   cutText,
-  isObject,
   type JsonObject,
   readAmount,
   readNumber,
+  readPositiveId,
   readRecords,
   readText,
   readTime,
@@ -53,7 +53,7 @@ function readActivity(value: JsonObject): StravaActivity | null {
   if (!Number.isSafeInteger(id) || id <= 0 || !name || readTime(startDate) === null) return null;
   const line = decodePolyline(asText(asObject(value.map).summary_polyline) ?? '');
   const ends = [readPlace(value.start_latlng), readPlace(value.end_latlng)].filter((place) => place !== null);
-  const imported = isObject(value.importedRoute) ? value.importedRoute : null;
+  const imported = asObject(value.importedRoute);
   return {
     id: String(id),
     name,
@@ -64,7 +64,7 @@ function readActivity(value: JsonObject): StravaActivity | null {
     movingTime: readAmount(value.moving_time),
     averageSpeed: readAmount(value.average_speed),
     alreadyImported: value.alreadyImported === true,
-    importedName: imported && (cutText(imported.name, 500) ?? 'Imported activity'),
+    importedName: readPositiveId(imported.id) ? (cutText(imported.name, 500) ?? 'Imported activity') : null,
     line,
     // Judged once: the list is filtered again and again.
     isInPark: touchesPark(line.length > 0 ? line : ends),
