@@ -27,7 +27,9 @@ export const photos = {
   takenBetween: async ({ from, to, most, kinds = ['image'] }) =>
     library.isAllowed
       ? library.taken
-          .filter(({ kind, takenAt }) => kinds.includes(kind) && takenAt! > from && takenAt! < to)
+          .filter(
+            ({ kind, creationTime }) => kinds.includes(kind) && creationTime! > from && creationTime! < to,
+          )
           .slice(0, most)
       : [],
 } satisfies Photos;

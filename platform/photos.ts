@@ -78,7 +78,7 @@ export const photos = {
       found.map(async (asset): Promise<LibraryPhoto> => {
         const { id, uri, filename, mediaType, creationTime } = await asset.getInfo();
         const kind = mediaType === MediaType.VIDEO ? 'video' : 'image';
-        return { id, uri, name: filename, kind, takenAt: creationTime };
+        return { id, uri, name: filename, kind, creationTime };
       }),
     );
   },

@@ -31,7 +31,7 @@ export interface LibraryPhoto {
   name: string;
   kind: MediaKind;
   /** Milliseconds since the epoch, when known. */
-  takenAt: number | null;
+  creationTime: number | null;
 }
 
 export interface LibrarySpan {

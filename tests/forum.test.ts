@@ -29,7 +29,7 @@ test('a post with photos and a hill is published once, though an upload fails on
   await choosePhotos(page, 'one.png', 'two.png');
   await button(page, 'Next: tags and location').click();
   await page.getByRole('searchbox', { name: 'Search for a fell' }).fill('bowfell');
-  await button(page, 'Link Bowfell').click();
+  await button(page, /^Link Bowfell,/).click();
 
   let uploads = 0;
   await page.route('**/api/forum/upload', (route) => {

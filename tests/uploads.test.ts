@@ -41,7 +41,7 @@ test('a day out is written up once, though one of its photos needs a second try'
   await button(page, 'Upload activity').click();
   await field(page, 'Journal entry description').fill('Wind from the west.');
   await page.getByRole('searchbox', { name: 'Search fells visited' }).fill('skidd');
-  await button(page, 'Add fell Skiddaw').click();
+  await button(page, /^Add fell Skiddaw,/).click();
   await page.getByRole('checkbox', { name: 'Skiddaw, add to Summit Log' }).click();
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Add photos').click()]);
   const view = await page.screenshot({ type: 'jpeg' });

@@ -42,7 +42,8 @@ export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
       disabled={disabled}
       row={(hill, clear) => (
         <Press
-          aria-label={rowLabel(hill.name)}
+          // Two hills may have one name.
+          aria-label={[rowLabel(hill.name), hill.list?.name].filter(Boolean).join(', ')}
           disabled={disabled}
           onPress={() => {
             onPick(hill);

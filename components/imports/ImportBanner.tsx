@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useRef, useState } from 'react';
-import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { Text } from '@/components/ui/Text';
@@ -9,6 +9,7 @@ import { createImportFollower } from '@/lib/imports/importFollower';
 import { describeImport } from '@/lib/imports/importJobs';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
+import { MovingFill } from './MovingFill';
 
 const LOOKS = {
   done: { fill: '#22c55e', text: '#22c55e', icon: <Check size={16} color="#22c55e" /> },
@@ -40,7 +41,7 @@ export function ImportBanner() {
         aria-valuetext={progress.text}
         style={styles.track}
       >
-        <Fill key={job.id} part={progress.now / progress.max} colour={look.fill} />
+        <MovingFill key={job.id} share={progress.now / progress.max} colour={look.fill} ms={400} />
       </View>
       <View style={styles.row}>
         {look.icon ?? <View style={[styles.dot, { backgroundColor: look.fill }]} />}
@@ -71,17 +72,6 @@ export function ImportBanner() {
   );
 }
 
-function Fill({ part, colour }: { part: number; colour: string }) {
-  const { current: width } = useRef(new Animated.Value(part));
-  useEffect(() => {
-    const move = Animated.timing(width, { toValue: part, duration: 400, useNativeDriver: false });
-    move.start();
-    return () => move.stop();
-  }, [part, width]);
-  const percent = width.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
-  return <Animated.View style={[styles.fill, { backgroundColor: colour, width: percent }]} />;
-}
-
 interface ButtonProps {
   text: string;
   label: string;
@@ -106,7 +96,6 @@ function BannerButton({ text, label, disabled = false, onPress }: ButtonProps) {
 const styles = StyleSheet.create({
   banner: { backgroundColor: CHARCOAL, borderBottomWidth: 1, borderBottomColor: CHARCOAL_BORDER },
   track: { height: 2, overflow: 'hidden' },
-  fill: { height: 2 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16, paddingRight: 4 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   message: { flex: 1, paddingVertical: 6, fontSize: 13, fontWeight: '500' },

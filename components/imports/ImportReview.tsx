@@ -16,6 +16,7 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
+import { MovingFill } from './MovingFill';
 import { ReviewForm } from './ReviewForm';
 
 interface Props {
@@ -77,12 +78,7 @@ export function ImportReview({ queue, onComplete }: Props) {
       <FontScaleLimit value={1.5}>
         <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>
           <View style={styles.track}>
-            <View
-              style={[
-                styles.done,
-                { backgroundColor: colour, width: `${((position + 1) / queue.length) * 100}%` },
-              ]}
-            />
+            <MovingFill share={(position + 1) / queue.length} colour={colour} ms={350} />
           </View>
           <View style={styles.head}>
             <IconButton Icon={X} label="Close activity review" disabled={isBusy} onPress={close} />
@@ -171,7 +167,6 @@ export type AccountPrivacy = ReturnType<typeof useAccountPrivacy>;
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   track: { height: 3, backgroundColor: 'rgba(255,255,255,0.08)' },
-  done: { height: '100%' },
   head: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -138,7 +138,12 @@ export function JournalScreen() {
           <PlaceSection form={form} place={entry.place} />
           <FellsSection form={form} fells={entry.fells} />
           <Section title="Invite People (optional — they choose whether to join)">
-            <PeopleChoice people={entry.people} onChange={(people) => form.change({ people })} />
+            <PeopleChoice
+              label="Search people to invite"
+              path="/users/search?limit=5&q="
+              people={entry.people}
+              onChange={(people) => form.change({ people })}
+            />
           </Section>
           <Button
             size="large"
@@ -156,7 +161,7 @@ export function JournalScreen() {
 
 function PhotosSection({ form }: { form: JournalForm }) {
   const { files, isLocked } = useStore(form.photos.store);
-  const add = useGallery(form.photos, 'photo');
+  const gallery = useGallery(form.photos, 'photo');
   return (
     <Section title="Photos (optional)">
       {files.length > 0 && <PickedFiles list={form.photos} noun="photo" />}
@@ -165,9 +170,9 @@ function PhotosSection({ form }: { form: JournalForm }) {
         Icon={ImagePlus}
         label="Tap to add photos"
         spoken="Add photos"
-        isBusy={add.isBusy}
+        isBusy={gallery.isBusy}
         disabled={isLocked || files.length >= MAX_ACTIVITY_MEDIA_BATCH}
-        onPress={add.run}
+        onPress={gallery.pick}
       />
     </Section>
   );

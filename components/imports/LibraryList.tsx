@@ -66,17 +66,21 @@ export function LibraryList({ library, load }: Props) {
   const [showsSorts, setShowsSorts] = useState(false);
   const completed = useEdited(activityEdits, library.activities);
   const items = section === 'activities' ? completed : library[section];
-  const shown = filterLibrary(items, { text, type, sort });
+  const shown = filterLibrary(items, { section, text, type, sort });
   const { search, one, many, empty } = SECTIONS[section];
   const types = section === 'activities' ? [...new Set(completed.map(itemType))] : [];
   const sorts = LIBRARY_SORTS.filter(({ key }) => section !== 'deleted' || BIN_SORTS.includes(key));
   const [title, hint] =
     text || type ? ['No results', 'Try adjusting your search or filters.'] : [empty[0], empty[1]];
 
+  function showType(next: string) {
+    setType(next);
+    setShowsSorts(false);
+  }
+
   function open(next: LibrarySection) {
     setSection(next);
-    setType('');
-    setShowsSorts(false);
+    showType('');
     if (next === 'deleted' && !BIN_SORTS.includes(sort)) setSort('date-desc');
   }
 
@@ -160,7 +164,7 @@ export function LibraryList({ library, load }: Props) {
                 label="All types"
                 spoken="Show all activity types"
                 isOn={!type}
-                onPress={() => setType('')}
+                onPress={() => showType('')}
               />
               {types.map((key) => (
                 <Chip
@@ -169,7 +173,7 @@ export function LibraryList({ library, load }: Props) {
                   spoken={`Filter by ${activityTypeLabel(key)}`}
                   colour={activityTypeColor(key)}
                   isOn={key === type}
-                  onPress={() => setType(key)}
+                  onPress={() => showType(key)}
                 />
               ))}
             </ChipRow>

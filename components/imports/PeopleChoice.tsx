@@ -8,16 +8,26 @@ import type { MemberSummary } from '@/lib/api/members';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
+  /** Spoken of the search. */
+  label: string;
+  /** Of the search, where it isn't the usual one. */
+  path?: string;
   people: readonly MemberSummary[];
   onChange: (people: MemberSummary[]) => void;
 }
 
 /** People who were there, found by name. */
-export function PeopleChoice({ people, onChange }: Props) {
+export function PeopleChoice({ label, path, people, onChange }: Props) {
   return (
     <>
       <MemberPicker
-        texts={{ label: 'Search people to invite', placeholder: 'Search by name…', tooShort: undefined }}
+        path={path}
+        texts={{
+          label,
+          placeholder: 'Search by name…',
+          tooShort: undefined,
+          failure: 'Member search is unavailable. Check your connection and try again.',
+        }}
         waitMs={350}
         most={6}
         clearsOnPick

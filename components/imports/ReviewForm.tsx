@@ -146,7 +146,11 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
           onChangeText={(journal) => change({ journal })}
         />
         <Section title="Who was there?">
-          <PeopleChoice people={draft.people} onChange={(people) => change({ people })} />
+          <PeopleChoice
+            label="Search participants by name"
+            people={draft.people}
+            onChange={(people) => change({ people })}
+          />
         </Section>
         <ReviewMedia activity={activity} files={files} />
         <Section title="Visibility">

@@ -9,10 +9,10 @@ import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
-import { activityMediaWindow } from '@/lib/activities/media';
 import type { PickedFiles as Files } from '@/lib/files/pickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
+import { findMedia, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { build } from '@/platform/build';
@@ -20,7 +20,6 @@ import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { useGallery } from './useGallery';
 
-const KINDS = ['image', 'video'] as const;
 /** A store's build may not look through the library, and a browser has none. */
 const CAN_SUGGEST = photos.hasLibrary && !build.isStoreBuild;
 
@@ -32,7 +31,8 @@ interface Props {
 /** Photos and videos for an activity: those that were taken on the way are offered. */
 export function ReviewMedia({ activity, files }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
-  const pick = useGallery(files, 'file');
+  const gallery = useGallery(files, 'file');
+  const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
   return (
     <Section
       title="Photos from this activity"
@@ -43,7 +43,8 @@ export function ReviewMedia({ activity, files }: Props) {
         <Suggestions
           activity={activity}
           without={chosen.map(({ uri }) => uri)}
-          onChoose={(photo) => void files.choose(async () => [photo])}
+          disabled={isFull}
+          onChoose={gallery.add}
         />
       ) : (
         <Text style={styles.text}>
@@ -56,9 +57,9 @@ export function ReviewMedia({ activity, files }: Props) {
         Icon={ImagePlus}
         label="Choose Photos / Videos"
         spoken="Choose activity photos and videos"
-        isBusy={pick.isBusy}
-        disabled={isLocked}
-        onPress={pick.run}
+        isBusy={gallery.isBusy}
+        disabled={isFull}
+        onPress={gallery.pick}
       />
     </Section>
   );
@@ -67,25 +68,18 @@ export function ReviewMedia({ activity, files }: Props) {
 interface SuggestionsProps {
   activity: ImportedActivity;
   without: readonly string[];
+  disabled: boolean;
   onChoose: (photo: LibraryPhoto) => void;
 }
 
 /** Undefined until it is known, null without leave to look. */
 type Found = LibraryPhoto[] | null | undefined;
 
-async function findPhotos({ startTime, endTime }: ImportedActivity): Promise<Found> {
-  if (!(await photos.permission(KINDS))) return null;
-  const span = activityMediaWindow(startTime, endTime);
-  if (!span) return [];
-  const { createdAfter: from, createdBefore: to } = span;
-  return photos.takenBetween({ from, to, most: MAX_ACTIVITY_MEDIA_BATCH, kinds: KINDS });
-}
-
-function Suggestions({ activity, without, onChoose }: SuggestionsProps) {
+function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps) {
   const [found, setFound] = useState<Found>();
   useEffect(() => {
     let isCurrent = true;
-    findPhotos(activity).then(
+    findMedia(activity).then(
       (result) => isCurrent && setFound(result),
       () => isCurrent && setFound(null),
     );
@@ -97,8 +91,8 @@ function Suggestions({ activity, without, onChoose }: SuggestionsProps) {
   if (found === undefined) return null;
   if (found === null) {
     const ask = async () => {
-      await photos.requestPermission(KINDS).catch(() => false);
-      setFound(await findPhotos(activity).catch(() => null));
+      await photos.requestPermission(REVIEW_MEDIA).catch(() => false);
+      setFound(await findMedia(activity).catch(() => null));
     };
     return (
       <>
@@ -120,7 +114,12 @@ function Suggestions({ activity, without, onChoose }: SuggestionsProps) {
       <Text style={styles.text}>Tap to select photos taken {formatDate(activity.startTime, 'D MMM')}</Text>
       <View style={styles.grid}>
         {offered.map((photo) => (
-          <Press key={photo.id} aria-label={`Add ${photo.name}`} onPress={() => onChoose(photo)}>
+          <Press
+            key={photo.id}
+            aria-label={`Add ${photo.name}`}
+            disabled={disabled}
+            onPress={() => onChoose(photo)}
+          >
             <MediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
             <View style={styles.plus}>
               <Plus size={16} strokeWidth={3} color={colours.white} />

@@ -1,4 +1,4 @@
-import type { PickedFiles } from '@/lib/files/pickedFiles';
+import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
@@ -11,9 +11,9 @@ const CHOICES = {
 /** Adds photos, or photos and videos, to a list; says how many were too large for it. */
 export function useGallery(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof CHOICES) {
   const { kinds, failure } = CHOICES[noun];
-  return useAction(
-    async () => {
-      const refused = await list.choose((most) => photos.pick({ kinds, most }));
+  const adding = useAction(
+    async (choose: (most: number) => Promise<PickedFile[]>) => {
+      const refused = await list.choose(choose);
       const count = refused?.tooLarge.length ?? 0;
       if (count === 0) return;
       const those = count === 1 ? `1 ${noun} is` : `${count} ${noun}s are`;
@@ -24,4 +24,10 @@ export function useGallery(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof
       isQuietOnceClosed: true,
     },
   );
+  return {
+    isBusy: adding.isBusy,
+    pick: () => adding.run((most) => photos.pick({ kinds, most })),
+    /** One that was found without the picker. */
+    add: (file: PickedFile) => adding.run(async () => [file]),
+  };
 }

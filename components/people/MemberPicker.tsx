@@ -1,6 +1,6 @@
 import { type PickerTexts, SearchPicker } from '@/components/ui/SearchPicker';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
-import { asObject } from '@/lib/api/read';
+import { isObject } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { MemberRow } from './MemberRow';
 
@@ -13,6 +13,7 @@ const TEXTS: PickerTexts = {
   tooShort: 'Type at least 2 characters to search.',
   none: 'No walkers found.',
   failure: 'Member search is unavailable. Please try again.',
+  again: 'Try member search again',
 };
 
 interface Props {
@@ -41,12 +42,10 @@ export function MemberPicker(props: Props) {
       {...rest}
       texts={{ ...TEXTS, ...texts }}
       disabled={disabled}
-      ask={async (text, signal) =>
-        normaliseMemberList(
-          asObject(await askAsUser(path + encodeURIComponent(text), { signal })).users,
-          MOST_MEMBERS,
-        )
-      }
+      ask={async (text, signal) => {
+        const reply = await askAsUser(path + encodeURIComponent(text), { signal });
+        return normaliseMemberList(isObject(reply) ? reply.users : reply, MOST_MEMBERS);
+      }}
       idOf={({ id }) => id}
       row={(member, clear) => (
         <MemberRow

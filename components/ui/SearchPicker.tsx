@@ -4,6 +4,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import type { SearchOptions } from '@/lib/ui/search';
 import { colours } from '@/lib/ui/theme';
 import { useSearch } from '@/lib/ui/useSearch';
+import { Button } from './Button';
 import { SearchField } from './SearchField';
 import { Text } from './Text';
 
@@ -17,6 +18,8 @@ export interface PickerTexts {
   ready?: string;
   none: string;
   failure: string;
+  /** Spoken of the button that searches once more after a failure. */
+  again?: string;
 }
 
 interface Props<Item> extends SearchOptions<Item[]> {
@@ -34,7 +37,7 @@ interface Props<Item> extends SearchOptions<Item[]> {
 /** A search as you type with its results below, for choosing some of them. */
 export function SearchPicker<Item>(props: Props<Item>) {
   const { texts, without = [], most, idOf, row, autoFocus, disabled, ask, from = 2, waitMs } = props;
-  const { text, found, isSearching, error, setText } = useSearch({ ask, from, waitMs });
+  const { text, found, isSearching, error, setText, again } = useSearch({ ask, from, waitMs });
   const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];
   const help = (): string | undefined => {
     if (error) return apiErrorMessage(error, texts.failure);
@@ -59,6 +62,15 @@ export function SearchPicker<Item>(props: Props<Item>) {
         <Text role={error ? 'alert' : undefined} style={[styles.help, error !== undefined && styles.error]}>
           {line}
         </Text>
+      )}
+      {error !== undefined && (
+        <Button
+          kind="outline"
+          size="small"
+          label="Try again"
+          spoken={texts.again ?? 'Try the search again'}
+          onPress={again}
+        />
       )}
       {offered.map((item) => (
         <View key={idOf(item)}>{row(item, () => setText(''))}</View>

@@ -1,3 +1,4 @@
+import { activityEdits } from '@/lib/activities/activityEdits';
 import { normalizeActivityType } from '@/lib/activities/activityTypes';
 import {
   asObject,
@@ -62,9 +63,12 @@ function readItem(value: JsonObject): LibraryItem | null {
 }
 
 export async function loadActivityLibrary(signal?: AbortSignal): Promise<ActivityLibrary> {
+  const receive = activityEdits.expect();
   const reply = asObject(await loadRouteLibrary({ signal }));
+  const activities = readRecords(reply.completedRoutes, MOST_ITEMS, readItem);
+  receive(activities);
   return {
-    activities: readRecords(reply.completedRoutes, MOST_ITEMS, readItem),
+    activities,
     planned: readRecords(reply.plannedRoutes, MOST_ITEMS, readItem),
     deleted: readRecords(reply.binRoutes, MOST_ITEMS, readItem),
     isImperial: reply.units === 'imperial',
@@ -96,15 +100,23 @@ const ORDERS: Record<LibrarySort, (a: LibraryItem, b: LibraryItem) => number> = 
 
 export const itemType = ({ activityType }: LibraryItem) => normalizeActivityType(activityType);
 
-/** Those whose name, or one of whose hills, holds the text. */
+interface LibraryFilter {
+  section: LibrarySection;
+  text: string;
+  type: string;
+  sort: LibrarySort;
+}
+
+/** Those whose name holds the text. What was walked is found by its hills, too. */
 export function filterLibrary(
   items: readonly LibraryItem[],
-  { text, type, sort }: { text: string; type: string; sort: LibrarySort },
+  { section, text, type, sort }: LibraryFilter,
 ): LibraryItem[] {
   const wanted = text.toLowerCase();
   return items
     .filter((item) => {
-      const isNamed = [item.name, ...item.fells].some((name) => name.toLowerCase().includes(wanted));
+      const names = section === 'activities' ? [item.name, ...item.fells] : [item.name];
+      const isNamed = names.some((name) => name.toLowerCase().includes(wanted));
       return isNamed && (!type || itemType(item) === type);
     })
     .sort(ORDERS[sort]);

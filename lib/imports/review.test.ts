@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { answerRequests } from '@/lib/testing/requests';
+import { library } from '@/platform/photos.node';
+import type { LibraryPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import type { ImportedActivity } from './imported';
-import { draftOf, saveReviewed } from './review';
+import { draftOf, findMedia, saveReviewed } from './review';
 
 test('a journal that was saved and then erased is erased for everybody', async () => {
   await secureStore.set('api_token', 'token');
@@ -17,4 +19,21 @@ test('a journal that was saved and then erased is erased for everybody', async (
   expect(await save(' ')).toBeUndefined();
   expect(await save('Met an old friend.')).toBe('Met an old friend.');
   expect(await save('', 'Met an old friend.')).toBe('');
+});
+
+test('photos and videos of the time around a walk are offered in their order', async () => {
+  const at = (id: string, time: string, kind = 'image') =>
+    ({ id, kind, creationTime: Date.parse(`2026-05-02T${time}Z`) }) as LibraryPhoto;
+  library.taken = [
+    at('summit', '11:00'),
+    at('clip', '10:30', 'video'),
+    at('breakfast', '08:49'),
+    at('car park', '08:51'),
+    at('pub', '12:09'),
+  ];
+  const walk = { startTime: '2026-05-02T09:00Z', endTime: '2026-05-02T12:00Z' } as ImportedActivity;
+  expect((await findMedia(walk))?.map(({ id }) => id)).toEqual(['car park', 'clip', 'summit', 'pub']);
+  expect(await findMedia({ ...walk, endTime: '2026-05-02T08:00Z' })).toEqual([]);
+  library.isAllowed = false;
+  expect(await findMedia(walk)).toBeNull();
 });

@@ -1,12 +1,16 @@
 import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { activityMediaWindow, sortActivityMediaChronologically } from '@/lib/activities/media';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { jsonBody } from '@/lib/api/client';
 import { ApiError } from '@/lib/api/errors';
 import type { MemberSummary } from '@/lib/api/members';
 import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { requestAsUser } from '@/lib/session/asUser';
+import { photos } from '@/platform/photos';
+import type { LibraryPhoto, MediaKind } from '@/platform/photos.types';
 import type { ImportedActivity } from './imported';
+import { MAX_ACTIVITY_MEDIA_BATCH } from './limits';
 
 /** What the walker makes of an imported activity. */
 export interface ReviewDraft {
@@ -25,6 +29,22 @@ export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft =
   isPrivate: null,
   people: [],
 });
+
+export const REVIEW_MEDIA: readonly MediaKind[] = ['image', 'video'];
+
+/** What was taken on the way, the first ones first. Null without leave to look. */
+export async function findMedia({ startTime, endTime }: ImportedActivity): Promise<LibraryPhoto[] | null> {
+  if (!(await photos.permission(REVIEW_MEDIA))) return null;
+  const span = activityMediaWindow(startTime, endTime);
+  if (!span) return [];
+  const found = await photos.takenBetween({
+    from: span.createdAfter,
+    to: span.createdBefore,
+    most: MAX_ACTIVITY_MEDIA_BATCH,
+    kinds: REVIEW_MEDIA,
+  });
+  return sortActivityMediaChronologically(found);
+}
 
 function uploadFile(activityId: number, { uri, kind, name, type }: PickedFile) {
   const extension = name?.slice(name.lastIndexOf('.') + 1) ?? 'jpg';

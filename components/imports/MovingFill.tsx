@@ -1,0 +1,22 @@
+import { useEffect, useRef } from 'react';
+import { Animated } from 'react-native';
+
+interface Props {
+  /** From 0 to 1. */
+  share: number;
+  colour: string;
+  /** How long a change takes. */
+  ms: number;
+}
+
+/** What a bar is filled with; it moves to each new share. */
+export function MovingFill({ share, colour, ms }: Props) {
+  const { current: width } = useRef(new Animated.Value(share));
+  useEffect(() => {
+    const move = Animated.timing(width, { toValue: share, duration: ms, useNativeDriver: false });
+    move.start();
+    return () => move.stop();
+  }, [share, ms, width]);
+  const percent = width.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  return <Animated.View style={{ width: percent, height: '100%', backgroundColor: colour }} />;
+}
