@@ -1,6 +1,7 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
+import { useIntoView } from '@/components/ui/FormScroll';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { SearchField } from '@/components/ui/SearchField';
@@ -17,8 +18,10 @@ const MOST_SHOWN = 8;
 /** Finds a hill by its name. */
 export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void }) {
   const { text, found, isSearching, error, setText, again } = useSearch({ ask: findHills, waitMs: QUIET_MS });
+  // On a small phone the keyboard would cover all that was found.
+  const panel = useIntoView(found ? String(found.length) : null);
   return (
-    <View style={styles.panel}>
+    <View ref={panel} style={styles.panel}>
       <SearchField
         autoFocus
         label="Search for a mountain"

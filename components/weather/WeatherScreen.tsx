@@ -2,10 +2,11 @@ import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import Search from 'lucide-react-native/icons/search';
 import { useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
+import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
@@ -42,7 +43,7 @@ export function WeatherScreen() {
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader title="Weather" onBack={() => navigation.back('/(tabs)/explore')} />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <FormScroll contentContainerStyle={styles.content}>
           <WeatherHeading chosen={chosen} phone={phone} />
           <ChipRow label="Places">
             <Chip label="My Location" Icon={LocateFixed} isOn={chosen === null} onPress={chooseMyLocation} />
@@ -74,7 +75,7 @@ export function WeatherScreen() {
           ) : (
             <NoPlace phone={phone} />
           )}
-        </ScrollView>
+        </FormScroll>
       </KeyboardAvoidingView>
     </FontScaleLimit>
   );
