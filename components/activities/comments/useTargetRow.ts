@@ -23,7 +23,9 @@ export function useTargetRow(index: number) {
 
   return {
     ref,
-    onScrollToIndexFailed() {
+    /** Rows far below aren't drawn until the list is near them. */
+    onScrollToIndexFailed({ averageItemLength }: { averageItemLength: number }) {
+      ref.current?.scrollToOffset({ offset: averageItemLength * index, animated: false });
       timer.current = setTimeout(() => ref.current?.scrollToIndex({ index, animated: true }), NEXT_TRY_MS);
     },
   };
