@@ -76,3 +76,24 @@ test('a mark shows at once, follows the service, and a bookmark leaves its list 
   await feed.bookmark(feed.shown()[0]!);
   expect(feed.ids()).toEqual([]);
 });
+
+test('bookmarks that are taken off leave no gap in those that follow', async () => {
+  let kept = [1, 2, 3, 4, 5, 6];
+  answerRequests(({ path }) => {
+    if (path.endsWith('/bookmark')) {
+      kept = kept.filter((id) => !path.includes(`/${id}/`));
+      return { bookmarked: false };
+    }
+    const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
+    return { posts: kept.slice(page * 2 - 2, page * 2).map((id) => post(id)), pages: kept.length / 2 };
+  });
+  const feed = open();
+  feed.choose({ scope: 'bookmarked' });
+  await settled();
+  for (const _ of [1, 2]) await feed.bookmark(feed.shown()[0]!);
+  for (const _ of [1, 2]) {
+    feed.pages.more();
+    await settled();
+  }
+  expect(feed.ids()).toEqual(['3', '4', '5', '6']);
+});

@@ -77,7 +77,11 @@ export function createForumFeed() {
     async bookmark(post: ListedPost) {
       const isNow = await toggleBookmark(post);
       if (isNow || filter.getState().scope !== 'bookmarked') return;
-      pages.change((page) => ({ ...page, items: page.items.filter(({ id }) => id !== post.id) }));
+      pages.change(({ items, nextPage }) => ({
+        items: items.filter(({ id }) => id !== post.id),
+        // What comes after it has moved up: the first one of the next page is in the page before now.
+        nextPage: nextPage && Math.max(1, nextPage - 1),
+      }));
     },
     /** The screen has gone. */
     leave: () => clearTimeout(timer),

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { drawnColour, safeColour } from './colour';
 import { parseFellsWithClassification } from './linkedHills';
 import { type ForumReply, normaliseForumPost, normaliseForumPosts } from './posts';
+import { threadRows } from './thread';
 import { legacyCategoryOf } from './topics';
 
 const post = (more: object = {}) => normaliseForumPost({ id: 12, title: '', body: 'Text', ...more });
@@ -40,13 +41,17 @@ test('a post keeps what is sound and replaces the rest', () => {
   expect(post({ user: ['x'], sharedRoute: { id: 0 } })).toMatchObject({ user: null, sharedRoute: null });
 });
 
-test('the reply tree is bounded in depth and in all', () => {
+test('the reply tree is bounded in depth and in all, and loses nothing of a long exchange', () => {
   let id = 0;
   const reply = (children: object[] = []) => ({ id: ++id, body: '', children });
   const nested = (levels: number): object[] => (levels ? [reply(nested(levels - 1))] : []);
   const depthOf = (replies: ForumReply[]): number =>
     replies.length ? 1 + Math.max(...replies.map(({ children }) => depthOf(children))) : 0;
-  expect(depthOf(post({ replies: nested(7) })!.replies)).toBe(6);
+  const exchange = post({ replies: [...nested(20), reply()] })!.replies;
+  expect(depthOf(exchange)).toBe(6);
+  // The innermost was made first.
+  const inOrder = threadRows(exchange).map((row) => row.reply.id);
+  expect(inOrder).toEqual([...Array.from({ length: 20 }, (_, at) => 20 - at), 21]);
 
   const many = (count: number) => Array.from({ length: count }, () => reply());
   expect(post({ replies: many(6000) })!.replies).toHaveLength(2000);

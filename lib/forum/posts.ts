@@ -134,26 +134,37 @@ function normaliseSharedRoute(value: unknown): ForumSharedRoute | null {
   };
 }
 
-/** The budget is one for the whole tree: a reply comes before its own replies, and those before its next sibling. */
-function normaliseReplies(value: unknown, budget: { left: number }, level = 0): ForumReply[] {
-  if (level >= REPLY_LEVELS || budget.left <= 0) return [];
-  return readRecords(value, Math.min(MOST_REPLIES_OF_ONE, budget.left), (reply) => {
+/**
+ * The budget is one for the whole tree: a reply comes before its own replies, and those before its next sibling. Two
+ * people who go on answering each other soon pass the last level: there an answer stands below what it answers.
+ */
+function normaliseReplies(value: unknown, budget: { left: number }, level = 1): ForumReply[] {
+  const isLastLevel = level === REPLY_LEVELS;
+  const entriesOf = (list: unknown) =>
+    boundedObjectArray(list, Math.min(MOST_REPLIES_OF_ONE, budget.left)).reverse();
+  const replies: ForumReply[] = [];
+  // The next one is at the end. A long exchange is no deep recursion.
+  const waiting = entriesOf(value);
+  while (waiting.length > 0 && budget.left > 0) {
+    const reply = waiting.pop()!;
     const id = readPositiveId(reply.id);
-    if (budget.left <= 0 || id === null || typeof reply.body !== 'string') return null;
+    if (id === null || typeof reply.body !== 'string') continue;
     budget.left -= 1;
-    return {
+    if (isLastLevel) waiting.push(...entriesOf(reply.children));
+    replies.push({
       id,
       body: reply.body.slice(0, 20_000),
       createdAt: cutText(reply.createdAt, 100) ?? '',
       user: normaliseUser(reply.user),
       attachments: normaliseAttachments(reply.attachments),
-      children: normaliseReplies(reply.children, budget, level + 1),
+      children: isLastLevel ? [] : normaliseReplies(reply.children, budget, level + 1),
       likeCount: finiteCount(reply.likeCount),
       helpfulCount: finiteCount(reply.helpfulCount),
       canManage: reply.canManage === true,
       deletedAt: cutText(reply.deletedAt, 100),
-    };
-  });
+    });
+  }
+  return replies;
 }
 
 /** A post as the service describes it, or null. Lists of posts come without their replies. */

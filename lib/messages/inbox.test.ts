@@ -7,6 +7,7 @@ import {
   answerRequest,
   type Conversation,
   conversationEdits,
+  createInbox,
   findConversation,
   selectConversations,
 } from './inbox';
@@ -54,4 +55,19 @@ test('an answered request becomes a chat or goes, and one that is there again is
   expect(
     selectConversations([{ ...request, isRequest: false, lastMessage: null }], ALL_CONVERSATIONS),
   ).toEqual([]);
+});
+
+test('a request that is declined takes no later conversation with it', async () => {
+  let kept = Array.from({ length: 32 }, (_, at) => row(at + 100));
+  answerRequests(({ path, method }) => {
+    if (method === 'PATCH') kept = kept.filter(({ id }) => !path.endsWith(`/${id}`));
+    const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
+    const pagination = { hasMore: kept.length > page * 30, nextPage: page + 1 };
+    return { conversations: kept.slice(page * 30 - 30, page * 30), pagination };
+  });
+  const inbox = createInbox();
+  await inbox.run('pull');
+  await answerRequest(inbox.store.getState().value!.items[0]!, 'reject');
+  for (const _ of [1, 2]) await inbox.run('more');
+  expect(inbox.store.getState().value!.items.map(({ id }) => Number(id))).toEqual(kept.map(({ id }) => id));
 });

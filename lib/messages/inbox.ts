@@ -26,6 +26,7 @@ export const conversationEdits = createEdits<Omit<Conversation, 'id'>>();
 export const createInbox = () =>
   createPages<Conversation>({
     edits: conversationEdits,
+    size: PAGE_SIZE,
     most: MOST_CONVERSATIONS,
     // A chat, or another phone, may have changed it meanwhile.
     renews: () => true,
