@@ -68,6 +68,19 @@ async function findsItsPlaceLate(page: Page) {
     }, place);
 }
 
+test('the profile that the settings were opened from shows what was changed there', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.goto('/profile');
+  await button(page, 'Account Settings').click();
+  await button(page, 'Public Profile').click();
+  await field(page, 'Profile bio').fill('Slow uphill.');
+  await button(page, /^Save/).click();
+  await closeAlert(page, 'Saved');
+  await button(page, 'Back to settings').click();
+  await button(page, 'Go back').click();
+  await page.getByText('Slow uphill.').waitFor();
+});
+
 test('a privacy zone lies where it was typed, and goes only with the service’s word', async () => {
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });

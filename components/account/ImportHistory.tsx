@@ -33,6 +33,7 @@ export function ImportHistory({ onBack }: { onBack: () => void }) {
   return (
     <LoadedPage
       load={load}
+      loading="Loading import results"
       failure="Your import results could not be loaded. Check your connection and try again."
       header={
         <PageHeader

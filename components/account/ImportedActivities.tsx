@@ -45,6 +45,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
     <LoadedPage
       load={load}
       failure="Your import results could not be loaded. Check your connection and try again."
+      loading="Loading import results"
       afterFailure={history}
       header={
         <PageHeader

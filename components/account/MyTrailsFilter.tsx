@@ -38,7 +38,12 @@ export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
         <ChevronDown size={16} color={colour} />
       </Press>
       {count > 0 && <Text style={styles.count}>{count} shown</Text>}
-      <BottomSheet visible={isOpen} title="Filter Trails" onClose={() => setOpen(false)}>
+      <BottomSheet
+        visible={isOpen}
+        title="Filter Trails"
+        closeLabel="Close trail filters"
+        onClose={() => setOpen(false)}
+      >
         <View role="radiogroup">
           {KINDS.map((each) => {
             const look = FEED_KINDS[each];

@@ -19,7 +19,13 @@ export function MyTrailsMenu({ isOpen, onClose }: Props) {
     navigation.push(route);
   };
   return (
-    <BottomSheet visible={isOpen} title="Settings" isBusy={leaving.isBusy} onClose={onClose}>
+    <BottomSheet
+      visible={isOpen}
+      title="Settings"
+      closeLabel="Close settings menu"
+      isBusy={leaving.isBusy}
+      onClose={onClose}
+    >
       <View>
         <MenuRow Icon={Upload} label="Import history" onPress={open('/account/imports')} />
         <MenuRow

@@ -11,11 +11,8 @@ import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
-import { profileChanged } from '@/lib/account/profileChanged';
-import { loadAccountSummary } from '@/lib/account/summary';
+import { loadAccountSummary, SUMMARY_OUTDATED_BY } from '@/lib/account/summary';
 import { apiErrorMessage } from '@/lib/api/client';
-import { followsChanged } from '@/lib/community/followsChanged';
-import { summitChanges } from '@/lib/hills/summitLogged';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -38,9 +35,7 @@ export function MyTrailsScreen() {
   const [feedOf] = useState(createAccountFeeds);
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
-  const summary = useLoad('summary', loadAccountSummary, {
-    outdatedBy: [...summitChanges, profileChanged, followsChanged],
-  });
+  const summary = useLoad('summary', loadAccountSummary, { outdatedBy: SUMMARY_OUTDATED_BY });
   // A feed loads when it is first chosen, and keeps its place from then on.
   const feed = feedOf(kind);
   const { title, text, button } = FEED_KINDS[kind];

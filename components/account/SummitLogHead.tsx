@@ -8,7 +8,7 @@ import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { SummitLogPage } from '@/lib/account/summitLog';
-import { formatCount, formatDate, roundHalfUp } from '@/lib/ui/format';
+import { formatCount, formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ClassProgressRow } from './ClassProgressRow';
@@ -16,9 +16,17 @@ import { FigureGrid } from './FigureGrid';
 
 const AMBER = '#d97706';
 
+interface Props {
+  /** Its newest page. */
+  log: SummitLogPage;
+  /** Hills that are listed below. */
+  listed: number;
+  isOwn: boolean;
+}
+
 /** What is true of a whole summit log: its figures and the progress in each hill list. */
-export function SummitLogHead({ log, isOwn }: { log: SummitLogPage; isOwn: boolean }) {
-  const { uniqueCount, repeatCount, highestFell, latestDate, classProgress, fells, pagination } = log;
+export function SummitLogHead({ log, listed, isOwn }: Props) {
+  const { uniqueCount, repeatCount, highestFell, latestDate, classProgress, pagination } = log;
   return (
     <View style={styles.head}>
       <FigureGrid
@@ -66,12 +74,12 @@ export function SummitLogHead({ log, isOwn }: { log: SummitLogPage; isOwn: boole
           )}
         </Card>
       )}
-      {fells.length > 0 && (
+      {listed > 0 && (
         <View style={styles.title}>
           <Text role="heading" style={styles.titleText}>
             All Summited Fells
           </Text>
-          <Text style={styles.count}>{formatCount(roundHalfUp(pagination.total || uniqueCount))}</Text>
+          <Text style={styles.count}>{formatCount(pagination.total || uniqueCount || listed)}</Text>
         </View>
       )}
     </View>

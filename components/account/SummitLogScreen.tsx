@@ -17,12 +17,25 @@ import { navigation } from '@/platform/navigation';
 import { SummitLogHead } from './SummitLogHead';
 import { SummitLogRow } from './SummitLogRow';
 
+const NONE_OF_MINE = {
+  Icon: Mountain,
+  title: 'No summits yet',
+  text: 'Complete an activity to start your log.',
+  button: <Button kind="outline" label="Explore fells" onPress={() => navigation.push('/fells')} />,
+};
+const NONE = {
+  Icon: Mountain,
+  title: 'No fells summited yet',
+  text: 'There are no summits to show here yet.',
+};
+
 /** Every hill that a walker has stood on. Without a walker's id in the address it is the user's own log. */
 export function SummitLogScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
   const isOwn = walkerId === null;
   const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));
   const about = useStore(log.store, ({ value }) => value?.about);
+  const listed = useStore(log.store, ({ value }) => value?.items.length ?? 0);
   const error = useStore(log.store, ({ failed }) => failed?.error);
   const isLoading = useStore(log.store, ({ running }) => running !== null);
   const goBack = useWayBack();
@@ -56,27 +69,13 @@ export function SummitLogScreen() {
         <PagedList
           pages={log}
           top={
-            about && (about.uniqueCount > 0 || about.fells.length > 0) ? (
-              <SummitLogHead log={about} isOwn={isOwn} />
+            about && (about.uniqueCount > 0 || listed > 0) ? (
+              <SummitLogHead log={about} listed={listed} isOwn={isOwn} />
             ) : null
           }
           row={(fell) => <SummitLogRow fell={fell} />}
-          empty={
-            isOwn
-              ? {
-                  Icon: Mountain,
-                  title: 'No summits yet',
-                  text: 'Complete an activity to start your log.',
-                  button: (
-                    <Button kind="outline" label="Explore fells" onPress={() => navigation.push('/fells')} />
-                  ),
-                }
-              : {
-                  Icon: Mountain,
-                  title: 'No fells summited yet',
-                  text: 'There are no summits to show here yet.',
-                }
-          }
+          // The service may know how many there are, and name none.
+          empty={about?.uniqueCount ? <View /> : isOwn ? NONE_OF_MINE : NONE}
           hint="More summits load as you scroll"
           failure={() => ({
             message: `${isOwn ? 'Your' : 'This'} summit log could not be loaded. Check your connection and try again.`,

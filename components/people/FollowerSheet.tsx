@@ -8,6 +8,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
+import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
@@ -32,7 +33,13 @@ interface Props {
 /** Who follows a member, and whom they follow. A row leads to that person. */
 export function FollowerSheet({ kind, memberId, onClose }: Props) {
   return (
-    <BottomSheet visible={kind !== null} title={kind ? KINDS[kind].title : ''} isList onClose={onClose}>
+    <BottomSheet
+      visible={kind !== null}
+      title={kind ? KINDS[kind].title : ''}
+      closeLabel="Close people list"
+      isList
+      onClose={onClose}
+    >
       {kind && <Followers kind={kind} memberId={memberId} onClose={onClose} />}
     </BottomSheet>
   );
@@ -43,6 +50,7 @@ function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
   const { value: members, error } = useLoad(`${path} ${kind}`, async (signal) =>
     normaliseMemberList(asObject(await askAsUser(`${path}?type=${kind}`, { signal })).users),
   );
+  const ownId = useSession()?.userId;
   const giveUp = useEffectEvent(() => {
     onClose();
     void dialog.tell(`Could not load ${kind}`, apiErrorMessage(error, 'Please try again.'));
@@ -63,7 +71,9 @@ function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
           end={<ChevronRight size={18} color={colours.faint} />}
           onPress={() => {
             onClose();
-            navigation.push(`/profile/${encodeURIComponent(item.id)}`);
+            // Among one's own people, one's own name leads to one's own page.
+            const isSelf = !memberId && item.id === ownId;
+            navigation.push(isSelf ? '/profile' : `/profile/${encodeURIComponent(item.id)}`);
           }}
         />
       )}

@@ -7,6 +7,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { IconButton } from '@/components/ui/IconButton';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
+import { apiErrorMessage } from '@/lib/api/client';
 import { loadDiagnosticsSessions } from '@/lib/recording/diagnosticsSessions';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -16,11 +17,12 @@ import { RefreshControl } from '@/platform/refreshControl';
 import { DiagnosticsCard } from './DiagnosticsCard';
 
 const NOTICE_MS = 1800;
+const FAILURE = 'Recording diagnostics could not be loaded.';
 
 /** For testers of the recorder: how each of their recordings went. */
 export function RecordingDiagnosticsScreen() {
   const load = useLoad('diagnostics', loadDiagnosticsSessions);
-  const { value, isLoading, reload } = load;
+  const { value, error, isLoading, reload } = load;
   const [notice, setNotice] = useState('');
   useEffect(() => {
     if (!notice) return;
@@ -33,14 +35,16 @@ export function RecordingDiagnosticsScreen() {
       () => setNotice('Session diagnostics copied to clipboard.'),
       () => setNotice('Could not copy diagnostics.'),
     );
+  // The earlier reports stay: nobody should take them for the newest.
+  const state = value && error ? apiErrorMessage(error, FAILURE) : 'Private live-recording tester telemetry';
   return (
     <LoadedPage
       load={load}
-      failure="Recording diagnostics could not be loaded."
+      failure={FAILURE}
       header={
         <PageHeader
           title="Recording Diagnostics"
-          subtitle={notice || 'Private live-recording tester telemetry'}
+          subtitle={notice || state}
           onBack={() => navigation.back('/settings')}
           backLabel="Back"
           actions={

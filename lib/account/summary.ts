@@ -1,5 +1,8 @@
 import { asObject, asText, cutText, isObject, readAmount, readText, readTime } from '@/lib/api/read';
+import { followsChanged } from '@/lib/community/followsChanged';
+import { summitChanges } from '@/lib/hills/summitLogged';
 import { askAsUser } from '@/lib/session/asUser';
+import { profileChanged } from './profileChanged';
 
 /** The signed-in user's own profile and running totals. */
 export interface AccountSummary {
@@ -49,6 +52,9 @@ export function normaliseAccountSummary(body: unknown): AccountSummary | null {
     },
   };
 }
+
+/** After any of these a summary from before no longer holds. */
+export const SUMMARY_OUTDATED_BY = [...summitChanges, profileChanged, followsChanged];
 
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));
