@@ -3,6 +3,7 @@ import { useWayBack } from '@/components/navigation/useWayBack';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { activityOverview, loadActivityOverview } from '@/lib/account/activityOverview';
+import { STATISTICS_OUTDATED_BY } from '@/lib/account/statistics';
 import { counted, formatCount } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
 import { EffortPanel } from './EffortPanel';
@@ -10,7 +11,7 @@ import { StatCard } from './StatCard';
 
 /** A walker's figures since their first walk, each with a page of its own. */
 export function ActivityStatsScreen() {
-  const load = useLoad('statistics', loadActivityOverview);
+  const load = useLoad('statistics', loadActivityOverview, { outdatedBy: STATISTICS_OUTDATED_BY });
   const overview = load.value && activityOverview(load.value);
   const activities = overview && counted(overview.count, 'activity', 'activities');
   return (

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
+import { activityEdits } from '@/lib/activities/activityEdits';
 import {
   hasMoreRows,
   loadImport,
@@ -14,7 +15,7 @@ import {
 import { counted, formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { ImportedRow } from './ImportedRow';
 
 interface Props {
@@ -27,6 +28,8 @@ interface Props {
 export function ImportedActivities({ link, onBack, onHistory }: Props) {
   const load = useLoad(`${link.kind} ${link.id}`, (signal) => loadImport(link, signal));
   const { value, change } = load;
+  // Whoever opens one to give it a better name finds that name here.
+  const edited = new Map(useEdited(activityEdits, value?.rows ?? []).map((row) => [row.id, row]));
   const goOn = useAction(
     async (step: (from: OneImport) => Promise<OneImport>) => {
       if (!value) return;
@@ -68,7 +71,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
             </View>
           </View>
           {found.rows.map((row) => (
-            <ImportedRow key={row.id} row={row} />
+            <ImportedRow key={row.id} row={edited.get(row.id) ?? row} />
           ))}
           {found.rows.some(({ status }) => status === 'failed') && (
             <Button

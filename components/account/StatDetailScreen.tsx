@@ -9,6 +9,7 @@ import {
   type AccountStatsFigures,
   computeAccountStatsFigures,
   loadAccountStats,
+  STATISTICS_OUTDATED_BY,
 } from '@/lib/account/statistics';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -24,7 +25,7 @@ const loadFigures = async (signal: AbortSignal): Promise<AccountStatsFigures | n
 export function StatDetailScreen() {
   const type = readStatDetailType(firstParam(useLocalSearchParams().type));
   const { title, colour } = STAT_DETAIL_TYPES[type];
-  const load = useLoad('statistics', loadFigures);
+  const load = useLoad('statistics', loadFigures, { outdatedBy: STATISTICS_OUTDATED_BY });
   return (
     <LoadedPage
       load={load}

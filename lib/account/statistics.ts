@@ -1,3 +1,4 @@
+import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
 import { asObject, type JsonObject, readId, readNumber, readTime } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
@@ -72,6 +73,9 @@ export function normaliseAccountStatsActivities(body: unknown): AccountStatsActi
     .map(readActivity)
     .filter((activity) => activity !== null);
 }
+
+/** Each of these changes a total or a place in a ranking. */
+export const STATISTICS_OUTDATED_BY = [activityAdded, activityEdits.removed, activityChanged];
 
 export async function loadAccountStats(signal: AbortSignal): Promise<AccountStatsActivity[]> {
   const body = await askAsUser('/account/stats', { signal });

@@ -1,5 +1,6 @@
 import { asObject, asText, cutText, isObject, readAmount, readText, readTime } from '@/lib/api/read';
-import { followsChanged } from '@/lib/community/followsChanged';
+import { followerAccepted, followsChanged } from '@/lib/community/followsChanged';
+import { blocksChanged } from '@/lib/community/memberBlocked';
 import { summitChanges } from '@/lib/hills/summitLogged';
 import { askAsUser } from '@/lib/session/asUser';
 import { profileChanged } from './profileChanged';
@@ -54,7 +55,13 @@ export function normaliseAccountSummary(body: unknown): AccountSummary | null {
 }
 
 /** After any of these a summary from before no longer holds. */
-export const SUMMARY_OUTDATED_BY = [...summitChanges, profileChanged, followsChanged];
+export const SUMMARY_OUTDATED_BY = [
+  ...summitChanges,
+  profileChanged,
+  followsChanged,
+  followerAccepted,
+  blocksChanged,
+];
 
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));

@@ -1,4 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { activityAdded } from '@/lib/activities/activityEdits';
+import { followerAccepted } from '@/lib/community/followsChanged';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createNotifications } from './list';
@@ -73,4 +75,29 @@ test('the count follows what is read, whatever fails or comes in between', async
   await list.markAllRead();
   expect(listed().map(({ isRead }) => isRead)).toEqual([true, true]);
   expect(getNotificationUnreadCount()).toBe(0);
+});
+
+test('only a yes makes a follower, or a walk in company', async () => {
+  answerRequests(({ method }) =>
+    method === 'PATCH'
+      ? {}
+      : {
+          notifications: [
+            { id: 2, type: 'follow_request', follow: { id: 5, status: 'pending' } },
+            { id: 1, type: 'participant_request', participant: { id: 6, status: 'pending' } },
+          ],
+        },
+  );
+  const { pages, answerFollow, answerInvitation } = createNotifications();
+  await pages.run('pull');
+  const [request, invitation] = pages.store.getState().value!.items;
+  const [followers, walks] = [vi.fn(), vi.fn()];
+  followerAccepted.subscribe(followers);
+  activityAdded.subscribe(walks);
+  await answerFollow(request!, false);
+  await answerInvitation(invitation!, false);
+  expect([followers, walks].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  await answerFollow(request!, true);
+  await answerInvitation(invitation!, true);
+  expect([followers, walks].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });

@@ -1,5 +1,7 @@
+import { activityAdded } from '@/lib/activities/activityEdits';
 import { jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { followerAccepted } from '@/lib/community/followsChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
@@ -115,23 +117,26 @@ export function createNotifications() {
       pages.change(() => ({ items: [], nextPage: null }));
       setCount(0);
     },
-    answerFollow(item: AppNotification, isAccepted: boolean) {
+    async answerFollow(item: AppNotification, isAccepted: boolean) {
       const follow = item.follow!;
       const body = { followId: follow.id, action: isAccepted ? 'accept' : 'reject' };
       const status: AnswerStatus = isAccepted ? 'accepted' : 'rejected';
-      return answer(item, () => askAsUser('/account/follow-action', jsonBody(body, 'PATCH')), {
+      await answer(item, () => askAsUser('/account/follow-action', jsonBody(body, 'PATCH')), {
         follow: { ...follow, status },
       });
+      if (isAccepted) followerAccepted.emit();
     },
-    answerInvitation(item: AppNotification, isAccepted: boolean) {
+    async answerInvitation(item: AppNotification, isAccepted: boolean) {
       const participant = item.participant!;
       const action = isAccepted ? 'accept' : 'decline';
       const status: AnswerStatus = isAccepted ? 'accepted' : 'declined';
-      return answer(
+      await answer(
         item,
         () => askAsUser(`/activity/participant/${participant.id}`, jsonBody({ action }, 'PATCH')),
         { participant: { ...participant, status } },
       );
+      // The walk is one of the user's own group now.
+      if (isAccepted) activityAdded.emit();
     },
   };
 }
