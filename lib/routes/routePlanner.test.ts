@@ -158,6 +158,30 @@ it('asks for the new leg alone, and leaves the others on their paths when nobody
   expect(plan().route.line.slice(0, line.length)).toEqual(line);
 });
 
+it('keeps the paths beside straight legs when another activity is chosen out of reach', async () => {
+  let isReachable = true;
+  answerRequests((request) => (isReachable ? answerWell(request) : noConnection()));
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  await settled();
+  await routePlanner.toggleNextLegMode();
+  routePlanner.appendRouteWaypoint(MAIDEN_MOOR);
+  routePlanner.appendRouteWaypoint({ name: 'Dale Head', lng: -3.2, lat: 54.53 });
+  await settled();
+  const path = plan().route.line.slice(0, 3);
+
+  isReachable = false;
+  setOnline(false);
+  routePlanner.toggleWaypointRoutingMode(2);
+  await settled();
+  routePlanner.setActivityType('Running');
+  await settled();
+  routePlanner.appendRouteWaypoint({ name: 'Robinson', lng: -3.23, lat: 54.54 });
+  await settled();
+  expect(modes()).toEqual([undefined, 'magnet', 'direct', 'direct', 'direct']);
+  expect(plan().route.line.slice(0, 3)).toEqual(path);
+});
+
 it('keeps the paths of a saved plan with straight legs when it is changed out of reach', async () => {
   answerRequests(() => noConnection());
   setOnline(false);

@@ -96,6 +96,17 @@ const heightsOf = ({ legs }: RoutedRun): number[] =>
     .filter((height) => height !== undefined)
     .slice(0, MAX_PROFILE_HEIGHTS);
 
+/** The straight lines of a route. Pieces in a row are one line, as their waypoints are one run from now on. */
+function directLinesOf(routed: RoutedRun[]): LngLat[][] {
+  const lines: LngLat[][] = [];
+  routed.forEach(({ mode, coordinates }, i) => {
+    if (mode !== 'direct') return;
+    const before = routed[i - 1]?.mode === 'direct' ? lines.pop() : undefined;
+    lines.push(before ? mergeRouteCoordinates([before, coordinates]) : coordinates);
+  });
+  return lines;
+}
+
 interface RoutedWaypoints {
   line: LngLat[];
   directLines: LngLat[][];
@@ -130,12 +141,12 @@ export async function routeThrough(
     }
   });
   const routed = pieces.flat();
-  const direct = routed.filter(({ mode }) => mode === 'direct');
+  const directLines = directLinesOf(routed);
   return {
     line: mergeRouteCoordinates(routed.map(({ coordinates }) => coordinates)),
-    directLines: direct.map(({ coordinates }) => coordinates),
+    directLines,
     distance: sumOf(routed, 'distance'),
-    heights: direct.length ? [] : routed.flatMap(heightsOf).slice(0, MAX_PROFILE_HEIGHTS),
+    heights: directLines.length ? [] : routed.flatMap(heightsOf).slice(0, MAX_PROFILE_HEIGHTS),
     straightened,
   };
 }
