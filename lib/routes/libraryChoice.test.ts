@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { shown as told } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { libraryChoice } from './libraryChoice';
+import { normalisePlannedRouteLibrary } from './libraryRoutes';
+import { plannerState } from './plannerState';
 
 const line = [
   [-3.1, 54.5],
@@ -41,6 +44,32 @@ it('opens the phone’s copy when nothing fresh is to be had, or says why it can
   setOnline(false);
   await libraryChoice.openLibrary();
   expect(shown().notice).toBe('Offline routes saved on this device');
+});
+
+it('asks for the line that the list lacks, and has it without signal from then on', async () => {
+  await signIn('choice-dan');
+  const [plan, bare] = normalisePlannedRouteLibrary([
+    { id: 5, name: 'Plan' },
+    { id: 6, name: 'Bare' },
+  ]);
+  answerRequests(({ path }) => {
+    if (path === '/activity/5') return 500;
+    return path === '/activity/5/gpx-stats' ? { gpx: { mapPoints: line } } : {};
+  });
+  const nameOnMap = () => plannerState.getState().routeName;
+  await libraryChoice.choose(plan!);
+  expect(nameOnMap()).toBe('Plan');
+  await libraryChoice.choose(bare!);
+  expect(told.splice(0)).toEqual([
+    expect.stringContaining('This planned route does not contain route data.'),
+  ]);
+
+  plannerState.setState({ routeName: 'Another' });
+  setOnline(false);
+  await libraryChoice.choose(bare!);
+  expect(told.splice(0)).toEqual([expect.stringContaining('Route not saved offline')]);
+  await libraryChoice.choose(plan!);
+  expect(nameOnMap()).toBe('Plan');
 });
 
 it('opens nothing for the next account', async () => {
