@@ -20,4 +20,7 @@ export const share = {
     if (sheet.failure) throw sheet.failure;
     sheet.files.push({ name, type, content: await readFile(new URL(uri), 'utf8') });
   },
+  async forgetFiles() {
+    sheet.files = [];
+  },
 } satisfies Share;

@@ -26,11 +26,11 @@ export const share = {
   },
   canShareFiles: () => isAvailableAsync(),
   async file(uri, { type, title, name = uri.slice(uri.lastIndexOf('/') + 1) }) {
-    // What was shared before has been read by now.
-    await FileSystem.deleteAsync(COPIES, { idempotent: true });
+    await share.forgetFiles();
     await FileSystem.makeDirectoryAsync(COPIES, { intermediates: true });
     const copy = COPIES + encodeURIComponent(name);
     await FileSystem.copyAsync({ from: uri, to: copy });
     await shareAsync(copy, { mimeType: type, dialogTitle: title, UTI: APPLE_TYPES[type] ?? 'public.data' });
   },
+  forgetFiles: () => FileSystem.deleteAsync(COPIES, { idempotent: true }),
 } satisfies Share;

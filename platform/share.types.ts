@@ -15,4 +15,6 @@ export interface Share {
    * file itself can be removed at once. Rejects when the sheet can't open.
    */
   file(uri: string, options: { type: string; title?: string; name?: string }): Promise<void>;
+  /** Removes such copies: the apps have read them by now. */
+  forgetFiles(): Promise<void>;
 }

@@ -32,4 +32,5 @@ export const share = {
     link.click();
     setTimeout(() => URL.revokeObjectURL(address), SAVING_MS);
   },
+  async forgetFiles() {},
 } satisfies Share;

@@ -4,6 +4,7 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
 import { sheet } from '@/platform/share.node';
 import { exportAccount } from './accountExport';
+import { removeAccountExports } from './exportFiles';
 
 const exports = async () => (await files.list(files.cache)).filter((name) => name.startsWith('scarrowden-'));
 
@@ -16,7 +17,7 @@ function answer(status: number, body: string) {
 
 beforeEach(async () => {
   vi.stubGlobal('fetch', async () => new Response('{}'));
-  sheet.files.length = 0;
+  sheet.files = [];
   sheet.takesFiles = true;
   await saveAuthResult({ token: 'a'.repeat(64), userId: '7' });
 });
@@ -27,6 +28,9 @@ test('the copy is handed over, and neither it nor an older one stays on the phon
   await exportAccount();
   expect(sheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
   expect(await exports()).toEqual([]);
+  // The app that took it reads a copy, which the next account must not find.
+  await removeAccountExports();
+  expect(sheet.files).toEqual([]);
 });
 
 test('a refusal isn’t handed over as the walker’s data', async () => {
