@@ -99,6 +99,18 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   expect(list.asked()[0]).toBe(1);
 });
 
+test('a record that has moved to the top takes nothing of the list with it', async () => {
+  const service = { walks: walks('abcdefghi') };
+  const list = await openList(service, undefined, { renews: () => true });
+  await list.scrollOn();
+  await list.scrollOn();
+  list.hide();
+  service.walks = walks('habcdefgi');
+  list.show();
+  await settled();
+  expect(list.ids().join('')).toBe('habcdefgi');
+});
+
 test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while the screen is in front', async () => {
   const service = { walks: walks('ab'), failure: new ApiError('Busy', 503) as Error | undefined };
   const list = await openList(service, undefined, { retries: true });

@@ -59,9 +59,13 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
   /** The new top in place of the old one: whoever reads further down stays there. */
   function renewTop(top: Page<Item, About>, before: Page<Item, About>): Page<Item, About> {
     const isInTop = new Set(top.items.map(({ id }) => id));
-    const below = before.items.slice(before.items.findLastIndex(({ id }) => isInTop.has(id)) + 1);
+    const places = new Map(before.items.map(({ id }, place) => [id, place]));
+    // Others of the top may have come up from far below, as a conversation does in which somebody writes.
+    const last = top.items.findLast(({ id }) => places.has(id));
     // With nothing in common, there is no telling what lies between.
-    if (!top.nextPage || below.length === 0 || below.length === before.items.length) return top;
+    if (!top.nextPage || !last) return top;
+    const below = before.items.slice(places.get(last.id)! + 1).filter(({ id }) => !isInTop.has(id));
+    if (below.length === 0) return top;
     const items = [...top.items, ...below];
     return { ...top, items, nextPage: pageAfter(items.length, before.nextPage) };
   }
