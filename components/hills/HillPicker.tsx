@@ -19,6 +19,7 @@ interface Props<Hill extends FoundHill> extends SearchOptions<Hill[]> {
   texts?: Partial<PickerTexts>;
   without?: readonly string[];
   idOf: (hill: Hill) => string;
+  keyOf?: (hill: Hill) => string;
   onPick: (hill: Hill) => void;
   /** Spoken of a row: "Add fell Catbells". */
   rowLabel: (name: string) => string;

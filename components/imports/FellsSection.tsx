@@ -36,6 +36,7 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
         // One hill stands on the map under one name.
         without={fells.map(({ name }) => name)}
         idOf={({ name }) => name}
+        keyOf={({ id }) => String(id)}
         rowLabel={(name) => `Add fell ${name}`}
         onPick={({ list, ...fell }) => form.change({ fells: [...fells, { ...fell, summited: false }] })}
       />

@@ -16,6 +16,7 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
+import { useIsFocused } from '@/platform/screenFocus';
 import { MovingFill } from './MovingFill';
 import { ReviewForm } from './ReviewForm';
 
@@ -28,6 +29,10 @@ interface Props {
 /** Takes the user through activities that have just come over, one by one. */
 export function ImportReview({ queue, onComplete }: Props) {
   const { top } = useSafeAreaInsets();
+  // It waits for its screen, so that it covers nobody's map or recording. Once open it stays, with all that is written.
+  const isInFront = useIsFocused();
+  const [isOpen, setOpen] = useState(isInFront);
+  if (isInFront && !isOpen) setOpen(true);
   const [position, setPosition] = useState(0);
   const [isSaving, setSaving] = useState(false);
   /** What was saved stands there again when somebody looks back. */
@@ -60,7 +65,7 @@ export function ImportReview({ queue, onComplete }: Props) {
       },
     },
   );
-  if (!activity) return null;
+  if (!activity || !isOpen) return null;
 
   const isBusy = isSaving || discard.isBusy;
   const close = () => !isBusy && onComplete();

@@ -22,6 +22,7 @@ import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
+import { useIsFocused } from '@/platform/screenFocus';
 import { FellsSection } from './FellsSection';
 import { PeopleChoice } from './PeopleChoice';
 import { PlaceSection } from './PlaceSection';
@@ -68,10 +69,11 @@ export function JournalScreen() {
     },
     { asksWhenSessionEnds: true },
   );
-  // Once nothing holds the page any more.
+  // Once nothing holds the page any more. From elsewhere, a step back would leave another page.
+  const isInFront = useIsFocused();
   useEffect(() => {
-    if (isSaved && !isLeaving.current) navigation.back('/mytrails');
-  }, [isSaved]);
+    if (isSaved && isInFront && !isLeaving.current) navigation.back('/mytrails');
+  }, [isSaved, isInFront]);
 
   const hasFile = files.length > 0;
   const isReady = entry.isPrivate !== null;

@@ -15,6 +15,7 @@ import { useAction } from '@/lib/ui/useAction';
 import { usePages } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
+import { useFocusEffect } from '@/platform/screenFocus';
 import { ImportReview } from './ImportReview';
 import { StravaControls } from './StravaControls';
 import { StravaRow } from './StravaRow';
@@ -36,6 +37,7 @@ export function StravaImportScreen() {
     run.open();
     return run.stop;
   }, [run]);
+  useFocusEffect(run.show);
 
   const selecting = useAction(
     async () => {
@@ -61,8 +63,8 @@ export function StravaImportScreen() {
       const result = await run.start([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
-      // Whoever has gone back meanwhile stays there.
-      if (result === 'in background' && run.isOpen()) navigation.back('/mytrails');
+      // Whoever has gone elsewhere meanwhile stays there.
+      if (result === 'in background' && run.isShown()) navigation.back('/mytrails');
     },
     {
       failure: {

@@ -29,6 +29,8 @@ interface Props<Item> extends SearchOptions<Item[]> {
   /** No more are offered: whoever isn't among them is found by more letters. */
   most?: number;
   idOf: (item: Item) => string;
+  /** Tells the rows apart where several may share an id. */
+  keyOf?: (item: Item) => string;
   row: (item: Item, clear: () => void) => ReactNode;
   autoFocus?: boolean;
   disabled?: boolean;
@@ -36,7 +38,19 @@ interface Props<Item> extends SearchOptions<Item[]> {
 
 /** A search as you type with its results below, for choosing some of them. */
 export function SearchPicker<Item>(props: Props<Item>) {
-  const { texts, without = [], most, idOf, row, autoFocus, disabled, ask, from = 2, waitMs } = props;
+  const {
+    texts,
+    without = [],
+    most,
+    idOf,
+    keyOf = idOf,
+    row,
+    autoFocus,
+    disabled,
+    ask,
+    from = 2,
+    waitMs,
+  } = props;
   const { text, found, isSearching, error, setText, again } = useSearch({ ask, from, waitMs });
   const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];
   const help = (): string | undefined => {
@@ -73,7 +87,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
         />
       )}
       {offered.map((item) => (
-        <View key={idOf(item)}>{row(item, () => setText(''))}</View>
+        <View key={keyOf(item)}>{row(item, () => setText(''))}</View>
       ))}
     </View>
   );

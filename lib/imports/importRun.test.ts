@@ -43,9 +43,16 @@ test('a recording that is there already is replaced only after a question', asyn
     queue: [{ id: 101 }, { id: 103 }],
   });
 
+  const leave = run.show();
+  leave();
+  await run.start([activity(2)]);
+  expect(shown).toHaveLength(1);
+  expect(run.store.getState().states[2]).toBe('duplicate');
+
+  run.show();
   answers.push('yes');
   await run.start([activity(2)]);
-  expect(imports(sent).slice(3)).toEqual([
+  expect(imports(sent).slice(4)).toEqual([
     [2, false],
     [2, true],
   ]);

@@ -36,6 +36,7 @@ const askToReplace = () =>
 export function createImportRun() {
   const store = createStore<ImportRunState>(() => ({ states: {}, progress: null, queue: [] }));
   let isStopped = false;
+  let isShown = true;
 
   const mark = (id: string, state: ImportState) =>
     store.setState(({ states }) => ({ states: { ...states, [id]: state } }));
@@ -91,7 +92,8 @@ export function createImportRun() {
       }
       const duplicates = await importAll(fresh, false);
       await importAll(known, true);
-      if (duplicates.length > 0 && !isStopped && (await askToReplace())) await importAll(duplicates, true);
+      // Elsewhere the question would come out of the blue. The list names them, and they can be chosen again.
+      if (duplicates.length > 0 && isShown && (await askToReplace())) await importAll(duplicates, true);
       activityAdded.emit();
       return 'imported';
     },
@@ -101,10 +103,17 @@ export function createImportRun() {
     open() {
       isStopped = false;
     },
-    isOpen: () => !isStopped,
     /** The screen has gone: what has been sent is imported, and no more. */
     stop() {
       isStopped = true;
     },
+    /** The screen is in front, until the operation is called that this returns. */
+    show() {
+      isShown = true;
+      return () => {
+        isShown = false;
+      };
+    },
+    isShown: () => isShown,
   };
 }
