@@ -35,8 +35,11 @@ import { SortSheet } from './SortSheet';
 const FONT_SCALE_LIMIT = 1.5;
 
 async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
+  const receive = activityEdits.expect();
   await loadRouteLibrary({ signal });
-  return routeLibrary.getState().routes?.planned.map(toPlannedTrail) ?? [];
+  const trails = routeLibrary.getState().routes?.planned.map(toPlannedTrail) ?? [];
+  receive(trails);
+  return trails;
 }
 
 async function readKeptTrails(): Promise<PlannedTrail[] | null> {

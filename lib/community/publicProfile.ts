@@ -1,3 +1,4 @@
+import { activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { asObject, asText, isObject, readAmount, readText } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
@@ -69,6 +70,9 @@ export async function loadProfileActivities(
   walkerId: string,
   signal: AbortSignal,
 ): Promise<ActivityCardItem[]> {
+  const receive = activityEdits.expect();
   const { routes, activities } = asObject(await askAsUser(profilePath(walkerId, '/activities'), { signal }));
-  return normaliseActivityCardItems(routes ?? activities);
+  const items = normaliseActivityCardItems(routes ?? activities);
+  receive(items);
+  return items;
 }
