@@ -2,6 +2,7 @@ import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { isJournalActivity } from '@/lib/activities/labels';
 import { asObject } from '@/lib/api/read';
+import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { currentSession } from '@/lib/session/currentSession';
 import { createPages } from '@/lib/ui/pages';
@@ -68,7 +69,7 @@ function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof creat
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
     edits: activityEdits,
-    outdatedBy: [activityAdded],
+    outdatedBy: [activityAdded, blocksChanged],
     renews: () => isChosen,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));

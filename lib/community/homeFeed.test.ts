@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerRequests } from '@/lib/testing/requests';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { createHomeFeed } from './homeFeed';
+import { blocksChanged } from './memberBlocked';
 import { followReconnects } from './reconnecting';
 
 beforeEach(async () => {
@@ -44,6 +45,27 @@ test('a linked activity is still asked for after a failure', async () => {
   isDown = false;
   await feed.pages.run('pull');
   expect(shown(feed)).toEqual(['9', '1']);
+});
+
+test('somebody who was blocked is gone from the cards that the next start shows first', async () => {
+  let posts: object[] | null = [{ id: 1 }, { id: 2 }];
+  answerRequests(() => (posts ? { posts } : noConnection()));
+  const open = () => {
+    const feed = createHomeFeed();
+    const [close, hide] = [feed.pages.open(), feed.pages.show()];
+    return { ...feed, close: () => [hide(), close()] };
+  };
+  const feed = open();
+  await vi.waitFor(() => expect(shown(feed)).toEqual(['1', '2']));
+  posts = [{ id: 2 }];
+  blocksChanged.emit();
+  await vi.waitFor(() => expect(shown(feed)).toEqual(['2']));
+  feed.close();
+
+  posts = null;
+  const next = open();
+  await vi.waitFor(() => expect(shown(next)).toEqual(['2']));
+  next.close();
 });
 
 test('a network that answers for the service at first is asked a few times more', async () => {

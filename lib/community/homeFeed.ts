@@ -6,6 +6,7 @@ import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { createPages } from '@/lib/ui/pages';
 import { network } from '@/platform/network';
 import { followsChanged } from './followsChanged';
+import { blocksChanged } from './memberBlocked';
 
 const PAGE_SIZE = 30;
 const MOST_CARDS = 5000;
@@ -50,7 +51,8 @@ export function createHomeFeed() {
     most: MOST_CARDS,
     edits: activityEdits,
     retries: true,
-    outdatedBy: [followsChanged],
+    // The kept page is renewed with it: the next start shows nothing of somebody who has been blocked.
+    outdatedBy: [followsChanged, blocksChanged],
     // The signal went and came back while another screen was in front.
     renews: () => reconnects !== reconnectsSeen,
     saved: async () => {
