@@ -12,6 +12,7 @@ export function createSummitLog(walkerId: string | null) {
   return createPages<SummitLogFell, SummitLogPage>({
     size: PAGE_SIZE,
     most: MOST_HILLS,
+    startsAfresh: true,
     outdatedBy: walkerId === null ? summitChanges : [],
     async load(page, signal) {
       const reply = await askAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {

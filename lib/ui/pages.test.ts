@@ -22,7 +22,7 @@ const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms);
 async function openList(
   service: { walks: Walk[]; failure?: Error },
   edits = createEdits<Walk>(),
-  options: LoadOptions<Page<Walk>> = {},
+  options: LoadOptions<Page<Walk>> & { startsAfresh?: boolean } = {},
 ) {
   const asked: number[] = [];
   const pages = createPages<Walk>({
@@ -97,6 +97,19 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   await settled();
   expect(list.ids().join('')).toBe('nacdefghij');
   expect(list.asked()[0]).toBe(1);
+});
+
+test('a list whose records may go unseen starts afresh, so that none stays behind', async () => {
+  const changed = createSignal();
+  const service = { walks: walks('abcdef') };
+  const list = await openList(service, undefined, { outdatedBy: [changed], startsAfresh: true });
+  await list.scrollOn();
+  service.walks = walks('abcdf');
+  changed.emit();
+  await settled();
+  expect(list.ids()).toEqual([...'abc']);
+  await list.scrollOn();
+  expect(list.ids()).toEqual([...'abcdf']);
 });
 
 test('a record that has moved to the top takes nothing of the list with it', async () => {

@@ -18,13 +18,15 @@ interface Options<Item extends Listed, About> extends LoadOptions<Page<Item, Abo
   edits?: Edits<never>;
   /** No list grows beyond this. */
   most?: number;
+  /** What has made it outdated may have taken records from anywhere: nothing below a new top is kept. */
+  startsAfresh?: boolean;
 }
 
 const NOTHING = { items: [], nextPage: 1 };
 
 /** A list that the service hands out in numbered pages. A record comes once, with its newest values. */
 export function createPages<Item extends Listed, About = unknown>(options: Options<Item, About>) {
-  const { load, size, edits = NO_EDITS, most = 5000, ...others } = options;
+  const { load, size, edits = NO_EDITS, most = 5000, startsAfresh = false, ...others } = options;
 
   /** Goes on to the first page that adds something: the list can't tell that its end is still near. */
   async function add(before: Page<Item, About>, signal: AbortSignal): Promise<Page<Item, About>> {
@@ -75,7 +77,7 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
     async load(signal, asking, before) {
       if (asking === 'more' && before) return add(withoutRemoved(before), signal);
       const top = await add(NOTHING, signal);
-      return before && asking === 'quiet' ? renewTop(top, before) : top;
+      return before && asking === 'quiet' && !startsAfresh ? renewTop(top, before) : top;
     },
   });
 
