@@ -16,6 +16,9 @@ whenAccountChanges(() => done.setState({}, true));
 
 const set = (walkerId: string, status: FollowStatus | undefined) => done.setState({ [walkerId]: status });
 
+/** The service ends a follow by itself when either blocks the other. */
+export const followEnded = (walkerId: string) => set(walkerId, null);
+
 /**
  * Whether the user follows a walker, or has asked to: as their list says, else as the user did it. A list from before
  * the user ended it is wrong.

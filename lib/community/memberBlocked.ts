@@ -4,6 +4,7 @@ import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
+import { followEnded } from './follows';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
@@ -22,6 +23,7 @@ function setBlocked(memberId: string, isBlocked: boolean) {
 
 export async function blockMember(memberId: string) {
   await askAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
+  followEnded(memberId);
   setBlocked(memberId, true);
 }
 
