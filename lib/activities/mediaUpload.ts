@@ -1,6 +1,5 @@
 import { asObject, asText, readNumber } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
-import { appendFile } from '@/platform/formFile';
+import { uploadFile } from '@/lib/files/upload';
 import type { FormFile } from '@/platform/formFile.types';
 import type { EditedMedia } from './editing';
 import { activityPath } from './requests';
@@ -8,17 +7,11 @@ import { activityPath } from './requests';
 const LIMIT_MS = 120_000;
 
 /** Adds a photo or a video to an activity of one's own, and gives the service's reply. */
-export async function sendMedia(activityId: string | number, file: FormFile): Promise<unknown> {
-  const body = new FormData();
-  await appendFile(body, 'file', file);
-  return askAsUser(activityPath(String(activityId), '/photos'), {
-    method: 'POST',
-    body,
-    timeoutMs: LIMIT_MS,
+export const sendMedia = (activityId: string | number, file: FormFile): Promise<unknown> =>
+  uploadFile(activityPath(String(activityId), '/photos'), file, LIMIT_MS, {
     // A sign-out in the middle of the photos would take the rest of the form along.
     redirectOnUnauthorized: false,
   });
-}
 
 /** The same for whoever goes on with what was added. */
 export async function uploadMedia(activityId: string, file: FormFile) {

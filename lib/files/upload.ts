@@ -1,10 +1,20 @@
-import { askAsUser } from '@/lib/session/asUser';
+import type { ApiRequestOptions } from '@/lib/api/client';
+import { requestAsUser } from '@/lib/session/asUser';
 import { appendFile } from '@/platform/formFile';
 import type { FormFile } from '@/platform/formFile.types';
 
-/** Sends one file in a form, as the part "file", and gives the decoded answer. */
-export async function uploadFile(path: string, file: FormFile, timeoutMs: number): Promise<unknown> {
+/**
+ * Sends one file in a form, as the part "file". Gives the decoded answer, or null when it is none: the status alone says
+ * that the file has arrived.
+ */
+export async function uploadFile(
+  path: string,
+  file: FormFile,
+  timeoutMs: number,
+  options: Pick<ApiRequestOptions, 'redirectOnUnauthorized'> = {},
+): Promise<unknown> {
   const body = new FormData();
   await appendFile(body, 'file', file);
-  return askAsUser(path, { method: 'POST', body, timeoutMs });
+  const reply = await requestAsUser(path, { ...options, method: 'POST', body, timeoutMs });
+  return reply.json().catch(() => null);
 }

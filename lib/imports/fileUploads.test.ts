@@ -27,3 +27,13 @@ test('files that are still to be sent don’t reach the account that signs in me
   expect(sent.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer isla', 'Bearer isla']);
   expect(shown).toEqual([]);
 });
+
+test('a file has arrived when the status says so, whatever comes with it', async () => {
+  await signIn('isla');
+  documentPicker.choice = ['a.gpx', 'b.gpx'].map((name) => ({ uri: files.cache + name, name, size: 1 }));
+  for (const { uri } of documentPicker.choice) await files.write(uri, '<gpx/>');
+  const replies = [new Response('Created', { status: 201 }), new Response('Broken', { status: 500 })];
+  answerRequests(() => replies.shift());
+  await uploadActivityFiles();
+  expect(shown.at(-1)).toContain('Import results: 1 of 2 files imported.');
+});
