@@ -6,7 +6,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { FontScaleLimit } from '@/components/ui/Text';
-import { activityAdded } from '@/lib/activities/activityEdits';
+import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { fileUploads } from '@/lib/imports/fileUploads';
 import { loadActivityLibrary } from '@/lib/imports/library';
 import { stravaSync } from '@/lib/imports/stravaSync';
@@ -21,7 +21,10 @@ import { LibraryList } from './LibraryList';
 /** Everything that the user has walked, planned or thrown away, and the way in for files from elsewhere. */
 export function LibraryScreen() {
   const origin = firstParam(useLocalSearchParams().from) === 'profile' ? '/profile' : '/mytrails';
-  const load = useLoad('library', loadActivityLibrary, { outdatedBy: [activityAdded], renews: () => true });
+  const load = useLoad('library', loadActivityLibrary, {
+    outdatedBy: [activityAdded, activityEdits.removed],
+    renews: () => true,
+  });
   const [isAdding, setAdding] = useState(false);
   const isUploading = useStore(fileUploads, ({ isRunning }) => isRunning);
   const { isRunning: isSyncing, queue } = useStore(stravaSync.store);

@@ -54,7 +54,7 @@ export async function askCandidates(activityId: string, signal: AbortSignal) {
 export async function stitch(first: StitchCandidate, second: StitchCandidate) {
   const body = { routeIdA: first.id, routeIdB: second.id };
   await requestAsUser(webApi('/admin/activity/stitch'), jsonBody(body));
-  for (const { id } of [first, second]) activityEdits.remove(String(id));
+  activityEdits.remove(String(first.id), String(second.id));
   activityAdded.emit();
 }
 

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
+import { activityEdits } from '@/lib/activities/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { answerRequests } from '@/lib/testing/requests';
 import { library } from '@/platform/photos.node';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import type { ImportedActivity } from './imported';
-import { draftOf, findMedia, saveReviewed } from './review';
+import { discardImported, draftOf, findMedia, saveReviewed } from './review';
 
 test('a journal that was saved and then erased is erased for everybody', async () => {
   await secureStore.set('api_token', 'token');
@@ -36,4 +37,24 @@ test('photos and videos of the time around a walk are offered in their order', a
   expect(await findMedia({ ...walk, endTime: '2026-05-02T08:00Z' })).toEqual([]);
   library.isAllowed = false;
   expect(await findMedia(walk)).toBeNull();
+});
+
+test('activities that can’t go together go one by one, and those that are gone leave all lists', async () => {
+  await secureStore.set('api_token', 'token');
+  const refusals: Record<string, number | undefined> = {
+    '/activity/batch-delete': 503,
+    '/activity/2': 404,
+    '/activity/3': 500,
+  };
+  const { taken } = answerRequests(({ path }) => refusals[path] ?? {});
+  await expect(discardImported([1, 2, 3, 4])).rejects.toThrow('Please check your connection and try again.');
+  expect(taken()).toEqual([
+    'POST /activity/batch-delete',
+    ...[1, 2, 3, 4].map((id) => `DELETE /activity/${id}`),
+  ]);
+  const left = activityEdits.apply(
+    [1, 2, 3, 4].map((id) => ({ id: String(id) })),
+    activityEdits.store.getState(),
+  );
+  expect(left).toEqual([{ id: '3' }]);
 });

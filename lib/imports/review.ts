@@ -1,4 +1,4 @@
-import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
+import { activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
 import { activityMediaWindow, sortActivityMediaChronologically } from '@/lib/activities/media';
 import { sendMedia } from '@/lib/activities/mediaUpload';
@@ -104,6 +104,7 @@ async function deleteOne(id: number) {
 
 /** Moves the activities to the bin, together or else one by one. */
 export async function discardImported(ids: readonly number[]) {
+  let gone = ids;
   try {
     await requestAsUser('/activity/batch-delete', jsonBody({ ids }));
   } catch {
@@ -111,10 +112,8 @@ export async function discardImported(ids: readonly number[]) {
     for (let at = 0; at < ids.length; at += DELETED_AT_ONCE) {
       results.push(...(await Promise.allSettled(ids.slice(at, at + DELETED_AT_ONCE).map(deleteOne))));
     }
-    if (results.some(({ status }) => status === 'rejected')) {
-      throw new Error('Please check your connection and try again.');
-    }
+    gone = ids.filter((_, at) => results[at]?.status === 'fulfilled');
   }
-  for (const id of ids) activityEdits.remove(String(id));
-  activityAdded.emit();
+  activityEdits.remove(...gone.map(String));
+  if (gone.length < ids.length) throw new Error('Please check your connection and try again.');
 }

@@ -109,9 +109,9 @@ export function createEdits<Fields extends object>() {
     },
     /** The service has agreed to a change that wasn't shown before. */
     settle: (id: Listed['id'], part: Partial<Fields>) => put(id, part, ++moment),
-    /** The service has removed it. */
-    remove(id: Listed['id']) {
-      put(id, { isGone: true }, ++moment);
+    /** The service has removed them. */
+    remove(...ids: Listed['id'][]) {
+      for (const id of ids) put(id, { isGone: true }, ++moment);
       removed.emit();
     },
     /** For what counts such records: a sum doesn't follow by itself. */
