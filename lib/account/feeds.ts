@@ -6,6 +6,7 @@ import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { currentSession } from '@/lib/session/currentSession';
 import { createPages } from '@/lib/ui/pages';
+import { profileChanged } from './profileChanged';
 
 const PAGE_SIZE = 30;
 
@@ -69,7 +70,8 @@ function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof creat
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
     edits: activityEdits,
-    outdatedBy: [activityAdded, blocksChanged],
+    // Cards show their walker's name and picture, too.
+    outdatedBy: [activityAdded, blocksChanged, profileChanged],
     renews: () => isChosen,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
