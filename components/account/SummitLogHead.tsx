@@ -8,7 +8,7 @@ import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { SummitLogPage } from '@/lib/account/summitLog';
-import { formatCount, formatDate } from '@/lib/ui/format';
+import { formatCount, formatDate, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ClassProgressRow } from './ClassProgressRow';
@@ -45,7 +45,7 @@ export function SummitLogHead({ log, listed, isOwn }: Props) {
           },
           highestFell && {
             label: `Highest · ${highestFell.name}`,
-            value: `${formatCount(highestFell.metres)}m`,
+            value: `${roundHalfUp(highestFell.metres)}m`,
             colour: colours.lime,
             icon: <Mountain size={18} color={colours.lime} />,
           },

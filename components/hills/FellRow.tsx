@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { type HillRow, hillPlace } from '@/lib/hills/hillRow';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount, formatDate } from '@/lib/ui/format';
+import { formatDate, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
 
@@ -47,7 +47,7 @@ export function FellRow(props: Props) {
         )}
       </View>
       <Text style={[styles.height, { color: accentColor, backgroundColor: withOpacity(accentColor, 0.1) }]}>
-        {formatCount(fell.metres)}m
+        {roundHalfUp(fell.metres)}m
       </Text>
     </>
   );

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import type { FellDetail } from '@/lib/hills/fellDetail';
-import { formatCount } from '@/lib/ui/format';
+import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { BackPill } from './BackPill';
 import { PictureGround } from './PictureGround';
@@ -39,9 +39,9 @@ export function HillHeader({ hill, photo, onPhotoError, backLabel, onBack }: Pro
           {hill.name}
         </Text>
         <View style={styles.heights}>
-          <Text style={styles.height}>{formatCount(hill.metres)}M</Text>
+          <Text style={styles.height}>{roundHalfUp(hill.metres)}M</Text>
           <View style={styles.divider} />
-          <Text style={styles.feet}>{formatCount(hill.feet)}FT</Text>
+          <Text style={styles.feet}>{roundHalfUp(hill.feet)}FT</Text>
         </View>
       </View>
     </PictureGround>

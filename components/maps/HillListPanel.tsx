@@ -17,7 +17,7 @@ import { closeOver, pressGuard } from '@/lib/maps/mapScreen';
 import { parkInText } from '@/lib/maps/nationalParks';
 import { exitSummitProgress, hillChoice, startSummitProgress } from '@/lib/maps/summitProgress';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { LayerVisibilityButton } from './ClassificationRow';
 import { ExitProgress, ProgressModes, SummitLegend } from './ProgressCard';
@@ -153,7 +153,7 @@ function Hill({ hill, isSummited }: HillProps) {
         </View>
       )}
       <Text style={[styles.height, isSummited && { color: SUMMITED.text }]}>
-        {Number(metres) > 0 ? `${formatCount(Number(metres))}m` : '—m'}
+        {Number(metres) > 0 ? `${roundHalfUp(Number(metres))}m` : '—m'}
       </Text>
     </Press>
   );

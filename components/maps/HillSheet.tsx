@@ -21,7 +21,7 @@ import { hillChoice, markSummit } from '@/lib/maps/summitProgress';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount, roundHalfUp } from '@/lib/ui/format';
+import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
@@ -64,7 +64,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
       >
         {metres > 0 && (
           <Text style={styles.height}>
-            {formatCount(metres)}m <Text style={styles.feet}>{formatCount(metres * FEET_PER_METRE)}ft</Text>
+            {roundHalfUp(metres)}m <Text style={styles.feet}>{roundHalfUp(metres * FEET_PER_METRE)}ft</Text>
           </Text>
         )}
       </SheetHead>
