@@ -22,6 +22,8 @@ export interface PickerTexts {
   again?: string;
 }
 
+const LONGEST_TEXT = 200;
+
 interface Props<Item> extends SearchOptions<Item[]> {
   texts: PickerTexts;
   /** Ids that aren't offered: they have been chosen already. */
@@ -64,6 +66,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
       <SearchField
         label={texts.label}
         placeholder={texts.placeholder}
+        maxLength={LONGEST_TEXT}
         clearLabel={texts.clearLabel}
         text={text}
         onChangeText={setText}
