@@ -1,27 +1,24 @@
 import 'expo';
 
-// What several screens share comes in one file. The first screen doesn't need it, so the page lists it last, and
-// whatever else is loaded waits for it.
+// What several screens share comes in one file. The first screen stands without it, so it is fetched once the app's
+// first code is there, and whatever else is loaded waits for it.
 
 type LoadCode = (path: string) => Promise<void>;
 
 const app = globalThis as typeof globalThis & { __loadBundleAsync?: LoadCode };
 const load = app.__loadBundleAsync;
-const script = document.querySelector<HTMLScriptElement>('#shared-code');
+const path = document.querySelector<HTMLMetaElement>('meta[name="shared-code"]')?.content;
 
-if (load && script) {
-  const { pathname } = new URL(script.src);
-  let shared = new Promise<void>((resolve, reject) => {
-    script.addEventListener('load', () => resolve());
-    script.addEventListener('error', reject);
-  });
+if (load && path) {
+  let shared = load(path);
   const ready = () => {
     // After a failure on a weak line the next screen tries again.
-    shared = shared.catch(() => load(pathname));
+    shared = shared.catch(() => load(path));
     return shared;
   };
-  app.__loadBundleAsync = async (path) => {
+  shared.catch(() => {});
+  app.__loadBundleAsync = async (wanted) => {
     await ready();
-    if (path !== pathname) await load(path);
+    if (wanted !== path) await load(wanted);
   };
 }

@@ -118,15 +118,25 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   // It talks to the practice service that delivers it, also while a phone's build is to talk to another one.
   const env = { EXPO_PUBLIC_SERVICE_ORIGIN: '' };
   await runExpo(['export', '--platform', 'web', '--output-dir', folder], env);
-  // What several screens share is large, and the first screen does without it: it comes last.
+  // What several screens share is large, and the first screen does without it: the app fetches it afterwards.
   const page = join(folder, 'index.html');
   const html = readFileSync(page, 'utf8');
-  const [shared] = /<script src="[^"]*__common[^>]*><\/script>/.exec(html) ?? [];
-  if (!shared) throw new Error('The page lists no shared code: has the bundler changed?');
-  const last = shared.replace('<script', '<script id="shared-code"');
+  const [shared, path] = /<script src="([^"]*__common[^"]*)"[^>]*><\/script>/.exec(html) ?? [];
+  const [, entry] = /src="([^"]*\/index-[^"]*)"/.exec(html) ?? [];
+  if (!shared || !entry)
+    throw new Error('The page lists other files than expected: has the bundler changed?');
   writeFileSync(
     page,
-    html.replace(shared, '').replace('</body>', () => `${last}</body>`),
+    html.replace(shared, '').replace('</head>', () => `<meta name="shared-code" content="${path}" /></head>`),
+  );
+  // React makes errors as it loads, and for each the browser reads again all functions that are running: here that
+  // would be the whole file, were it not for the function around the calls that start the app.
+  const code = readFileSync(join(folder, entry), 'utf8');
+  const start = /(?:^__r\(\d+\);\s*)+$/m.exec(code);
+  if (!start) throw new Error('The entry ends otherwise than expected: has the bundler changed?');
+  writeFileSync(
+    join(folder, entry),
+    `${code.slice(0, start.index)}queueMicrotask(() => {\n${start[0].trim()}\n});\n`,
   );
   // The map library loads its worker and its styles from beside the app when the first map is shown.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');

@@ -2,10 +2,10 @@ import { useNavigation, useRouter } from 'expo-router';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import Mail from 'lucide-react-native/icons/mail';
-import { useRef, useState } from 'react';
+import { type ComponentProps, useRef, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
-import { TourModal } from '@/components/account/TourModal';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { hasSeenAccountTour } from '@/lib/account/tour';
@@ -26,6 +26,8 @@ import { AUTH_SCREEN_PALETTE as colours } from './palette';
 import { SubmitButton } from './SubmitButton';
 import { LEAVING, useOneOperation } from './useOneOperation';
 
+const TourModal = lazyScreen(async () => (await import('@/components/account/TourModal')).TourModal);
+
 const COME_BACK = 'Sign in to continue. We’ll take you back to where you left off.';
 
 export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
@@ -33,12 +35,10 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const screen = useNavigation();
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
-  const [isTourVisible, setTourVisible] = useState(false);
+  const [tour, setTour] = useState<'open' | 'closed' | null>(null);
   const passwordField = useRef<TextInput>(null);
   const { running, message, setMessage, run } = useOneOperation<'login' | 'forgot' | 'google' | 'apple'>();
   const isLocked = running !== null;
-  const checked = useLoad('capabilities', loadAuthCapabilities);
-  const capabilities = checked.error ? CLOSED_AUTH_CAPABILITIES : checked.value;
 
   // Whoever was in the middle of something wants to know why they are here.
   const wasSignedOut = useStore(sessionStore, ({ endedBy }) => endedBy === 'service');
@@ -56,7 +56,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
           navigation.reset(routeAfterSignIn(returnRoute, recovered));
         } else {
-          setTourVisible(true);
+          setTour('open');
         }
         return LEAVING;
       } catch (error) {
@@ -137,13 +137,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           onPress={signIn}
         />
       </FormCard>
-      <ProviderButtons
-        mode="sign-in"
-        capabilities={capabilities}
-        returnRoute={returnRoute}
-        running={running}
-        run={run}
-      />
+      <Providers returnRoute={returnRoute} running={running} run={run} />
       <Pressable
         role="link"
         aria-label="Create a free account"
@@ -157,13 +151,23 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         </Text>
       </Pressable>
       <Text style={styles.version}>Scarrowden v{build.version}</Text>
-      <TourModal
-        visible={isTourVisible}
-        isFirstTime={returnRoute === null}
-        returnPath={returnRoute ?? undefined}
-        onClose={() => setTourVisible(false)}
-      />
+      {tour && (
+        <TourModal
+          visible={tour === 'open'}
+          isFirstTime={returnRoute === null}
+          returnPath={returnRoute ?? undefined}
+          onClose={() => setTour('closed')}
+        />
+      )}
     </AuthPage>
+  );
+}
+
+/** By itself, so that the form isn't drawn anew when the service has answered. */
+function Providers(props: Omit<ComponentProps<typeof ProviderButtons>, 'mode' | 'capabilities'>) {
+  const { error, value } = useLoad('capabilities', loadAuthCapabilities);
+  return (
+    <ProviderButtons {...props} mode="sign-in" capabilities={error ? CLOSED_AUTH_CAPABILITIES : value} />
   );
 }
 
