@@ -38,7 +38,7 @@ function entrySize(folder: string): number {
   const scripts = join(folder, '_expo/static/js/web');
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   return readdirSync(scripts)
-    .filter((name) => page.includes(name))
+    .filter((name) => page.includes(`${name}" defer`))
     .reduce((sum, name) => sum + gzipSync(readFileSync(join(scripts, name))).length, 0);
 }
 
