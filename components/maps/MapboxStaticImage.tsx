@@ -1,21 +1,16 @@
 import { useRouter } from 'expo-router';
 import MapIcon from 'lucide-react-native/icons/map';
 import Mountain from 'lucide-react-native/icons/mountain';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { LngLat } from '@/lib/maps/geo';
-import {
-  activityMapUrl,
-  MAP_COVERED_AFTER_MS,
-  MAP_FADE_MS,
-  previewMapUrl,
-  routeMapLabel,
-} from '@/lib/maps/staticMaps';
+import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
 import { Picture } from '@/platform/picture';
 import { MapText } from './MapText';
 import { RouteThumbnail } from './RouteThumbnail';
+import { useMapPicture } from './useMapPicture';
 
 export interface StaticMapProps {
   lngLatPoints: LngLat[];
@@ -103,7 +98,7 @@ interface LoadedPictureProps {
 
 function LoadedPicture({ source, activityId, label, style, thumbnail, failed }: LoadedPictureProps) {
   const router = useRouter();
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const { state, picture } = useMapPicture();
   if (state === 'failed') return failed;
   const canOpen = activityId !== '';
   return (
@@ -116,13 +111,7 @@ function LoadedPicture({ source, activityId, label, style, thumbnail, failed }: 
       style={({ pressed }) => [style, pressed && styles.pressed]}
     >
       {state === 'loading' && <View style={styles.fill}>{thumbnail}</View>}
-      <Picture
-        source={source}
-        fadeMs={MAP_FADE_MS}
-        onLoad={() => setTimeout(() => setState('loaded'), MAP_COVERED_AFTER_MS)}
-        onError={() => setState('failed')}
-        style={styles.fill}
-      />
+      <Picture source={source} style={styles.fill} {...picture} />
       {canOpen && (
         <View style={[styles.badge, styles.lowerRight]}>
           <MapIcon size={12} color="#93c5fd" />

@@ -6,11 +6,6 @@ import { previewPoints, thin } from './routePoints';
 
 const MAX_PREVIEW_POINTS = 80;
 
-/** The picture fades in over the phone's own sketch … */
-export const MAP_FADE_MS = 180;
-/** … which stays until it is covered, also on a busy phone: nothing goes dark in between. */
-export const MAP_COVERED_AFTER_MS = 2000;
-
 interface Size {
   width: number;
   height: number;

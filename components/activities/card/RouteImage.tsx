@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { useMapPicture } from '@/components/maps/useMapPicture';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import { thin } from '@/lib/maps/routePoints';
-import { activityMapUrl, MAP_COVERED_AFTER_MS, MAP_FADE_MS } from '@/lib/maps/staticMaps';
+import { activityMapUrl } from '@/lib/maps/staticMaps';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
@@ -26,7 +27,7 @@ export function RouteImage({ activity, colour }: Props) {
   const { id, distance, tracePoints, traceSegments } = activity;
   const session = useSession();
   const [width, setWidth] = useState(0);
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const { state, picture } = useMapPicture();
 
   function measure({ nativeEvent }: LayoutChangeEvent) {
     const measured = nativeEvent.layout.width;
@@ -51,10 +52,8 @@ export function RouteImage({ activity, colour }: Props) {
             // A replaced track stands at the same address.
             cacheKey: `${address} ${distance} ${tracePoints.length}`,
           }}
-          fadeMs={MAP_FADE_MS}
           style={StyleSheet.absoluteFill}
-          onLoad={() => setTimeout(() => setState('loaded'), MAP_COVERED_AFTER_MS)}
-          onError={() => setState('failed')}
+          {...picture}
         />
       )}
     </View>
