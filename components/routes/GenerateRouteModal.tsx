@@ -31,6 +31,7 @@ export function GenerateRouteModal({ onInteraction }: Props) {
         visible={isShown && isInFront}
         title="Generate Route"
         subtitle="Choose the essentials. Scarrowden does the planning."
+        closeLabel="Close route generator"
         onClose={() => {
           onInteraction?.();
           routeGenerator.close();

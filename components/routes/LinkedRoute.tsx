@@ -20,7 +20,7 @@ import { navigation } from '@/platform/navigation';
 import { ActivityTrackMap } from './ActivityTrackMap';
 import { useGpxDownload } from './useGpxDownload';
 
-const PICTURE_HEIGHT = 220;
+const PICTURE_HEIGHT = 200;
 
 export function LinkedRoute({ route }: { route: RouteLinkSummary }) {
   const session = useSession();

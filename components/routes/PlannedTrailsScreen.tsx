@@ -23,7 +23,7 @@ import {
   regionsOf,
   toPlannedTrail,
 } from '@/lib/routes/plannedTrails';
-import { loadRouteLibrary, readKeptRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
+import { loadRouteLibrary, readCachedPlannedRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
 import { counted, formatCount } from '@/lib/ui/format';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -37,14 +37,14 @@ const FONT_SCALE_LIMIT = 1.5;
 async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
   const receive = activityEdits.expect();
   await loadRouteLibrary({ signal });
-  const trails = routeLibrary.getState().routes?.planned.map(toPlannedTrail) ?? [];
+  const trails = routeLibrary.getState().routes?.plannedRoutes.map(toPlannedTrail) ?? [];
   receive(trails);
   return trails;
 }
 
 async function readKeptTrails(): Promise<PlannedTrail[] | null> {
-  const kept = await readKeptRouteLibrary();
-  return kept?.planned.length ? kept.planned.map(toPlannedTrail) : null;
+  const kept = await readCachedPlannedRouteLibrary();
+  return kept?.plannedRoutes.length ? kept.plannedRoutes.map(toPlannedTrail) : null;
 }
 
 const planOnMap = () => navigation.push('/(tabs)/map');

@@ -20,6 +20,7 @@ const DIFFICULTY_COLOURS = new Map([
   ['Hard', '#ef4444'],
   ['Very Hard', '#7c3aed'],
 ]);
+const OTHER_DIFFICULTY_COLOUR = '#64748b';
 const UNKNOWN = '—';
 
 interface Props {
@@ -109,7 +110,7 @@ function Figure({ label, value, colour }: { label: string; value: string; colour
 }
 
 function Difficulty({ name }: { name: string }) {
-  const colour = DIFFICULTY_COLOURS.get(name) ?? colours.muted;
+  const colour = DIFFICULTY_COLOURS.get(name) ?? OTHER_DIFFICULTY_COLOUR;
   return (
     <View
       style={[

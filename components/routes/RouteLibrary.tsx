@@ -9,8 +9,8 @@ import { colours } from '@/lib/ui/theme';
 import { LibraryRouteCard } from './LibraryRouteCard';
 
 const TABS = [
-  { key: 'planned', label: 'Planned' },
-  { key: 'completed', label: 'Completed' },
+  { key: 'plannedRoutes', label: 'Planned', empty: 'You have no planned routes yet.' },
+  { key: 'completedRoutes', label: 'Completed', empty: 'You have no completed routes yet.' },
 ] as const;
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
 /** The user's planned and walked routes, to be loaded onto the map. */
 export function RouteLibrary({ fells }: Props) {
   const { routes, notice, loadingId } = useStore(libraryChoice.state);
-  const [tab, setTab] = useState<(typeof TABS)[number]['key']>('planned');
+  const [tab, setTab] = useState<(typeof TABS)[number]>(TABS[0]);
   const [width, setWidth] = useState<number>();
   return (
     <View
@@ -28,15 +28,16 @@ export function RouteLibrary({ fells }: Props) {
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
     >
       <View role="tablist" style={styles.tabs}>
-        {TABS.map(({ key, label }) => {
-          const isChosen = tab === key;
+        {TABS.map((option) => {
+          const { key, label } = option;
+          const isChosen = tab === option;
           return (
             <Press
               key={key}
               role="tab"
               aria-selected={isChosen}
               aria-label={`${label}, ${routes[key].length}`}
-              onPress={() => setTab(key)}
+              onPress={() => setTab(option)}
               style={[styles.tab, isChosen && styles.chosen]}
             >
               <Text style={[styles.tabText, isChosen && styles.chosenText]}>{label}</Text>
@@ -49,14 +50,14 @@ export function RouteLibrary({ fells }: Props) {
       </View>
       {notice !== null && <Text style={styles.notice}>{notice}</Text>}
       <FlatList
-        key={tab}
-        data={routes[tab]}
+        key={tab.key}
+        data={routes[tab.key]}
         keyExtractor={({ id }) => String(id)}
         initialNumToRender={4}
         maxToRenderPerBatch={4}
         windowSize={5}
         contentContainerStyle={styles.list}
-        ListEmptyComponent={<Text style={styles.empty}>You have no {tab} routes yet.</Text>}
+        ListEmptyComponent={<Text style={styles.empty}>{tab.empty}</Text>}
         renderItem={({ item }) => (
           <LibraryRouteCard
             route={item}

@@ -37,10 +37,10 @@ export function drawHeartRate(
     floor: FLOOR,
     line: `M${places.join('L')}`,
     area: `M${places.join('L')}L${end},${FLOOR}L${first},${FLOOR}Z`,
-    bands: HEART_RATE_ZONES.flatMap(({ key, colour, maxBpm }, k) => {
+    bands: HEART_RATE_ZONES.flatMap(({ key, background, maxBpm }, k) => {
       const from = held(HEART_RATE_ZONES[k - 1]?.maxBpm ?? lower);
       const to = held(maxBpm);
-      return from > to ? { key, colour, y: to, height: from - to } : [];
+      return from > to ? { key, background, y: to, height: from - to } : [];
     }),
     grid: Array.from({ length: Math.floor((upper - firstGrid) / GRID_BPM) + 1 }, (_, k) => {
       const bpm = firstGrid + k * GRID_BPM;

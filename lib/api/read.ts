@@ -13,6 +13,10 @@ export const asObject = (value: unknown): JsonObject => (isObject(value) ? value
 /** A text as it came, or null for anything else. */
 export const asText = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
+/** The record without its undefined fields. */
+export const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;
+
 export function parseJson(text: string | null | undefined): unknown {
   if (!text) return undefined;
   try {

@@ -44,8 +44,8 @@ const linesOf = ({ mapPoints, route, line }: PlannedRouteLibraryEntry): (LngLat[
   line,
 ];
 
-export function myRouteFeatures({ planned, completed }: RouteLibrary): FeatureCollection {
-  const routes = [...planned, ...completed].slice(0, MOST_ROUTES);
+export function myRouteFeatures({ plannedRoutes, completedRoutes }: RouteLibrary): FeatureCollection {
+  const routes = [...plannedRoutes, ...completedRoutes].slice(0, MOST_ROUTES);
   const share = Math.max(20, Math.floor(MOST_POINTS / Math.max(1, routes.length)));
   const features = routes.flatMap((route): Feature[] => {
     const line = linesOf(route).find((found) => found && found.length >= 2);

@@ -21,7 +21,7 @@ import {
 import { normalizePlannerActivityType } from './routeFigures';
 import { readRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
-import { routeLength } from './routePositions';
+import { routeLineDistanceMetres } from './routePositions';
 import { learnRuns, restoreRuns, storedRunsOf } from './routing';
 import { waypointRoutingSignature } from './waypoints';
 import { withUniqueIds } from './wholeRoute';
@@ -171,7 +171,7 @@ function bringBack(draft: StoredRouteDraft) {
     });
   }
   if (isRouteCurrent(plannerState.getState())) {
-    const distance = stats?.distance || routeLength(line);
+    const distance = stats?.distance || routeLineDistanceMetres(line);
     learnRuns({ waypoints: planner.waypoints, line, directLines, distance }, settings);
   } else if (network.isOnline()) void calculatePlannedRoute();
   state.setState({ draftReadyNotice: true });

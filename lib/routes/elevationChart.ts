@@ -1,9 +1,10 @@
+import { readNumber } from '@/lib/api/read';
 import type { LngLat } from '@/lib/maps/geo';
+import { ACTIVITY_DATA_COLOURS } from '@/lib/ui/dataColours';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import type { PlannedRouteFell } from './routeHills';
 
-const MAX_SAMPLES = 180;
-const PADDING = { left: 35, right: 12, top: 46, bottom: 29 };
+const USUAL_SAMPLES = 180;
 
 interface ProfileSample {
   elevation: number;
@@ -25,31 +26,43 @@ const indexOfExtreme = (profile: number[], isBeyond: (height: number, extreme: n
 };
 
 /** Heights spread evenly over the profile, the lowest and the highest always among them. */
-export function sampleElevationProfile(profile: number[], most = MAX_SAMPLES): ProfileSample[] {
-  if (!profile.every(Number.isFinite)) return [];
-  const sampleAt = (sourceIndex: number) => ({ elevation: profile[sourceIndex] as number, sourceIndex });
-  if (profile.length <= most) return profile.map((_, i) => sampleAt(i));
-  const count = most - 2;
+export function sampleElevationProfile(profile: unknown, most = USUAL_SAMPLES): ProfileSample[] {
+  const heights = Array.isArray(profile) ? profile.map(readNumber) : [];
+  if (!heights.every((height) => height !== undefined)) return [];
+  const sampleAt = (sourceIndex: number) => ({ elevation: heights[sourceIndex] as number, sourceIndex });
+  const limit = Math.min(2000, Math.max(2, Math.trunc(most || USUAL_SAMPLES)));
+  if (heights.length <= limit) return heights.map((_, i) => sampleAt(i));
+  const count = Math.max(2, limit - 2);
   const indexes = new Set(
-    Array.from({ length: count }, (_, k) => roundHalfUp((k / (count - 1)) * (profile.length - 1))),
+    Array.from({ length: count }, (_, k) => roundHalfUp((k / (count - 1)) * (heights.length - 1))),
   );
-  indexes.add(indexOfExtreme(profile, (height, lowest) => height < lowest));
-  indexes.add(indexOfExtreme(profile, (height, highest) => height > highest));
+  indexes.add(indexOfExtreme(heights, (height, lowest) => height < lowest));
+  indexes.add(indexOfExtreme(heights, (height, highest) => height > highest));
   return [...indexes].sort((a, b) => a - b).map(sampleAt);
 }
 
-/** By gradient in percent, from the steepest climb down. */
-const GRADE_COLOURS = [
-  { above: 15, colour: '#ef4444' },
-  { above: 8, colour: '#f97316' },
-  { above: 3, colour: '#fbbf24' },
-  { above: -3, colour: '#94a3b8' },
-  { above: -8, colour: '#34d399' },
-];
-const STEEP_DESCENT_COLOUR = '#38bdf8';
+const { red, orange, yellow, neutral, mint, blue } = ACTIVITY_DATA_COLOURS;
+
+export const ELEVATION_GRADE_COLOURS = {
+  steepClimb: red,
+  climb: orange,
+  rise: yellow,
+  level: neutral,
+  descent: mint,
+  steepDescent: blue,
+} as const;
+
+/** The gradients in percent above which a colour stands, from the steepest climb down. */
+const GRADES = [
+  [15, 'steepClimb'],
+  [8, 'climb'],
+  [3, 'rise'],
+  [-3, 'level'],
+  [-8, 'descent'],
+] as const;
 
 export const elevationGradeColour = (gradePercent: number): string =>
-  GRADE_COLOURS.find(({ above }) => gradePercent > above)?.colour ?? STEEP_DESCENT_COLOUR;
+  ELEVATION_GRADE_COLOURS[GRADES.find(([above]) => gradePercent > above)?.[1] ?? 'steepDescent'];
 
 interface ChartInput {
   /** Metres, evenly spaced along the route. */
@@ -57,13 +70,28 @@ interface ChartInput {
   distanceM: number;
   width: number;
   height: number;
+  paddingLeft?: number;
+  paddingRight?: number;
+  paddingTop?: number;
+  paddingBottom?: number;
+  /** The most heights that are drawn. */
+  maxPoints?: number;
 }
 
 /** All that is drawn of a profile, or null when there is nothing to draw or no room for it. */
-export function buildElevationChartModel({ profile, distanceM, width, height }: ChartInput) {
-  const samples = sampleElevationProfile(profile);
-  const [plotLeft, plotRight] = [PADDING.left, width - PADDING.right];
-  const [plotTop, plotBottom] = [PADDING.top, height - PADDING.bottom];
+export function buildElevationChartModel({
+  profile,
+  distanceM,
+  width,
+  height,
+  paddingLeft: plotLeft = 35,
+  paddingRight = 12,
+  paddingTop: plotTop = 46,
+  paddingBottom = 29,
+  maxPoints,
+}: ChartInput) {
+  const samples = sampleElevationProfile(profile, maxPoints);
+  const [plotRight, plotBottom] = [width - paddingRight, height - paddingBottom];
   if (samples.length < 2 || plotRight <= plotLeft || plotBottom <= plotTop) return null;
 
   const heights = samples.map(({ elevation }) => elevation);
@@ -101,14 +129,14 @@ export function buildElevationChartModel({ profile, distanceM, width, height }: 
     linePath: `M ${steps.join(' L ')}`,
     areaPath: `M ${plotLeft},${plotBottom} L ${steps.join(' L ')} L ${plotRight},${plotBottom} Z`,
     gradePaths: Array.from(pieces, ([color, drawn]) => ({ color, path: drawn.join(' ') })),
-    xTicks: [0, 1 / 3, 2 / 3, 1].map((share) => ({
-      x: plotLeft + (plotRight - plotLeft) * share,
-      label: `${((Math.max(0, distanceM) / 1000) * share).toFixed(1)}km`,
-    })),
-    yTicks: [0, 0.5, 1].map((share) => ({
-      y: plotBottom - (plotBottom - plotTop) * share,
-      label: `${roundHalfUp(minElevation + range * share)}m`,
-    })),
+    xTicks: [0, 1 / 3, 2 / 3, 1].map((share) => {
+      const value = (Math.max(0, distanceM) / 1000) * share;
+      return { value, x: plotLeft + (plotRight - plotLeft) * share, label: `${value.toFixed(1)}km` };
+    }),
+    yTicks: [0, 0.5, 1].map((share) => {
+      const value = minElevation + range * share;
+      return { value, y: plotBottom - (plotBottom - plotTop) * share, label: `${roundHalfUp(value)}m` };
+    }),
     /** Where a height of the whole profile lies in the drawing. */
     placeAt: (index: number) => placeOf(index, profile[index] as number),
   };
@@ -129,8 +157,12 @@ function nearestRouteIndex({ lat, lng }: PlannedRouteFell, line: LngLat[]): numb
   return nearest;
 }
 
-/** A hill with its place in the route's profile; null when it can't be told. */
+/** A hill with its place along the route; null when it can't be told. */
 export interface PlacedFell extends PlannedRouteFell {
+  /** The point of the route's line at which it is passed. */
+  resolvedRouteIndex: number | null;
+  /** From 0 at the start to 1 at the end. */
+  routeFraction: number | null;
   profileIndex: number | null;
 }
 
@@ -141,16 +173,17 @@ export function positionRouteFells(
   profileLength: number,
 ): PlacedFell[] {
   const last = line.length - 1;
-  const placed = fells.map((fell) => {
+  const placed = fells.map((fell): PlacedFell => {
     const index = fell.routeIndex === null ? nearestRouteIndex(fell, line) : roundHalfUp(fell.routeIndex);
-    return { fell, index: index === null || last < 1 ? null : Math.min(last, index) };
+    if (index === null || last < 1) {
+      return { ...fell, resolvedRouteIndex: null, routeFraction: null, profileIndex: null };
+    }
+    const resolvedRouteIndex = Math.min(last, index);
+    const routeFraction = resolvedRouteIndex / last;
+    const profileIndex = roundHalfUp(routeFraction * Math.max(0, profileLength - 1));
+    return { ...fell, resolvedRouteIndex, routeFraction, profileIndex };
   });
-  return placed
-    .sort((a, b) => (a.index ?? Infinity) - (b.index ?? Infinity) || 0)
-    .map(({ fell, index }) => ({
-      ...fell,
-      profileIndex: index === null ? null : roundHalfUp((index / last) * Math.max(0, profileLength - 1)),
-    }));
+  return placed.sort((a, b) => (a.resolvedRouteIndex ?? Infinity) - (b.resolvedRouteIndex ?? Infinity) || 0);
 }
 
 const MARKER = { nearPx: 40, rows: 3, columnPx: 34, rowPx: 32, edgePx: 18, liftPx: 25 };
@@ -192,5 +225,7 @@ export function layoutElevationPeakMarkers<Peak extends PeakPoint>(
 }
 
 /** "1,234m", or a dash for what isn't known. */
-export const formatRouteElevationMetres = (metres: number | null | undefined): string =>
-  metres != null && metres >= 0 ? `${formatCount(metres)}m` : '—';
+export function formatRouteElevationMetres(value: unknown): string {
+  const metres = readNumber(value) ?? -1;
+  return metres >= 0 ? `${formatCount(metres)}m` : '—';
+}

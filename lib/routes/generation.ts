@@ -1,4 +1,14 @@
-import { asText, boundedObjectArray, isObject, type JsonObject, readNumber, readText } from '@/lib/api/read';
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  isObject,
+  type JsonObject,
+  readNumber,
+  readPositiveId,
+  readText,
+  withoutAbsent,
+} from '@/lib/api/read';
 import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
 
@@ -6,18 +16,23 @@ const MAX_POINTS = 50_000;
 const MAX_WAYPOINTS = 30;
 const MAX_FELLS = 100;
 const MAX_HEIGHTS = 10_000;
-const LANE_PX = 8;
 
 interface AutoRouteWaypoint extends LatLng {
   name?: string;
   isFell?: true;
   /** Metres. */
   fellHeight?: number;
+  fellSlug?: string;
+  fellFact?: string;
+  fellClassification?: { key: string; label: string; slug: string; color: string };
 }
 
 interface AutoRouteFell {
+  id?: number;
   name: string;
   metres: number;
+  slug?: string;
+  classification?: { slug: string; label: string; color?: string };
 }
 
 /** One of the routes that the service suggests. */
@@ -37,6 +52,9 @@ export interface AutoRouteAlternative {
   difficulty: 'Easy' | 'Moderate' | 'Hard';
   elevationProfile?: number[];
   fells: AutoRouteFell[];
+  /** How much of the way is walked twice. */
+  selfRetraceRatio?: number;
+  longestOutAndBackMetres?: number;
 }
 
 /** Texts are no coordinates: the whole route would be in doubt. */
@@ -64,25 +82,52 @@ function readAll<Entry>(
 const isShortText = (value: unknown, most: number) =>
   value === undefined || (typeof value === 'string' && value.length <= most);
 
+const isColour = (value: unknown): value is string =>
+  typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
+
+const startOf = (value: unknown, most: number) => asText(value)?.slice(0, most);
+
+/** The hill list of a waypoint or of a hill; undefined without its names. */
+function readHillList(value: unknown) {
+  const list = asObject(value);
+  const [slug, label] = [startOf(list.slug, 200), startOf(list.label, 200)];
+  if (slug === undefined || label === undefined) return undefined;
+  return withoutAbsent({ slug, label, color: isColour(list.color) ? list.color : undefined });
+}
+
+function readWaypointList(value: unknown): AutoRouteWaypoint['fellClassification'] {
+  const [key, list] = [startOf(asObject(value).key, 100), readHillList(value)];
+  return key !== undefined && list?.color ? { key, ...list, color: list.color } : undefined;
+}
+
 function readWaypoint(value: unknown): AutoRouteWaypoint | null {
-  const { lng, lat, name, fellSlug, fellFact, ...rest } = isObject(value) ? value : ({} as JsonObject);
+  const { lng, lat, name, fellSlug, fellFact, ...rest } = asObject(value);
   const place = readPoint(lng, lat);
   if (!place || !isShortText(name, 500) || !isShortText(fellSlug, 500) || !isShortText(fellFact, 2000))
     return null;
-  const fellHeight = readNumber(rest.fellHeight);
-  return {
+  return withoutAbsent({
     lng: place[0],
     lat: place[1],
-    ...(readText(name, 500) && { name: readText(name, 500) as string }),
-    ...(rest.isFell === true && { isFell: true }),
-    ...(fellHeight !== undefined && { fellHeight }),
-  };
+    name: readText(name, 500) ?? undefined,
+    isFell: rest.isFell === true || undefined,
+    fellHeight: readNumber(rest.fellHeight),
+    fellSlug: asText(fellSlug) ?? undefined,
+    fellFact: asText(fellFact) ?? undefined,
+    fellClassification: readWaypointList(rest.fellClassification),
+  });
 }
 
 function readFell(value: unknown): AutoRouteFell | null {
-  const fell = isObject(value) ? value : {};
+  const fell = asObject(value);
   const [name, metres] = [readText(fell.name, 500), readNumber(fell.metres)];
-  return name && metres !== undefined ? { name, metres } : null;
+  if (!name || metres === undefined) return null;
+  return withoutAbsent({
+    id: readPositiveId(fell.id) ?? undefined,
+    name,
+    metres,
+    slug: startOf(fell.slug, 500),
+    classification: readHillList(fell.classification),
+  });
 }
 
 const cutText = (value: unknown, most: number) =>
@@ -96,22 +141,22 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
   const id = cutText(value.id, 128);
   const name = cutText(value.name, 500);
   const reason = cutText(value.reason, 2000);
-  const colour = asText(value.colour);
+  const { colour, elevationProfile = [], fells: hills = [] } = value;
   const difficulty = DIFFICULTIES.find((known) => known === value.difficulty);
   const { type, coordinates } = isObject(value.geometry) ? value.geometry : ({} as JsonObject);
   const line = readAll(coordinates, MAX_POINTS, (point) =>
     Array.isArray(point) ? readPoint(point[0], point[1]) : null,
   );
   const waypoints = readAll(value.waypoints, MAX_WAYPOINTS, readWaypoint);
-  const profile = readAll(value.elevationProfile ?? [], MAX_HEIGHTS, (height) => readNumber(height) ?? null);
-  const fells = readAll(value.fells ?? [], MAX_FELLS, readFell);
+  const profile = readAll(elevationProfile, MAX_HEIGHTS, (height) => readNumber(height) ?? null);
+  const fells = readAll(hills, MAX_FELLS, readFell);
   const amounts = [value.distance, value.duration, value.ascent, value.descent].map(readNumber);
   const [distance = -1, duration = -1, ascent = -1, descent = -1] = amounts;
 
-  const isNamed = id && name && reason !== null && colour && /^#[0-9a-f]{6}$/i.test(colour) && difficulty;
+  const isNamed = id && name && reason !== null && isColour(colour) && difficulty;
   if (!isNamed || type !== 'LineString' || !line || line.length < 2) return null;
   if (!waypoints || !profile || !fells || Math.min(distance, duration, ascent, descent) < 0) return null;
-  return {
+  return withoutAbsent({
     id,
     name,
     reason,
@@ -122,23 +167,29 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
     duration,
     ascent,
     descent,
+    selfRetraceRatio: readNumber(value.selfRetraceRatio),
+    longestOutAndBackMetres: readNumber(value.longestOutAndBackMetres),
     difficulty,
-    ...(profile.length && { elevationProfile: profile }),
+    elevationProfile: profile.length ? profile : undefined,
     fells,
-  };
+  });
 }
 
+export const isValidAutoRouteAlternative = (value: unknown): boolean =>
+  normaliseAutoRouteAlternative(value) !== null;
+
 /** The first is drawn on top. */
-export const autoRouteDrawOrder = (position: number, count: number): number => Math.max(1, count - position);
+export const autoRouteDrawOrder = (position: number, count: number): number =>
+  count > 0 ? Math.max(1, count - position) : 0;
 
 /** How far a line is moved aside, so that routes on one path lie beside each other. */
-export const autoRouteLaneOffset = (position: number, count: number): number =>
-  (position - (count - 1) / 2) * LANE_PX;
+export const autoRouteLaneOffset = (position: number, count: number, spacing = 8): number =>
+  (position - (count - 1) / 2) * spacing;
 
 export const formatAutoRouteDuration = (seconds: number): string =>
-  formatDuration(Math.max(60, seconds), { isRounded: true });
+  formatDuration(Math.max(60, seconds || 0), { isRounded: true });
 
-export const formatAutoRouteMetres = (metres: number): string => `${Math.max(0, roundHalfUp(metres))}m`;
+export const formatAutoRouteMetres = (metres: number): string => `${Math.max(0, roundHalfUp(metres || 0))}m`;
 
 /** Where one or more of the routes begin. */
 interface AutoRouteStartMarker {

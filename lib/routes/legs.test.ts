@@ -35,6 +35,14 @@ it('joins legs that run alike, each run with its ends', () => {
   ]);
 });
 
+it('draws a straight leg in steps of the wanted length, and none to nowhere', () => {
+  const leg = [at(0), at(1)];
+  expect([undefined, 500, 1].map((spacing) => buildDirectRouteCoordinates(leg, spacing).length)).toEqual([
+    13, 4, 46,
+  ]);
+  expect(buildDirectRouteCoordinates([at(0), { lng: -3, lat: Number.NaN }])).toEqual([]);
+});
+
 it('gives up a task pool at its first failure', async () => {
   const started: number[] = [];
   const work = mapRouteTasksWithConcurrency([0, 1, 2, 3, 4, 5], async (item) => {

@@ -1,14 +1,13 @@
 import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
 import type { RouteWaypoint } from './planner';
-import { evenlySample, routeLength } from './routePositions';
+import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import { type RoutingMode, segmentRoutingMode } from './waypoints';
 
 /** The most points of a route's line, and of all its stored runs together. */
 export const MAX_MERGED_ROUTE_POINTS = 20_000;
 
-const MAX_CONCURRENT_ROUTE_REQUESTS = 3;
-const MAX_DIRECT_ROUTE_SAMPLES_PER_LEG = 512;
-const DIRECT_SPACING_M = 100;
+export const MAX_CONCURRENT_ROUTE_REQUESTS = 3;
+export const MAX_DIRECT_ROUTE_SAMPLES_PER_LEG = 512;
 
 /** Legs in a row that run alike. Neighbouring runs share the waypoint between them. */
 export interface RoutingRun {
@@ -38,14 +37,16 @@ export function mixedRoutingRuns(waypoints: RouteWaypoint[]): RoutingRun[] {
   return runs;
 }
 
-/** The straight line through the points, with a point every hundred metres so that its heights can be asked for. */
-export function buildDirectRouteCoordinates(points: LatLng[]): LngLat[] {
+/** The straight line through the points, with others between them so that its heights can be asked for. */
+export function buildDirectRouteCoordinates(points: LatLng[], spacingM = 100): LngLat[] {
+  if (!points.every(({ lng, lat }) => Number.isFinite(lng) && Number.isFinite(lat))) return [];
+  const spacing = Math.min(1000, Math.max(25, spacingM || 100));
   const line: LngLat[] = points.slice(0, 1).map(({ lng, lat }) => [lng, lat]);
   for (let i = 1; i < points.length; i++) {
     const [from, to] = [points[i - 1] as LatLng, points[i] as LatLng];
     const steps = Math.min(
       MAX_DIRECT_ROUTE_SAMPLES_PER_LEG,
-      Math.max(1, Math.ceil(distanceM(from, to) / DIRECT_SPACING_M)),
+      Math.max(1, Math.ceil(distanceM(from, to) / spacing)),
     );
     for (let step = 1; step < steps; step++) {
       const share = step / steps;
@@ -71,12 +72,24 @@ export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
 /** The straight line of a run, as one that was routed. */
 export function directRun(waypoints: LatLng[]): RoutedRun {
   const coordinates = buildDirectRouteCoordinates(waypoints);
-  return { mode: 'direct', coordinates, distance: routeLength(coordinates), duration: 0, legs: [] };
+  return {
+    mode: 'direct',
+    coordinates,
+    distance: routeLineDistanceMetres(coordinates),
+    duration: 0,
+    legs: [],
+  };
 }
 
 /** What a closing leg adds to a loaded line: from the line's end to its start, whatever the leg's own ends are. */
 export const closingLineOf = (trace: LngLat[], leg: LngLat[]): LngLat[] =>
   trace.length < 2 || leg.length < 2 ? [] : [trace.at(-1) as LngLat, ...leg.slice(1, -1), trace[0] as LngLat];
+
+/** The loaded line, led back to its start; empty when there is no way back. */
+export function appendClosingLegToLoadedTrace(trace: LngLat[], leg: LngLat[]): LngLat[] {
+  const closingLine = closingLineOf(trace, leg);
+  return closingLine.length ? mergeRouteCoordinates([trace, closingLine]) : [];
+}
 
 /**
  * The profile of a loop: the closing leg's heights are shifted to begin where the route ends, and bent so that they end
@@ -110,6 +123,6 @@ export async function mapRouteTasksWithConcurrency<Item, Result>(
       }
     }
   }
-  await Promise.all(Array.from({ length: Math.min(most, items.length) }, work));
+  await Promise.all(Array.from({ length: Math.min(Math.max(1, most || 1), items.length) }, work));
   return results;
 }

@@ -37,7 +37,7 @@ it('opens the phone’s copy when nothing fresh is to be had, or says why it can
     await libraryChoice.openLibrary();
     expect(shown()).toMatchObject({
       isShown: 'library',
-      routes: { planned: [{ name: 'Plan' }] },
+      routes: { plannedRoutes: [{ name: 'Plan' }] },
       notice: 'Could not refresh · showing routes saved on this device',
     });
   });

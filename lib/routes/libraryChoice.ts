@@ -7,12 +7,12 @@ import { network } from '@/platform/network';
 import { hydratePlannedRouteLibraryEntry, type PlannedRouteLibraryEntry } from './libraryRoutes';
 import { loadPlannedRoute } from './plannerLoads';
 import {
-  keepRoute,
   loadRouteLibrary,
   type RouteLibrary,
-  readKeptRoute,
-  readKeptRouteLibrary,
+  readCachedPlannedRouteDetail,
+  readCachedPlannedRouteLibrary,
   routeLibrary,
+  writeCachedPlannedRouteDetail,
 } from './routeLibrary';
 
 const ENTRY_TIMEOUT_MS = 30_000;
@@ -32,7 +32,7 @@ const nothing = (): LibraryChoice => ({
   isShown: null,
   error: null,
   isLoading: false,
-  routes: { planned: [], completed: [] },
+  routes: { plannedRoutes: [], completedRoutes: [] },
   notice: null,
   loadingId: null,
 });
@@ -59,7 +59,7 @@ const close = () => {
 
 /** The phone's copy of the library, or the chooser with the reason why there is nothing to show. */
 async function keptOr(error: string, notice: string): Promise<Partial<LibraryChoice>> {
-  const routes = await readKeptRouteLibrary();
+  const routes = await readCachedPlannedRouteLibrary();
   return routes ? { isShown: 'library', routes, notice } : { isShown: 'chooser', error };
 }
 
@@ -93,7 +93,7 @@ async function openLibrary() {
 }
 
 function show(entry: PlannedRouteLibraryEntry) {
-  void keepRoute(entry);
+  void writeCachedPlannedRouteDetail(entry);
   loadPlannedRoute(entry);
   close();
 }
@@ -125,7 +125,7 @@ async function choose(entry: PlannedRouteLibraryEntry) {
       const kind = entry.completed ? 'completed activity' : 'planned route';
       return void dialog.tell('Could not load route', `This ${kind} does not contain route data.`);
     }
-    const kept = await readKeptRoute(entry.id);
+    const kept = await readCachedPlannedRouteDetail(entry.id);
     if (controller.signal.aborted) return;
     if (kept) return show(kept);
     void dialog.tell(
@@ -133,7 +133,7 @@ async function choose(entry: PlannedRouteLibraryEntry) {
       'Open this route once while connected, then it can be loaded from this device offline.',
     );
   } catch (error) {
-    const kept = await readKeptRoute(entry.id);
+    const kept = await readCachedPlannedRouteDetail(entry.id);
     if (controller.signal.aborted) return;
     if (kept) return show(kept);
     void dialog.tell('Could not load route', apiErrorMessage(error, 'Check your connection and try again.'));

@@ -7,6 +7,7 @@ import {
   readNumber,
   readText,
   readTime,
+  withoutAbsent,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
 import { parseRouteLine } from './routePayload';
@@ -67,9 +68,6 @@ const finiteNonNegative = (value: unknown): number | undefined => {
 /** What isn't known stays unknown, also when a route comes back from the phone's copy. */
 const readFigure = (value: unknown): number | null =>
   value === null ? null : (finiteNonNegative(value) ?? null);
-
-const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;
 
 function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
   const name = readText(entry.name, 500);

@@ -2,7 +2,7 @@ import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
 import { readNumber } from '@/lib/api/read';
 import type { LngLat } from '@/lib/maps/geo';
 import { parseRouteLine } from './routePayload';
-import { routeLength } from './routePositions';
+import { routeLineDistanceMetres } from './routePositions';
 import {
   lineEnds,
   normalisePlannedWaypoints,
@@ -56,7 +56,7 @@ function dedupePlannedWaypoints(
 
 function resolveRouteDistance(line: LngLat[], given: unknown): number | null {
   const distance = readNumber(given) ?? 0;
-  return distance > 0 ? distance : routeLength(line) || null;
+  return distance > 0 ? distance : routeLineDistanceMetres(line) || null;
 }
 
 interface RawRoute {

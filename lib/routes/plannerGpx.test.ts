@@ -3,7 +3,7 @@ import type { LngLat } from '@/lib/maps/geo';
 import { workTimeMs } from '@/lib/testing/workTime';
 import { gpxFileName, readGpxRoute } from './gpxFiles';
 import { buildPlannerGpx, readGpxRouteName } from './gpxText';
-import { parsePlannerGpxImport } from './plannerGpx';
+import { parsePlannerGpxImport, parsePlannerGpxTrace, parsePlannerGpxWaypoints } from './plannerGpx';
 
 const track = (count: number, from = 54.4): LngLat[] =>
   Array.from({ length: count }, (_, i) => [-3.2, Number((from + i / 1000).toFixed(6))]);
@@ -57,6 +57,10 @@ it('spreads waypoints over a long track, and keeps heights only when all are kno
   expect(waypoints).toHaveLength(30);
   expect(trace?.coordinates).toHaveLength(20_000);
   expect(trace?.elevations?.at(-1)).toBe(24_999);
+  expect(parsePlannerGpxWaypoints(section(track(9)), 3).map(({ lat }) => lat)).toEqual([
+    54.4, 54.404, 54.408,
+  ]);
+  expect(parsePlannerGpxTrace(section(track(9)), 2)?.elevations).toEqual([0, 8]);
   const gap = section(track(3)).replace('<ele>1</ele>', '');
   expect(parsePlannerGpxImport(gap).trace?.elevations).toBeNull();
 });

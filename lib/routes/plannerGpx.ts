@@ -4,9 +4,9 @@ import { evenlySample } from './routePositions';
 /** 25 MiB. */
 export const MAX_PLANNER_GPX_BYTES = 25 * 1024 ** 2;
 export const MAX_PLANNER_GPX_SOURCE_POINTS = 50_000;
+export const MAX_PLANNER_GPX_TRACE_POINTS = 20_000;
 export const MAX_PLANNER_GPX_SEGMENT_GAP_METRES = 500;
 
-const MAX_TRACE_POINTS = 20_000;
 const MAX_WAYPOINTS = 30;
 
 interface GpxPoint extends LatLng {
@@ -150,17 +150,17 @@ function largestGapM(sections: GpxPoint[][]): number {
 }
 
 /** Points spread by equal distance, the first and the last among them. */
-function spreadPoints(points: GpxPoint[]): GpxPoint[] {
-  if (points.length <= MAX_WAYPOINTS) return points;
+function spreadPoints(points: GpxPoint[], most: number): GpxPoint[] {
+  if (points.length <= most) return points;
   const reached = [0];
   for (let i = 1; i < points.length; i++) {
     reached.push((reached[i - 1] as number) + distanceM(points[i - 1]!, points[i]!));
   }
   const total = reached.at(-1) as number;
   if (total < 1) return [];
-  const step = total / (MAX_WAYPOINTS - 1);
+  const step = total / (most - 1);
   const kept = [points[0]!];
-  for (let i = 1; i < points.length - 1 && kept.length < MAX_WAYPOINTS - 1; i++) {
+  for (let i = 1; i < points.length - 1 && kept.length < most - 1; i++) {
     if ((reached[i] as number) >= step * kept.length) kept.push(points[i]!);
   }
   return [...kept, points.at(-1)!];
@@ -172,9 +172,27 @@ const named = (points: GpxPoint[]): PlannerGpxWaypoint[] =>
     name: i === 0 ? 'Start' : i === points.length - 1 ? 'Finish' : `Point ${i + 1}`,
   }));
 
-function traceOf(points: GpxPoint[], sections: GpxPoint[][]): PlannerGpxTrace | null {
+/** The file's way as one list of points, and in the sections that it came in. */
+interface Way {
+  points: GpxPoint[];
+  sections: GpxPoint[][];
+}
+
+function readWay(text: string): Way {
+  const sections = preferredPointSegments(text);
+  const points: GpxPoint[] = [];
+  for (const section of sections) {
+    for (const point of section) if (!isSamePlace(points.at(-1), point)) points.push(point);
+  }
+  return { points, sections };
+}
+
+const waypointsOf = ({ points }: Way, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
+  points.length < 2 ? [] : named(spreadPoints(points, most));
+
+function traceOf({ points, sections }: Way, most = MAX_PLANNER_GPX_TRACE_POINTS): PlannerGpxTrace | null {
   if (points.length < 2) return null;
-  const kept = evenlySample(points, MAX_TRACE_POINTS);
+  const kept = evenlySample(points, most);
   const heights = kept.map(({ elevation }) => elevation);
   return {
     coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
@@ -190,26 +208,29 @@ function countTags(text: string, name: string, most: number): number {
   return count;
 }
 
-function hasTooManyRoutePoints(text: string): boolean {
-  const inTracks = countTags(text, 'trkpt', MAX_PLANNER_GPX_SOURCE_POINTS);
-  const count = inTracks >= 2 ? inTracks : countTags(text, 'rtept', MAX_PLANNER_GPX_SOURCE_POINTS);
-  return count > MAX_PLANNER_GPX_SOURCE_POINTS;
+const isCount = (most: number) => Number.isInteger(most) && most >= 2;
+
+export function plannerGpxHasTooManyRoutePoints(text: string, most = MAX_PLANNER_GPX_SOURCE_POINTS): boolean {
+  if (!isCount(most)) return true;
+  const inTracks = countTags(text, 'trkpt', most);
+  return (inTracks >= 2 ? inTracks : countTags(text, 'rtept', most)) > most;
 }
 
 /** The way in the text of a GPX file, with waypoints along it. Reads what it can; never throws. */
 export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
-  if (hasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
-  const sections = preferredPointSegments(text);
-  const points: GpxPoint[] = [];
-  for (const section of sections) {
-    for (const point of section) if (!isSamePlace(points.at(-1), point)) points.push(point);
-  }
-  return {
-    waypoints: points.length < 2 ? [] : named(spreadPoints(points)),
-    trace: traceOf(points, sections),
-    tooManyRoutePoints: false,
-  };
+  if (plannerGpxHasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
+  const way = readWay(text);
+  return { waypoints: waypointsOf(way), trace: traceOf(way), tooManyRoutePoints: false };
 }
+
+export const parsePlannerGpxWaypoints = (text: string, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
+  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? waypointsOf(readWay(text), most) : [];
+
+export const parsePlannerGpxTrace = (
+  text: string,
+  most = MAX_PLANNER_GPX_TRACE_POINTS,
+): PlannerGpxTrace | null =>
+  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? traceOf(readWay(text), most) : null;
 
 /** Whether the file holds places only, and no way between them. */
 export const isWaypointOnlyPlannerGpx = (text: string): boolean =>

@@ -22,7 +22,7 @@ import {
 } from './routeFigures';
 import { normalizePlannedRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
-import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLength } from './routePositions';
+import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLineDistanceMetres } from './routePositions';
 import { lineEnds } from './routeWaypoints';
 import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
 import { showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
@@ -47,7 +47,7 @@ export function loadPlannedRoute(plan: Plan): boolean {
   const activityType = plan.activityType
     ? normalizePlannerActivityType(plan.activityType)
     : plannerState.getState().activityType;
-  const distance = plan.distance || Math.round(routeLength(line));
+  const distance = plan.distance || Math.round(routeLineDistanceMetres(line));
   const ascent = plan.ascent || usualAscentM(distance);
   const modes = applyDefaultRoutingMode(waypoints);
   showWholeRoute({
@@ -106,7 +106,7 @@ export function loadGpxRoute(
     void calculatePlannedRoute();
     return;
   }
-  const distance = routeLength(line);
+  const distance = routeLineDistanceMetres(line);
   const heights = trace?.elevations?.length === line.length ? trace.elevations : null;
   showWholeRoute({
     ...rest,

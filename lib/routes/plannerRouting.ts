@@ -1,7 +1,7 @@
 import { wait } from '@/lib/async';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
-import { closingLineOf, joinLoopElevationProfiles, mergeRouteCoordinates } from './legs';
+import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
 import type { RouteWaypoint } from './planner';
 import {
   isRouteCurrent,
@@ -12,7 +12,7 @@ import {
   settingsOf,
 } from './plannerState';
 import { figuresOfProfile, figuresWithoutHeights } from './routeFigures';
-import { routeLength } from './routePositions';
+import { routeLineDistanceMetres } from './routePositions';
 import { learnRuns, routeThrough, routingFailureAllowsDirectFallback } from './routing';
 import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
 
@@ -110,7 +110,7 @@ export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}
       if (!keepsLine || !routingFailureAllowsDirectFallback(error)) return tellRoutingFailed();
       const { route, waypoints } = plannerState.getState();
       learnRuns(
-        { ...route, waypoints, distance: route.stats?.distance ?? routeLength(route.line) },
+        { ...route, waypoints, distance: route.stats?.distance ?? routeLineDistanceMetres(route.line) },
         settings,
       );
       plannerState.setState({ route: { ...route, settings } });
@@ -133,10 +133,10 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
       const settings = settingsOf({ activityType, ...planner });
       const leg = await routeThrough([last, closing], settings, signal);
       if (signal.aborted) return;
+      const line = appendClosingLegToLoadedTrace(route.line, leg.line);
+      if (!line.length) throw new Error('The closing leg is empty.');
       const closingLine = closingLineOf(route.line, leg.line);
-      if (closingLine.length < 2) throw new Error('The closing leg is empty.');
-      const line = mergeRouteCoordinates([route.line, closingLine]);
-      const distance = routeLength(line);
+      const distance = routeLineDistanceMetres(line);
       const base = route.stats?.elevationProfile ?? [];
       const profile = joinLoopElevationProfiles(base, leg.heights);
       const hasFallenBack = leg.straightened.size > 0;

@@ -4,11 +4,11 @@ import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import {
-  keepRoute,
   loadRouteLibrary,
-  readKeptRoute,
-  readKeptRouteLibrary,
+  readCachedPlannedRouteDetail,
+  readCachedPlannedRouteLibrary,
   routeLibrary,
+  writeCachedPlannedRouteDetail,
 } from './routeLibrary';
 
 const line = [
@@ -38,20 +38,20 @@ it('keeps the routes for a day without signal, for their own account only', asyn
   answerRequests(() => reply);
   expect(await loadRouteLibrary()).toEqual(reply);
   const { routes } = routeLibrary.getState();
-  expect(routes?.planned).toMatchObject([{ id: 1, line }, { id: 2 }]);
-  await vi.waitFor(async () => expect(await readKeptRouteLibrary()).toEqual(routes));
+  expect(routes?.plannedRoutes).toMatchObject([{ id: 1, line }, { id: 2 }]);
+  await vi.waitFor(async () => expect(await readCachedPlannedRouteLibrary()).toEqual(routes));
 
-  const [plan, lineless] = routes!.planned;
-  await keepRoute(plan!);
-  await keepRoute(lineless!);
-  expect(await readKeptRoute(1)).toEqual(plan);
-  expect(await readKeptRoute(2)).toBeNull();
+  const [plan, lineless] = routes!.plannedRoutes;
+  await writeCachedPlannedRouteDetail(plan!);
+  await writeCachedPlannedRouteDetail(lineless!);
+  expect(await readCachedPlannedRouteDetail(1)).toEqual(plan);
+  expect(await readCachedPlannedRouteDetail(2)).toBeNull();
 
   answerRequests(() => ({ plannedRoutes: [] }));
   await loadRouteLibrary();
-  expect(await readKeptRouteLibrary()).toEqual(routes);
+  expect(await readCachedPlannedRouteLibrary()).toEqual(routes);
   await signIn();
-  expect(await readKeptRouteLibrary()).toBeNull();
+  expect(await readCachedPlannedRouteLibrary()).toBeNull();
   expect(routeLibrary.getState().routes).toBeNull();
 });
 
@@ -60,7 +60,7 @@ it('has the routes as soon as one of two requests is answered, and never goes ba
   answerRequests(() => new Promise((resolve) => answers.push(resolve)));
   const asked = [loadRouteLibrary(), loadRouteLibrary(), loadRouteLibrary()];
   await vi.waitFor(() => expect(answers).toHaveLength(3));
-  const names = () => routeLibrary.getState().routes?.planned.map(({ name }) => name);
+  const names = () => routeLibrary.getState().routes?.plannedRoutes.map(({ name }) => name);
   for (const [i, expected] of [
     [1, 'Plan 1'],
     [0, 'Plan 1'],
@@ -76,8 +76,8 @@ it('forgets a deleted route on every screen and on the phone', async () => {
   answerRequests(() => reply);
   await loadRouteLibrary();
   activityEdits.remove(1);
-  expect(routeLibrary.getState().routes?.planned.map(({ id }) => id)).toEqual([2]);
-  expect((await readKeptRouteLibrary())?.planned.map(({ id }) => id)).toEqual([2]);
+  expect(routeLibrary.getState().routes?.plannedRoutes.map(({ id }) => id)).toEqual([2]);
+  expect((await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id)).toEqual([2]);
   activityEdits.remove(2);
-  expect(await readKeptRouteLibrary()).toBeNull();
+  expect(await readCachedPlannedRouteLibrary()).toBeNull();
 });

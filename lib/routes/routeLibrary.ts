@@ -8,8 +8,8 @@ import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { normalisePlannedRouteLibrary, type PlannedRouteLibraryEntry } from './libraryRoutes';
 
 export interface RouteLibrary {
-  planned: PlannedRouteLibraryEntry[];
-  completed: PlannedRouteLibraryEntry[];
+  plannedRoutes: PlannedRouteLibraryEntry[];
+  completedRoutes: PlannedRouteLibraryEntry[];
 }
 
 const FOLDER = 'scarrowden-route-library-v1';
@@ -42,17 +42,24 @@ const packed = ({ waypoints, route, line, ...entry }: PlannedRouteLibraryEntry):
   entry.mapPoints ? entry : { ...entry, waypoints };
 
 const unpack = ({ plannedRoutes, completedRoutes }: JsonObject): RouteLibrary => ({
-  planned: normalisePlannedRouteLibrary(plannedRoutes),
-  completed: normalisePlannedRouteLibrary(completedRoutes),
+  plannedRoutes: normalisePlannedRouteLibrary(plannedRoutes),
+  completedRoutes: normalisePlannedRouteLibrary(completedRoutes),
 });
 
-const isEmpty = ({ planned, completed }: RouteLibrary) => planned.length + completed.length === 0;
+const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
+  plannedRoutes.length + completedRoutes.length === 0;
 
-const keepLibrary = ({ planned, completed }: RouteLibrary) =>
-  libraryFiles.write(LIBRARY_FILE, {
-    plannedRoutes: planned.map(packed),
-    completedRoutes: completed.map(packed),
+/** An empty library leaves the one on the phone as it is. */
+export async function writeCachedPlannedRouteLibrary(
+  plannedRoutes: PlannedRouteLibraryEntry[],
+  completedRoutes: PlannedRouteLibraryEntry[],
+): Promise<void> {
+  if (isEmpty({ plannedRoutes, completedRoutes })) return;
+  await libraryFiles.write(LIBRARY_FILE, {
+    plannedRoutes: plannedRoutes.map(packed),
+    completedRoutes: completedRoutes.map(packed),
   });
+}
 
 /** Asks the service anew. Resolves to the whole reply, for screens that read more of it than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
@@ -62,24 +69,24 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   lastAnswered = asked;
   const routes = unpack(reply);
   routeLibrary.setState({ routes });
-  if (!isEmpty(routes)) void keepLibrary(routes);
+  void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
 }
 
 /** The library as the phone has kept it, or null. */
-export async function readKeptRouteLibrary(): Promise<RouteLibrary | null> {
+export async function readCachedPlannedRouteLibrary(): Promise<RouteLibrary | null> {
   const routes = unpack(asObject(await libraryFiles.read(LIBRARY_FILE)));
   return isEmpty(routes) ? null : routes;
 }
 
 /** For the day on which it is to be opened without signal. */
-export async function keepRoute(entry: PlannedRouteLibraryEntry): Promise<void> {
+export async function writeCachedPlannedRouteDetail(entry: PlannedRouteLibraryEntry): Promise<void> {
   if (entry.mapPoints) {
     await routeFiles.write(`route-${entry.id}.json`, { routeId: entry.id, route: packed(entry) });
   }
 }
 
-export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
+export async function readCachedPlannedRouteDetail(id: number): Promise<PlannedRouteLibraryEntry | null> {
   const { routeId, route } = asObject(await routeFiles.read(`route-${id}.json`));
   const [entry] = readNumber(routeId) === id ? normalisePlannedRouteLibrary([route], 1) : [];
   return entry?.mapPoints ? entry : null;
@@ -88,9 +95,12 @@ export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntr
 activityEdits.store.subscribe((edits) => {
   const stays = ({ id }: PlannedRouteLibraryEntry) => edits[id]?.isGone?.value !== true;
   const { routes } = routeLibrary.getState();
-  if (!routes || (routes.planned.every(stays) && routes.completed.every(stays))) return;
-  const left = { planned: routes.planned.filter(stays), completed: routes.completed.filter(stays) };
+  if (!routes || (routes.plannedRoutes.every(stays) && routes.completedRoutes.every(stays))) return;
+  const [planned, completed] = [routes.plannedRoutes.filter(stays), routes.completedRoutes.filter(stays)];
+  const left = { plannedRoutes: planned, completedRoutes: completed };
   routeLibrary.setState({ routes: left });
   // Without signal it would be back tomorrow.
-  void (isEmpty(left) ? libraryFiles.remove(LIBRARY_FILE) : keepLibrary(left));
+  void (isEmpty(left)
+    ? libraryFiles.remove(LIBRARY_FILE)
+    : writeCachedPlannedRouteLibrary(planned, completed));
 });

@@ -8,7 +8,7 @@ import {
 } from './generation';
 import type { RouteOnShow } from './plannerState';
 import { routeGeometryForDisplay } from './routePayload';
-import { evenlySample, routeLength } from './routePositions';
+import { evenlySample, routeLineDistanceMetres } from './routePositions';
 
 type DrawnLine = Feature<LineString | MultiLineString>;
 
@@ -83,7 +83,7 @@ const NUMBER_GAP = 1 / 10;
 function extentOf(alternatives: AutoRouteAlternative[]): number {
   const points = alternatives.flatMap(({ geometry }) => evenlySample(geometry.coordinates, 50));
   const [lngs, lats] = [points.map(([lng]) => lng), points.map(([, lat]) => lat)];
-  return routeLength([
+  return routeLineDistanceMetres([
     [Math.min(...lngs), Math.min(...lats)],
     [Math.max(...lngs), Math.max(...lats)],
   ]);
@@ -96,7 +96,7 @@ function numberPlaces(alternatives: AutoRouteAlternative[]): LngLat[] {
   for (const { coordinates } of alternatives.map(({ geometry }) => geometry)) {
     const places = NUMBER_PLACES.map((share) => {
       const place = coordinates[Math.floor(coordinates.length * share)]!;
-      return { place, room: Math.min(...taken.map((other) => routeLength([place, other]))) };
+      return { place, room: Math.min(...taken.map((other) => routeLineDistanceMetres([place, other]))) };
     });
     const widest = Math.max(...places.map(({ room }) => room));
     taken.push(places.find(({ room }) => room >= Math.min(gap, widest))!.place);

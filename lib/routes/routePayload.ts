@@ -6,7 +6,7 @@ import {
   MAX_PARSED_ROUTE_LINE_POINTS,
   parseCoordinatePair,
   pickFromKnownKeys,
-  routeLength,
+  routeLineDistanceMetres,
 } from './routePositions';
 
 /** Longest text that is parsed: 16 MiB. */
@@ -74,7 +74,8 @@ function candidateLinesFromPayload(payload: unknown): unknown[] {
 }
 
 const isBetter = (line: LngLat[], best: LngLat[]) =>
-  line.length > best.length || (line.length === best.length && routeLength(line) > routeLength(best));
+  line.length > best.length ||
+  (line.length === best.length && routeLineDistanceMetres(line) > routeLineDistanceMetres(best));
 
 const keyOf = ([lng, lat]: LngLat) => `${lng.toFixed(7)},${lat.toFixed(7)}`;
 

@@ -16,7 +16,7 @@ export function evenlySample<Entry>(list: Entry[], most: number): Entry[] {
 }
 
 /** Length of a line in metres. */
-export function routeLength(line: LngLat[]): number {
+export function routeLineDistanceMetres(line: LngLat[]): number {
   let length = 0;
   for (let i = 1; i < line.length; i++) {
     const [from, to] = [line[i - 1] as LngLat, line[i] as LngLat];

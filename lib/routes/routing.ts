@@ -13,7 +13,7 @@ import {
 } from './legs';
 import type { RouteWaypoint } from './planner';
 import { parseRouteLine } from './routePayload';
-import { routeLength } from './routePositions';
+import { routeLineDistanceMetres } from './routePositions';
 import { type KnownRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
 
 const ROUTING_TIMEOUT_MS = 30_000;
@@ -58,7 +58,7 @@ async function askForRun(
   return {
     mode: 'magnet',
     coordinates,
-    distance: readNumber(route?.distance) || routeLength(coordinates),
+    distance: readNumber(route?.distance) || routeLineDistanceMetres(coordinates),
     duration: readNumber(route?.duration) || 0,
     legs: boundedObjectArray(route?.legs, MAX_LEGS),
   };

@@ -7,7 +7,7 @@ import {
   type RoutedRun,
 } from './legs';
 import type { RouteWaypoint } from './planner';
-import { routeLength } from './routePositions';
+import { routeLineDistanceMetres } from './routePositions';
 import { MAX_ROUTE_LOOP_WAYPOINTS, waypointRoutingSignature } from './waypoints';
 
 const MAX_KEY_LENGTH = 20_000;
@@ -127,7 +127,7 @@ export function recoverMixedRoutingRuns(
     const [start, end] = [bounds[i], bounds[i + 1]];
     if (start === undefined || end === undefined || end <= start) return [];
     const coordinates = line.slice(start, end + 1);
-    const distance = routeLength(coordinates);
+    const distance = routeLineDistanceMetres(coordinates);
     found.push([
       runKey(keyPrefix, run.waypoints),
       { mode: 'magnet', coordinates, distance, duration: 0, legs: [] },

@@ -66,7 +66,8 @@ export function clampRouteWaypoints(waypoints: RouteWaypoint[]): RouteWaypoint[]
 
 export const canAppendRouteWaypoint = (count: number) => count >= 0 && count < MAX_ROUTE_WAYPOINTS;
 
-export const canAppendRouteLoopWaypoint = (count: number) => count >= 2 && count <= MAX_ROUTE_WAYPOINTS;
+export const canAppendRouteLoopWaypoint = (count: number) =>
+  Number.isInteger(count) && count >= 2 && count <= MAX_ROUTE_WAYPOINTS;
 
 export const closingWaypoint = (start: LatLng, followsPaths: boolean): RouteWaypoint => ({
   id: generateWaypointId(),

@@ -1,3 +1,5 @@
+import { withOpacity } from './colour';
+
 /** One meaning for each colour wherever a walk's figures are drawn. */
 export const ACTIVITY_DATA_COLOURS = {
   blue: '#38bdf8',
@@ -14,13 +16,19 @@ export const ASCENT_COLOUR = orange;
 export const DESCENT_COLOUR = blue;
 
 /** In beats per minute; a limit belongs to the next zone. The keys are the service's. */
-export const HEART_RATE_ZONES = [
+const ZONES = [
   { key: 'z1', label: 'Z1', minBpm: 0, maxBpm: 120, range: '<120 bpm', colour: blue },
   { key: 'z2', label: 'Z2', minBpm: 120, maxBpm: 140, range: '120–140 bpm', colour: mint },
   { key: 'z3', label: 'Z3', minBpm: 140, maxBpm: 160, range: '140–160 bpm', colour: yellow },
   { key: 'z4', label: 'Z4', minBpm: 160, maxBpm: 175, range: '160–175 bpm', colour: orange },
   { key: 'z5', label: 'Z5', minBpm: 175, maxBpm: 220, range: '>175 bpm', colour: red },
 ] as const;
+
+export const HEART_RATE_ZONES = ZONES.map((zone) => ({
+  ...zone,
+  /** Of the band behind a chart. */
+  background: withOpacity(zone.colour, '0.10'),
+}));
 
 export const getHeartRateColour = (bpm: number): string =>
   HEART_RATE_ZONES.find(({ maxBpm }) => bpm < maxBpm)?.colour ?? red;

@@ -44,16 +44,8 @@ function HeartRateChart({ heartRate, distanceKm }: { heartRate: ActivityHeartRat
   return (
     <View role="img" aria-label="Heart rate over the distance">
       <Svg width={width} height={HEART_RATE_HEIGHT}>
-        {bands.map(({ key, colour, y, height }) => (
-          <Rect
-            key={key}
-            x={left}
-            y={y}
-            width={right - left}
-            height={height}
-            fill={colour}
-            fillOpacity={0.1}
-          />
+        {bands.map(({ key, background, y, height }) => (
+          <Rect key={key} x={left} y={y} width={right - left} height={height} fill={background} />
         ))}
         {grid.map(({ bpm, y }) => (
           <Line key={bpm} x1={left} x2={right} y1={y} y2={y} stroke="rgba(255,255,255,0.05)" />
