@@ -4,9 +4,9 @@ import {
   boundedStringArray,
   isObject,
   type JsonObject,
+  readDateText,
   readPositiveId,
   readRecords,
-  readTime,
 } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate } from '@/lib/ui/format';
@@ -32,30 +32,29 @@ export interface MemoryPhoto {
 
 const MOST_PHOTOS = 50_000;
 
-const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
-
-const readDate = (value: unknown): string | null =>
-  typeof value === 'string' && readTime(value) !== null ? value.slice(0, 100) : null;
-
 function readRoute(value: unknown): MemoryRoute | null {
   if (!isObject(value)) return null;
-  const [id, name] = [readPositiveId(value.id), cut(value.name, 500)];
+  const [id, name] = [readPositiveId(value.id), asText(value.name, 500)];
   if (id === null || name === null) return null;
   return {
     id,
     name,
-    activityType: cut(value.activityType, 100),
-    activityDate: readDate(value.activityDate),
-    locationName: cut(value.locationName, 500),
+    activityType: asText(value.activityType, 100),
+    activityDate: readDateText(value.activityDate),
+    locationName: asText(value.locationName, 500),
     hillNames: boundedStringArray(value.hillNames, 500).map((hill) => hill.slice(0, 500)),
   };
 }
 
 function readPhoto(entry: JsonObject): MemoryPhoto | null {
-  const [id, url, createdAt] = [readPositiveId(entry.id), cut(entry.url, 4096), readDate(entry.createdAt)];
+  const [id, url, createdAt] = [
+    readPositiveId(entry.id),
+    asText(entry.url, 4096),
+    readDateText(entry.createdAt),
+  ];
   const route = readRoute(entry.route);
   if (id === null || url === null || createdAt === null || !route) return null;
-  return { id, url, caption: cut(entry.caption, 4000), createdAt, route };
+  return { id, url, caption: asText(entry.caption, 4000), createdAt, route };
 }
 
 export const normaliseMemories = (photos: unknown, limit = MOST_PHOTOS): MemoryPhoto[] =>
@@ -127,5 +126,5 @@ export async function loadMemories(walkerId: string | null, signal: AbortSignal)
   const reply = await askAsUser(path, { signal });
   if (walkerId !== null && !isObject(reply)) throw new Error('Invalid memories response');
   const { name, locked, photos } = asObject(reply);
-  return { name: cut(name, 500) ?? 'User', locked: locked === true, photos: normaliseMemories(photos) };
+  return { name: asText(name, 500) ?? 'User', locked: locked === true, photos: normaliseMemories(photos) };
 }

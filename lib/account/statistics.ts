@@ -1,6 +1,6 @@
 import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
-import { asObject, type JsonObject, readId, readNumber, readTime } from '@/lib/api/read';
+import { asObject, asText, type JsonObject, readDateText, readId, readNumber } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 
@@ -55,12 +55,12 @@ function readActivity(entry: JsonObject): AccountStatsActivity | null {
   const { name, activityType, createdAt } = entry;
   return {
     id,
-    name: typeof name === 'string' ? name.slice(0, 500) : 'Activity',
+    name: asText(name, 500) ?? 'Activity',
     distance: readFigure(entry.distance),
     ascent: readFigure(entry.ascent),
     duration: readFigure(entry.duration),
     activityType: normalizeActivityType(typeof activityType === 'string' ? activityType : null),
-    createdAt: typeof createdAt === 'string' && readTime(createdAt) !== null ? createdAt.slice(0, 100) : '',
+    createdAt: readDateText(createdAt) ?? '',
   };
 }
 

@@ -1,4 +1,13 @@
-import { asObject, asText, cutText, isObject, readAmount, readText, readTime } from '@/lib/api/read';
+import {
+  asObject,
+  asText,
+  cutText,
+  isObject,
+  readAmount,
+  readCount,
+  readDateText,
+  readText,
+} from '@/lib/api/read';
 import { followerAccepted, followsChanged } from '@/lib/community/followsChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { summitChanges } from '@/lib/hills/summitLogged';
@@ -26,21 +35,17 @@ export interface AccountSummary {
   };
 }
 
-const readCount = (value: unknown) => Math.floor(readAmount(value));
-
 export function normaliseAccountSummary(body: unknown): AccountSummary | null {
   if (!isObject(body)) return null;
   const [profile, counters] = [asObject(body.profile), asObject(body.counters)];
-  const { memberSince } = profile;
-  const isDate = typeof memberSince === 'string' && readTime(memberSince) !== null;
   return {
     profile: {
       name: readText(profile.name, 500) ?? 'Explorer',
       location: cutText(profile.location, 500) ?? '',
       bio: cutText(profile.bio, 10_000) ?? '',
-      image: asText(profile.image)?.slice(0, 4096) ?? null,
-      memberSince: isDate ? memberSince.slice(0, 100) : null,
-      email: asText(profile.email)?.slice(0, 500) ?? null,
+      image: asText(profile.image, 4096),
+      memberSince: readDateText(profile.memberSince),
+      email: asText(profile.email, 500),
       isAdmin: profile.isAdmin === true,
     },
     counters: {

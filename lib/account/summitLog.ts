@@ -3,10 +3,11 @@ import {
   isObject,
   type JsonObject,
   readAmount,
+  readCount,
+  readDateText,
   readNumber,
   readRecords,
   readText,
-  readTime,
 } from '@/lib/api/read';
 import {
   classificationLabelColor,
@@ -51,11 +52,6 @@ export interface SummitLogPage {
 const MOST_FELLS_IN_A_PAGE = 100;
 const MOST_LISTS = 250;
 
-const readCount = (value: unknown) => Math.floor(readAmount(value));
-
-const readDate = (value: unknown): string | null =>
-  typeof value === 'string' && readTime(value) !== null ? value.slice(0, 100) : null;
-
 function positiveInteger(value: unknown, fallback: number): number {
   const number = readNumber(value);
   return Number.isSafeInteger(number) && number! >= 1 ? number! : fallback;
@@ -71,7 +67,7 @@ function readFell(entry: JsonObject): SummitLogFell | null {
     name,
     slug: readText(entry.slug, 500),
     metres: readAmount(entry.metres),
-    baggedAt: readDate(entry.baggedAt),
+    baggedAt: readDateText(entry.baggedAt),
   };
 }
 
@@ -102,7 +98,7 @@ export function normaliseSummitLogPage(reply: unknown, requestedPage = 1): Summi
     locked: reply.locked === true,
     uniqueCount: readCount(reply.uniqueCount),
     repeatCount: readCount(reply.repeatCount),
-    latestDate: readDate(reply.latestDate),
+    latestDate: readDateText(reply.latestDate),
     highestFell: highestName ? { name: highestName, metres: readAmount(metres) } : null,
     fells,
     classProgress: readRecords(reply.classProgress, MOST_LISTS, readProgress),

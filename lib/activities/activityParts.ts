@@ -86,7 +86,7 @@ function readPerson({ id, userName, userImage }: JsonObject): ActivityPerson | n
   if (!personId) return null;
   return {
     id: personId,
-    userName: asText(userName)?.slice(0, 500) ?? 'Scarrowden member',
+    userName: asText(userName, 500) ?? 'Scarrowden member',
     userImage: cutText(userImage, 4096),
   };
 }

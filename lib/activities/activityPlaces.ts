@@ -1,7 +1,8 @@
 import { asText, cutText, type JsonObject, readAmount, readId, readRecords } from '@/lib/api/read';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { ROUTE_FELL_FLAGS } from '@/lib/routes/routeWaypoints';
-import { readColour, readLatitude, readListFlags, readLongitude } from './fields';
+import { readColour } from '@/lib/ui/colour';
+import { readLatitude, readListFlags, readLongitude } from './fields';
 
 export interface ActivityWaypoint {
   id: string | null;

@@ -1,8 +1,10 @@
 import { ApiError } from '@/lib/api/client';
 import {
   asObject,
+  asText,
   type JsonObject,
   readAmount,
+  readDateText,
   readPositiveId,
   readRecords,
   readText,
@@ -33,16 +35,15 @@ const BIN_MS = 7 * DAY_MS;
 function readDeleted(entry: JsonObject): DeletedActivity | null {
   const [id, name] = [readPositiveId(entry.id), readText(entry.name, 500)];
   if (!id || !name) return null;
-  const { activityType, deletedAt } = entry;
-  const isDated = typeof deletedAt === 'string' && readTime(deletedAt) !== null;
+  const activityType = asText(entry.activityType, 100);
   return {
     id: String(id),
     name,
     distance: readAmount(entry.distance),
     duration: readAmount(entry.duration),
     ascent: readAmount(entry.ascent),
-    ...(typeof activityType === 'string' && { activityType: activityType.slice(0, 100) }),
-    deletedAt: isDated ? deletedAt.slice(0, 100) : new Date().toISOString(),
+    ...(activityType !== null && { activityType }),
+    deletedAt: readDateText(entry.deletedAt) ?? new Date().toISOString(),
   };
 }
 

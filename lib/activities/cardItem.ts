@@ -6,14 +6,17 @@ import {
   isObject,
   type JsonObject,
   readAmount,
+  readCount,
+  readDateText,
   readFigure,
   readId,
   readRecords,
   readText,
 } from '@/lib/api/read';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
+import { readColour } from '@/lib/ui/colour';
 import type { Listed } from '@/lib/ui/edits';
-import { readColour, readDateText, readLatitude, readListFlags, readLongitude } from './fields';
+import { readLatitude, readListFlags, readLongitude } from './fields';
 import { normaliseTraceSegments, readTracePoint, type TracePoint } from './trace';
 
 export interface CardPhoto {
@@ -79,7 +82,7 @@ const THOUSANDS = { '': 1, k: 1000, m: 1_000_000 } as const;
 
 /** Steps come as a number or as the service shows them: "12.5k". */
 function readSteps(value: unknown): number {
-  if (typeof value !== 'string') return Math.floor(readAmount(value));
+  if (typeof value !== 'string') return readCount(value);
   const [, digits = '0', unit = ''] =
     /^(\d+(?:\.\d+)?)\s*([km]?)$/.exec(value.trim().toLowerCase().replaceAll(',', '')) ?? [];
   const steps = Number(digits) * THOUSANDS[unit as keyof typeof THOUSANDS];
@@ -95,7 +98,7 @@ const readPhotos = (value: unknown, activityId: string): CardPhoto[] =>
       ? {
           id: idText(id)?.slice(0, 200) ?? `${activityId}-photo-${index}`,
           url: url.slice(0, 4096),
-          mediaType: asText(mediaType)?.slice(0, 100) ?? null,
+          mediaType: asText(mediaType, 100),
         }
       : null,
   );
@@ -122,7 +125,7 @@ function readFellPoint({ lat, lng, icon }: JsonObject) {
 const readMember = ({ id, name, image }: JsonObject): CardMember => ({
   id: idText(id)?.slice(0, 200) ?? null,
   name: readText(name, 500) ?? 'Scarrowden member',
-  image: asText(image)?.slice(0, 4096) ?? null,
+  image: asText(image, 4096),
 });
 
 /** An entry of a feed, or null without an id. The fallback member stands for an entry that names nobody. */
@@ -135,7 +138,7 @@ export function normaliseActivityCardItem(value: unknown, fallbackMember?: unkno
   return {
     id,
     name: readText(entry.name, 500) ?? 'Untitled activity',
-    description: asText(entry.description)?.slice(0, 20_000) ?? null,
+    description: asText(entry.description, 20_000),
     distance: readAmount(entry.distance),
     ascent: readAmount(entry.ascent),
     pace: cutText(entry.pace, 100),
@@ -147,7 +150,7 @@ export function normaliseActivityCardItem(value: unknown, fallbackMember?: unkno
     startTime: readDateText(entry.startTime),
     isLiked: entry.isLiked === true,
     isSaved: entry.isSaved === true,
-    likeCount: Math.floor(readAmount(entry.likeCount)),
+    likeCount: readCount(entry.likeCount),
     isOwner: entry.isOwner === true,
     isPrivate: entry.isPrivate === true,
     hasGpx: entry.hasGpx === true,

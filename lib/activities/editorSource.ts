@@ -26,8 +26,8 @@ export function readParticipant(entry: JsonObject): ActivityParticipant | null {
       .trim()
       .slice(0, 300),
     name: readText(entry.name, 500) ?? 'Scarrowden member',
-    image: asText(entry.image)?.slice(0, 4096) ?? null,
-    status: asText(entry.status)?.slice(0, 100) ?? '',
+    image: asText(entry.image, 4096),
+    status: asText(entry.status, 100) ?? '',
   };
 }
 

@@ -1,4 +1,4 @@
-import { asText, isObject, type JsonObject, readFigure, readTime } from '@/lib/api/read';
+import { isObject, type JsonObject, readFigure } from '@/lib/api/read';
 import {
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlags,
@@ -16,17 +16,6 @@ export function readLongitude(value: unknown): number | null {
   const degrees = readFigure(value) ?? undefined;
   return isLongitude(degrees) ? degrees : null;
 }
-
-const COLOUR = /^#(?:[\da-f]{3}|[\da-f]{5}|[\da-f]{6}|[\da-f]{8})$/i;
-
-export function readColour(value: unknown): string | null {
-  const colour = asText(value)?.trim() ?? '';
-  return COLOUR.test(colour) ? colour : null;
-}
-
-/** A text that names a moment, or null. */
-export const readDateText = (value: unknown): string | null =>
-  typeof value === 'string' && readTime(value) !== null ? value.slice(0, 100) : null;
 
 /** The hill lists whose flags are set; the others are left out. */
 export const readListFlags = (fell: JsonObject): FellClassificationFlags =>

@@ -1,9 +1,8 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { asObject, cutText, type JsonObject, readFigure, readRecords } from '@/lib/api/read';
+import { asObject, cutText, type JsonObject, readDateText, readFigure, readRecords } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { activityAdded, activityEdits } from './activityEdits';
-import { readDateText } from './fields';
 
 /** An activity that may be one half of an outing. */
 export interface StitchCandidate {

@@ -11,8 +11,6 @@ export interface MemberSummary {
   isCreator: boolean;
 }
 
-const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
-
 /** The bound counts the entries read, also those without an id, which are dropped. */
 export function normaliseMemberList(value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] {
   return boundedObjectArray(value, bound).flatMap((entry) => {
@@ -22,8 +20,8 @@ export function normaliseMemberList(value: unknown, bound: unknown = DEFAULT_LIS
       id,
       name: readText(entry.name, 500) ?? 'Walker',
       username: readText(entry.username, 300) ?? '',
-      image: cut(entry.image, 4096),
-      location: cut(entry.location, 500),
+      image: asText(entry.image, 4096),
+      location: asText(entry.location, 500),
       isAdmin: entry.isAdmin === true,
       isCreator: entry.isCreator === true,
     };

@@ -10,8 +10,12 @@ export const isObject = (value: unknown): value is JsonObject =>
 
 export const asObject = (value: unknown): JsonObject => (isObject(value) ? value : {});
 
-/** A text as it came, or null for anything else. */
-export const asText = (value: unknown): string | null => (typeof value === 'string' ? value : null);
+/** The first `limit` units of a text as it came, also of "", or null for anything else. */
+export const asText = (value: unknown, limit?: number): string | null =>
+  typeof value === 'string' ? value.slice(0, limit) : null;
+
+/** The same, but null for "" too. */
+export const cutText = (value: unknown, limit: number): string | null => asText(value, limit) || null;
 
 /** The record without its undefined fields. */
 export const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
@@ -48,15 +52,15 @@ export const readFigure = (value: unknown): number | null =>
 /** A height, a distance, a count: never negative, and 0 when unknown. */
 export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
 
+/** How many there are of something. */
+export const readCount = (value: unknown, most = Infinity): number =>
+  Math.min(most, Math.floor(readAmount(value)));
+
 /** The first `limit` units of a trimmed text, or null for anything else and for blank texts. */
 export function readText(value: unknown, limit: number): string | null {
   if (typeof value !== 'string') return null;
   return value.trim().slice(0, limit) || null;
 }
-
-/** The first `limit` units of a text as it came, spaces and all, or null for anything else and for "". */
-export const cutText = (value: unknown, limit: number): string | null =>
-  asText(value)?.slice(0, limit) || null;
 
 /** An identifier as text: the service sends some as numbers. */
 export function readId(value: unknown, limit = 300): string | null {
@@ -75,6 +79,10 @@ export function readTime(value: unknown): number | null {
   const time = new Date(value).getTime();
   return Number.isNaN(time) ? null : time;
 }
+
+/** A text that names a moment, or null. */
+export const readDateText = (value: unknown): string | null =>
+  readTime(asText(value)) === null ? null : asText(value, 100);
 
 function bounded<Entry>(
   value: unknown,

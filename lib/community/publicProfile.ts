@@ -1,6 +1,6 @@
 import { activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
-import { asObject, asText, isObject, readAmount, readText } from '@/lib/api/read';
+import { asObject, asText, isObject, readAmount, readCount, readText } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { type FollowStatus, readFollowStatus } from './follows';
 
@@ -24,8 +24,7 @@ export interface PublicProfile {
   routeCount: number;
 }
 
-const cut = (value: unknown, length: number) => asText(value)?.slice(0, length) ?? '';
-const readCount = (value: unknown) => Math.floor(readAmount(value));
+const cut = (value: unknown, length: number) => asText(value, length) ?? '';
 
 export function normalisePublicProfile(reply: unknown): PublicProfile | null {
   if (!isObject(reply)) return null;

@@ -1,4 +1,4 @@
-import { asObject, asText, readAmount, readRecords, readText } from '@/lib/api/read';
+import { asObject, asText, readCount, readRecords, readText } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 
 const MOST_WALKERS = 1000;
@@ -18,9 +18,6 @@ export interface WalkerCard {
   followStatus: string | null;
 }
 
-const cut = (value: unknown, length: number) => asText(value)?.slice(0, length) ?? null;
-const readCount = (value: unknown) => Math.min(LARGEST_COUNT, Math.floor(readAmount(value)));
-
 export const normaliseWalkers = (list: unknown): WalkerCard[] =>
   readRecords(list, MOST_WALKERS, (entry) => {
     const id = readText(entry.id, 300);
@@ -28,13 +25,13 @@ export const normaliseWalkers = (list: unknown): WalkerCard[] =>
     return {
       id,
       name: readText(entry.name, 500) ?? 'Walker',
-      image: cut(entry.image, 4096),
-      location: cut(entry.location, 500),
-      bio: cut(entry.bio, 4000),
-      followerCount: readCount(entry.followerCount),
-      routeCount: readCount(entry.routeCount),
+      image: asText(entry.image, 4096),
+      location: asText(entry.location, 500),
+      bio: asText(entry.bio, 4000),
+      followerCount: readCount(entry.followerCount, LARGEST_COUNT),
+      routeCount: readCount(entry.routeCount, LARGEST_COUNT),
       isSecondDegree: entry.isSecondDegree === true,
-      followStatus: cut(entry.followStatus, 100),
+      followStatus: asText(entry.followStatus, 100),
     };
   });
 

@@ -38,7 +38,7 @@ export function normaliseFellClassifications(value: unknown): string | null {
   const list = parseJson(asText(value));
   return listOrNull(
     boundedObjectArray(list, MOST_HILLS).map(({ name, color }) => ({
-      name: asText(name)?.slice(0, 200) ?? '',
+      name: asText(name, 200) ?? '',
       color: safeColour(color),
     })),
   );

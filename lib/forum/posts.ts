@@ -4,7 +4,7 @@ import {
   cutText,
   isObject,
   type JsonObject,
-  readAmount,
+  readCount,
   readPositiveId,
   readRecords,
   readText,
@@ -82,8 +82,6 @@ const MOST_REPLIES = 5000;
 const MOST_REPLIES_OF_ONE = 2000;
 const REPLY_LEVELS = 6;
 
-const finiteCount = (value: unknown): number => Math.floor(readAmount(value));
-
 /** An id that is only compared and passed on: as it came, a number as its digits. */
 const idText = (value: unknown): string | null => (typeof value === 'number' ? String(value) : asText(value));
 
@@ -128,8 +126,8 @@ function normaliseSharedRoute(value: unknown): ForumSharedRoute | null {
   return {
     id,
     name: asText(value.name)?.slice(0, 500).trim() || 'Scarrowden route',
-    distance: finiteCount(value.distance),
-    ascent: finiteCount(value.ascent),
+    distance: readCount(value.distance),
+    ascent: readCount(value.ascent),
     coverPhotoUrl: picture(value.coverPhotoUrl),
   };
 }
@@ -158,8 +156,8 @@ function normaliseReplies(value: unknown, budget: { left: number }, level = 1): 
       user: normaliseUser(reply.user),
       attachments: normaliseAttachments(reply.attachments),
       children: isLastLevel ? [] : normaliseReplies(reply.children, budget, level + 1),
-      likeCount: finiteCount(reply.likeCount),
-      helpfulCount: finiteCount(reply.helpfulCount),
+      likeCount: readCount(reply.likeCount),
+      helpfulCount: readCount(reply.helpfulCount),
       canManage: reply.canManage === true,
       deletedAt: cutText(reply.deletedAt, 100),
     });
@@ -187,10 +185,10 @@ export function normaliseForumPost(value: unknown, readReplies = true): ForumPos
     fellSlug: normaliseFellStringList(post.fellSlug),
     fellClassification: normaliseFellClassifications(post.fellClassification),
     nationalPark: cutText(post.nationalPark, 500),
-    likeCount: finiteCount(post.likeCount),
-    helpfulCount: finiteCount(post.helpfulCount),
-    replyCount: finiteCount(post.replyCount),
-    viewCount: finiteCount(post.viewCount),
+    likeCount: readCount(post.likeCount),
+    helpfulCount: readCount(post.helpfulCount),
+    replyCount: readCount(post.replyCount),
+    viewCount: readCount(post.viewCount),
     isLiked: post.isLiked === true,
     isHelpful: post.isHelpful === true,
     isBookmarked: post.isBookmarked === true,

@@ -4,8 +4,8 @@ import {
   cutText,
   isObject,
   type JsonObject,
+  readDateText,
   readText,
-  readTime,
 } from '@/lib/api/read';
 import { type GuideBlock, parseHTMLToBlocks } from './articleText';
 import { stripTags } from './markup';
@@ -57,7 +57,6 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
     left -= kept.length;
     return kept;
   };
-  const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
 
   function readNode(node: JsonObject): GuideArticleNode[] {
     if (typeof node.type !== 'string') return [];
@@ -78,11 +77,10 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
   return {
     title,
     excerpt: cutText(raw.excerpt, 10_000) ?? '',
-    coverImage: cut(raw.coverImage, 4096),
+    coverImage: asText(raw.coverImage, 4096),
     category: cutText(raw.category, 500) ?? '',
-    updatedAt:
-      typeof raw.updatedAt === 'string' && readTime(raw.updatedAt) !== null ? cut(raw.updatedAt, 100) : null,
-    canonicalPath: cut(raw.canonicalPath, 2048),
+    updatedAt: readDateText(raw.updatedAt),
+    canonicalPath: asText(raw.canonicalPath, 2048),
     nodes: boundedObjectArray(raw.nodes, MOST_NODES).flatMap(readNode),
   };
 }

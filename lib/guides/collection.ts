@@ -1,4 +1,4 @@
-import { asObject, asText, isObject, readRecords, readText, readTime } from '@/lib/api/read';
+import { asObject, asText, isObject, readDateText, readRecords, readText } from '@/lib/api/read';
 
 export interface GuideCategoryPageEntry {
   id: string;
@@ -20,8 +20,6 @@ export interface GuideCategoryPage {
 
 const MOST_PAGES = 5000;
 
-const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
-
 export function normaliseGuideCategoryPayload(raw: unknown): GuideCategoryPage | null {
   const { category, pages } = asObject(raw);
   const title = isObject(category) && readText(category.title, 500);
@@ -35,15 +33,15 @@ export function normaliseGuideCategoryPayload(raw: unknown): GuideCategoryPage |
       id: typeof id === 'number' || typeof id === 'string' ? String(id).slice(0, 300) : String(entry.slug),
       slug,
       title: pageTitle,
-      excerpt: cut(entry.excerpt, 10_000) ?? '',
-      coverImage: cut(entry.coverImage, 4096),
-      createdAt: typeof createdAt === 'string' && readTime(createdAt) !== null ? cut(createdAt, 100) : null,
+      excerpt: asText(entry.excerpt, 10_000) ?? '',
+      coverImage: asText(entry.coverImage, 4096),
+      createdAt: readDateText(createdAt),
     };
   });
   return {
     title,
-    description: cut(category.description, 10_000) ?? '',
-    imageUrl: cut(category.imageUrl, 4096),
+    description: asText(category.description, 10_000) ?? '',
+    imageUrl: asText(category.imageUrl, 4096),
     pages: entries.map((entry, index) => ({ ...entry, number: index + 1 })),
   };
 }

@@ -18,35 +18,33 @@ export interface RouteGuide {
   quoteAttr: string | null;
 }
 
-const cut = (value: unknown, limit: number) => asText(value)?.slice(0, limit) ?? null;
-
 export function normaliseRouteGuide(value: unknown): RouteGuide | null {
   const name = isObject(value) && readText(value.name, 500);
   if (!isObject(value) || !name) return null;
   return {
     name,
-    subtitle: cut(value.subtitle, 2000) ?? '',
-    region: cut(value.region, 500) ?? '',
-    grade: cut(value.grade, 200) ?? 'Route guide',
+    subtitle: asText(value.subtitle, 2000) ?? '',
+    region: asText(value.region, 500) ?? '',
+    grade: asText(value.grade, 200) ?? 'Route guide',
     gradeColor: readColour(value.gradeColor),
     accentColor: readColour(value.accentColor),
-    heroImage: cut(value.heroImage, 4096),
+    heroImage: asText(value.heroImage, 4096),
     intro: boundedStringArray(value.intro, 100).map((paragraph) => paragraph.slice(0, 20_000)),
     stats: readRecords(value.stats, 100, (stat) => {
       const [label, text] = [asText(stat.label), asText(stat.value)];
       return label === null || text === null ? null : { label, value: text };
     }),
     waypoints: readRecords(value.waypoints, 200, (point) => {
-      const place = cut(point.name, 500);
+      const place = asText(point.name, 500);
       if (place === null) return null;
-      return { name: place, dist: cut(point.dist, 200) ?? '', notes: cut(point.notes, 10_000) ?? '' };
+      return { name: place, dist: asText(point.dist, 200) ?? '', notes: asText(point.notes, 10_000) ?? '' };
     }),
     tips: readRecords(value.tips, 100, (tip) => {
-      const [title, body] = [cut(tip.title, 500), cut(tip.body, 20_000)];
+      const [title, body] = [asText(tip.title, 500), asText(tip.body, 20_000)];
       return title === null || body === null ? null : { title, body };
     }),
-    quote: cut(value.quote, 20_000),
-    quoteAttr: cut(value.quoteAttr, 500),
+    quote: asText(value.quote, 20_000),
+    quoteAttr: asText(value.quoteAttr, 500),
   };
 }
 

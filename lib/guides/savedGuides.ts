@@ -1,4 +1,4 @@
-import { asText, isObject, readText, readTime } from '@/lib/api/read';
+import { asText, isObject, readDateText, readText } from '@/lib/api/read';
 
 export interface SavedGuide {
   /** The guide's path in the app, by which the service knows it. */
@@ -26,10 +26,10 @@ export function normaliseSavedGuides(value: unknown, bound = MOST_GUIDES): Saved
     return {
       guidePath,
       title,
-      excerpt: asText(entry.excerpt)?.slice(0, 10_000) ?? null,
-      image: asText(entry.image)?.slice(0, 4096) ?? null,
+      excerpt: asText(entry.excerpt, 10_000),
+      image: asText(entry.image, 4096),
       guideType,
-      savedAt: typeof savedAt === 'string' && readTime(savedAt) !== null ? savedAt.slice(0, 100) : null,
+      savedAt: readDateText(savedAt),
     };
   });
 }

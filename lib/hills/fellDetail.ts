@@ -4,6 +4,7 @@ import {
   boundedObjectArray,
   boundedStringArray,
   readAmount,
+  readCount,
   readNumber,
   readText,
 } from '@/lib/api/read';
@@ -96,7 +97,7 @@ export function normaliseFellDetail(value: unknown): FellDetail | null {
   return {
     ...fell,
     name,
-    description: asText(fell.description)?.slice(0, 100_000) ?? '',
+    description: asText(fell.description, 100_000) ?? '',
     area: asText(fell.area),
     parentRange: asText(fell.parentRange),
     nearestTown: asText(fell.nearestTown),
@@ -111,7 +112,7 @@ export function normaliseFellDetail(value: unknown): FellDetail | null {
     lat: isLatitude(lat) ? lat : null,
     lng: isLongitude(lng) ? lng : null,
     isBagged: fell.isBagged === true,
-    baggedCount: Math.floor(readAmount(fell.baggedCount)),
+    baggedCount: readCount(fell.baggedCount),
     classifications: boundedStringArray(fell.classifications, 250),
     nearbyFells: boundedStringArray(fell.nearbyFells, 500),
     trivia: boundedStringArray(fell.trivia, 500),

@@ -1,5 +1,5 @@
 import { ApiError } from '@/lib/api/client';
-import { asObject, cutText, isObject, readAmount, readNumber, readRecords } from '@/lib/api/read';
+import { asObject, cutText, isObject, readAmount, readCount, readNumber, readRecords } from '@/lib/api/read';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { type HillRow, readHillRow } from './hillRow';
@@ -34,7 +34,6 @@ const PAGE_SIZE = 25;
 const MOST_ROWS = 10_000;
 const MOST_HELD = 50_000;
 
-const count = (value: unknown) => Math.trunc(readAmount(value));
 const height = (value: unknown) => (readNumber(value) === undefined ? null : readAmount(value));
 
 function readHeader(reply: Record<string, unknown>, slug: string): HillListHeader {
@@ -43,9 +42,9 @@ function readHeader(reply: Record<string, unknown>, slug: string): HillListHeade
     title: cutText(list.title, 500) ?? slug,
     description: cutText(list.description, 10_000) ?? '',
     article: cutText(list.richDescription, 100_000) ?? '',
-    found: count(reply.totalFells),
-    total: count(reply.overallTotalFells ?? reply.totalFells),
-    bagged: count(reply.baggedCount),
+    found: readCount(reply.totalFells),
+    total: readCount(reply.overallTotalFells ?? reply.totalFells),
+    bagged: readCount(reply.baggedCount),
     highestMetres: height(reply.highestMetres),
     lowestMetres: height(reply.lowestMetres),
   };
@@ -75,7 +74,7 @@ export const createHillPages = (slug: string, query: HillQuery, onHeader: (heade
       if (!isObject(body)) throw new ApiError('Invalid classification response');
       if (!signal.aborted) onHeader(readHeader(body, slug));
       const items = readRecords(body.fells, MOST_ROWS, readHillRow);
-      const isLast = items.length === 0 || count(body.totalPages) <= page;
+      const isLast = items.length === 0 || readCount(body.totalPages) <= page;
       return { items, nextPage: isLast ? null : page + 1 };
     },
   });

@@ -1,4 +1,12 @@
-import { cutText, type JsonObject, readAmount, readNumber, readText, readTime } from '@/lib/api/read';
+import {
+  cutText,
+  type JsonObject,
+  readAmount,
+  readCount,
+  readDateText,
+  readNumber,
+  readText,
+} from '@/lib/api/read';
 import { searchText } from './searchText';
 
 /** A hill in a list, with the user's summits of it. */
@@ -36,8 +44,8 @@ export function readHillRow(value: JsonObject): HillRow | null {
     region: cutText(value.region, 500),
     isBagged: value.isBagged === true,
     isManual: value.isManual === true,
-    baggedAt: readTime(value.baggedAt) === null ? null : cutText(value.baggedAt, 100),
-    bagCount: Math.trunc(readAmount(value.bagCount)),
+    baggedAt: readDateText(value.baggedAt),
+    bagCount: readCount(value.bagCount),
   };
 }
 

@@ -3,6 +3,7 @@ import {
   asText,
   type JsonObject,
   readAmount,
+  readCount,
   readNumber,
   readRecords,
   readText,
@@ -41,8 +42,8 @@ function readSummary(value: JsonObject): ClassificationSummary | null {
     description: asText(value.description) ?? '',
     isNational: value.isNational === true,
     rank: readAmount(value.rank) || NO_RANK,
-    totalFells: Math.trunc(readAmount(value.totalFells ?? value.count)),
-    baggedFells: Math.trunc(readAmount(value.baggedFells)),
+    totalFells: readCount(value.totalFells ?? value.count),
+    baggedFells: readCount(value.baggedFells),
     countries: classificationCountries(slug, value.countries),
   };
 }

@@ -31,7 +31,7 @@ export async function loadRegionHills(
   const region = asObject(asObject(page).region);
   return {
     title: readText(list.title, 500) ?? category,
-    description: asText(list.description)?.slice(0, 20_000) ?? '',
+    description: asText(list.description, 20_000) ?? '',
     hills: readRecords(list.fells, MOST_HILLS, readHillRow),
     regionName: readText(region.name, 500) ?? slug,
     regionImage: asText(region.image),

@@ -4,7 +4,7 @@ import {
   asText,
   isObject,
   type JsonObject,
-  readAmount,
+  readCount,
   readId,
   readRecords,
   readText,
@@ -36,15 +36,13 @@ const MOST_LISTS = 500;
 const MOST_AREAS = 2000;
 const TIMEOUT_MS = 12_000;
 
-const count = (value: unknown) => Math.trunc(readAmount(value));
-
 function readList({ slug, title, ...list }: JsonObject): RegionCategory | null {
   const [id, name] = [readText(slug, Infinity), readText(title, Infinity)];
   return id && name
     ? {
         id,
         name,
-        count: count(list.count),
+        count: readCount(list.count),
         description: asText(list.description) ?? '',
         isComing: list.status === 'Coming Soon',
       }
@@ -54,7 +52,7 @@ function readList({ slug, title, ...list }: JsonObject): RegionCategory | null {
 function readArea(area: JsonObject): RegionCategory | null {
   const id = readId(area.id, Infinity);
   const name = readText(asText(area.title) ?? asText(area.name) ?? id, Infinity);
-  return id && name ? { id, name, count: count(area.count), description: '', isComing: false } : null;
+  return id && name ? { id, name, count: readCount(area.count), description: '', isComing: false } : null;
 }
 
 export function normaliseRegionData(reply: unknown): RegionPage | null {
@@ -65,7 +63,7 @@ export function normaliseRegionData(reply: unknown): RegionPage | null {
     name,
     description: asText(region.description) ?? '',
     image: asText(region.image),
-    fellCount: count(region.fellCount),
+    fellCount: readCount(region.fellCount),
     classifications: readRecords(classifications, MOST_LISTS, readList),
     areas: readRecords(areas, MOST_AREAS, readArea),
   };

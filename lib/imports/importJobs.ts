@@ -1,4 +1,4 @@
-import { asText, boundedObjectArray, readAmount, readId } from '@/lib/api/read';
+import { asText, boundedObjectArray, readCount, readId } from '@/lib/api/read';
 
 /** An import of many activities that the service runs on its own side. */
 export interface ImportJob {
@@ -18,8 +18,6 @@ export interface ImportJob {
 const MAX_JOBS = 100;
 const MAX_COUNT = 100_000;
 
-const readCount = (value: unknown) => Math.min(MAX_COUNT, Math.floor(readAmount(value)));
-
 export function normaliseImportJobs(list: unknown): ImportJob[] {
   return boundedObjectArray(list, MAX_JOBS).flatMap((job) => {
     const id = readId(job.id);
@@ -28,9 +26,9 @@ export function normaliseImportJobs(list: unknown): ImportJob[] {
       id,
       type: asText(job.type) ?? 'gpx',
       status: asText(job.status) ?? 'error',
-      totalCount: readCount(job.totalCount),
-      doneCount: readCount(job.doneCount),
-      successCount: readCount(job.successCount),
+      totalCount: readCount(job.totalCount, MAX_COUNT),
+      doneCount: readCount(job.doneCount, MAX_COUNT),
+      successCount: readCount(job.successCount, MAX_COUNT),
       resultIds: asText(job.resultIds),
       completedAt: asText(job.completedAt),
     };

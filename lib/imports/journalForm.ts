@@ -3,7 +3,7 @@ import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityAdded } from '@/lib/activities/activityEdits';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
-import { asObject, asText, isObject, readAmount, readNumber } from '@/lib/api/read';
+import { asObject, asText, isObject, readCount, readNumber } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
 import { rememberAccount } from '@/lib/session/accountForgotten';
@@ -83,7 +83,7 @@ export function createJournalForm() {
     if (!reply.ok || body.success !== true || !Number.isSafeInteger(id) || id <= 0) {
       throw new ApiError(asText(body.error) ?? 'Failed to save', reply.status);
     }
-    return { id, summits: Math.trunc(readAmount(body.summitedCount)) };
+    return { id, summits: readCount(body.summitedCount) };
   }
 
   /** Sends the photos until all have arrived or the walker has had enough. */

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
-import { asObject, readAmount } from '@/lib/api/read';
+import { asObject, readCount } from '@/lib/api/read';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { counted } from '@/lib/ui/format';
@@ -27,7 +27,7 @@ function createStravaSync() {
         const queue = normaliseImportedActivities(reply.importedActivities);
         store.setState({ queue });
         if (queue.length > 0) return;
-        const count = Math.trunc(readAmount(reply.imported));
+        const count = readCount(reply.imported);
         const found = `${counted(count, 'new activity', 'new activities')} imported.`;
         await dialog.tell('Strava sync', count > 0 ? found : 'All activities already imported.');
       } catch (error) {

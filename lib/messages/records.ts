@@ -4,10 +4,10 @@ import {
   boundedObjectArray,
   cutText,
   isObject,
+  readDateText,
   readFigure,
   readPositiveId,
   readRecords,
-  readTime,
 } from '@/lib/api/read';
 
 export interface ConversationSummary {
@@ -64,8 +64,7 @@ const MOST_UNREAD = 100_000;
 const idText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).slice(0, 300) : '';
 
-const safeDateString = (value: unknown): string =>
-  readTime(asText(value)) === null ? '' : asText(value)!.slice(0, 100);
+const safeDateString = (value: unknown): string => readDateText(value) ?? '';
 
 const readUnread = (value: unknown): number =>
   Math.min(MOST_UNREAD, Math.max(0, Math.floor(readFigure(value) ?? 0)));
@@ -73,7 +72,7 @@ const readUnread = (value: unknown): number =>
 const readLastMessage = (value: unknown): ConversationSummary['lastMessage'] =>
   isObject(value)
     ? {
-        content: asText(value.content)?.slice(0, 20_000) ?? null,
+        content: asText(value.content, 20_000),
         createdAt: safeDateString(value.createdAt),
         senderName: cutText(value.senderName, 500),
         sharedRouteId: readPositiveId(value.sharedRouteId),
@@ -93,7 +92,7 @@ export const normaliseConversationSummaries = (value: unknown, max = MOST_CONVER
       groupImage: cutText(row.groupImage, 4096),
       isGroup,
       isRequest: row.isRequest === true,
-      status: asText(row.status)?.slice(0, 100) ?? 'active',
+      status: asText(row.status, 100) ?? 'active',
       createdById: idText(row.createdById),
       unreadCount: readUnread(row.unreadCount),
       otherParticipants,
@@ -130,7 +129,7 @@ export const normaliseMessages = (value: unknown, limit = MOST_MESSAGES): ChatMe
     if (!id) return [];
     return {
       id,
-      content: asText(message.content)?.slice(0, 20_000) ?? null,
+      content: asText(message.content, 20_000),
       createdAt: safeDateString(message.createdAt),
       mediaUrl: cutText(message.mediaUrl, 4096),
       mediaType: cutText(message.mediaType, 100),

@@ -64,7 +64,7 @@ function readActor(value: unknown): AppNotification['actor'] {
   const fallback = cleanText(profile?.name ?? value.name, 'Someone', 120);
   const face = ({ name, image }: { name?: unknown; image?: unknown }): Face => ({
     name: cleanText(name, fallback, 120),
-    image: asText(image)?.slice(0, 2048) ?? null,
+    image: asText(image, 2048),
   });
   return { id: memberId(value.id), ...face(value), profile: profile && face(profile) };
 }

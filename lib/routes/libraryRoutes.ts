@@ -4,9 +4,9 @@ import {
   boundedObjectArray,
   isObject,
   type JsonObject,
+  readDateText,
   readNumber,
   readText,
-  readTime,
   withoutAbsent,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
@@ -77,8 +77,8 @@ function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
   return {
     id: readCutId(entry.id) ?? defaultId,
     name,
-    slug: asText(entry.slug)?.slice(0, 500) ?? null,
-    classification: asText(entry.classification)?.slice(0, 200) ?? null,
+    slug: asText(entry.slug, 500),
+    classification: asText(entry.classification, 200),
     color: readHexColour(entry.color),
     ...withoutAbsent({
       height: finiteNonNegative(entry.height),
@@ -114,20 +114,19 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
   const hasLine = line.length >= 2;
   const waypoints = parseRouteWaypoints(entry, line);
   const summitedFells = Array.isArray(entry.summitedFells) ? entry.summitedFells.slice(0, MAX_FELLS) : [];
-  const isDated = typeof entry.createdAt === 'string' && readTime(entry.createdAt) !== null;
   return {
     id,
     name,
     completed: entry.completed === true,
-    createdAt: isDated ? String(entry.createdAt).slice(0, 100) : null,
+    createdAt: readDateText(entry.createdAt),
     mapPoints: hasLine ? { line, waypoints } : null,
     waypoints,
-    activityType: asText(entry.activityType)?.slice(0, 100) ?? null,
+    activityType: asText(entry.activityType, 100),
     distance: readFigure(entry.distance),
     ascent: readFigure(entry.ascent),
     descent: readFigure(entry.descent),
     duration: readFigure(entry.duration),
-    coverPhotoUrl: asText(entry.coverPhotoUrl)?.slice(0, 4096) ?? null,
+    coverPhotoUrl: asText(entry.coverPhotoUrl, 4096),
     summitedFells: summitedFells.map(safeFell).filter((fell) => fell !== null),
     summitedFellData: boundedObjectArray(entry.summitedFellData, MAX_FELLS)
       .map((fell, i) => readFell(fell, `fell-data-${i}`))

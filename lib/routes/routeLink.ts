@@ -35,7 +35,7 @@ function readRoute(value: unknown, isTransfer = false): RouteLinkSummary | null 
   return {
     id,
     name: readText(route.name, 500) ?? 'Untitled route',
-    activityType: asText(route.activityType)?.slice(0, 100) ?? 'hiking',
+    activityType: asText(route.activityType, 100) ?? 'hiking',
     distance: readAmount(route.distance),
     ascent: readAmount(route.ascent),
     duration: readAmount(route.duration),

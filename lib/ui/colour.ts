@@ -4,9 +4,18 @@ function channels(colour: string): [number, number, number] {
   return [(value >> 16) & 255, (value >> 8) & 255, value & 255];
 }
 
-/** A colour of the service, which has short ones and some with an opacity, as "#rrggbb"; null for any other. */
+/** Short and long ones, each with or without two digits of opacity. */
+const OF_SERVICE = /^#(?:([\da-f]{3})|([\da-f]{6}))(?:[\da-f]{2})?$/i;
+
+/** A colour as the service writes it, or null. */
+export function readColour(value: unknown): string | null {
+  const colour = typeof value === 'string' ? value.trim() : '';
+  return OF_SERVICE.test(colour) ? colour : null;
+}
+
+/** Such a colour as "#rrggbb", which tints are made of; null for any other. */
 export function sixDigitColour(colour: string | null | undefined): string | null {
-  const [, short, long] = /^#(?:([\da-f]{3})|([\da-f]{6})(?:[\da-f]{2})?)$/i.exec(colour ?? '') ?? [];
+  const [, short, long] = OF_SERVICE.exec(colour ?? '') ?? [];
   if (short) return `#${short.replace(/./g, '$&$&')}`;
   return long ? `#${long}` : null;
 }
