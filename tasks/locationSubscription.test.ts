@@ -31,7 +31,7 @@ it('leaves a running subscription alone unless told to restart it, and never sto
 it('gives up on updates that stay started after three stops', async () => {
   phone.stuck = true;
   const stop = vi.spyOn(location.updates, 'stop');
-  expect(await stopLocationSubscriptionAndVerify(location.updates, TASK, waitFn)).toBe(false);
+  expect(await stopLocationSubscriptionAndVerify(location.updates, TASK, { waitFn })).toBe(false);
   expect([stop.mock.calls.length, waitFn.mock.calls.length]).toEqual([3, 2]);
 });
 

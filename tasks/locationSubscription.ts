@@ -5,9 +5,6 @@ import type {
   LocationPermission,
 } from '@/platform/location.types';
 
-const MOST_STOPS = 3;
-const STOP_CHECK_DELAY_MS = 120;
-
 /** The options of the updates that go on with the screen off, for the activity's recording label and colour. */
 export const backgroundLocationOptions = (label: string, color: string): BackgroundLocationOptions => ({
   distanceIntervalM: 0,
@@ -22,13 +19,13 @@ export const backgroundLocationOptions = (label: string, color: string): Backgro
 export async function stopLocationSubscriptionAndVerify(
   updates: BackgroundUpdates,
   task: string,
-  waitFn = wait,
+  { attempts = 3, verificationDelayMs = 120, waitFn = wait } = {},
 ): Promise<boolean> {
   if (!(await updates.hasStarted(task))) return true;
-  for (let left = MOST_STOPS; left > 0; left--) {
+  for (let left = attempts; left > 0; left--) {
     await updates.stop(task);
     if (!(await updates.hasStarted(task))) return true;
-    if (left > 1) await waitFn(STOP_CHECK_DELAY_MS);
+    if (left > 1) await waitFn(verificationDelayMs);
   }
   return false;
 }

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { DEFAULT_LOCATION_FIX_TIMEOUT_MS, getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
 import type { WeatherPlace } from '@/lib/weather/places';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';
@@ -18,7 +18,7 @@ export function usePhonePlace() {
 
   async function find() {
     if (!(await location.requestPermission()).granted) return setStatus('denied');
-    const { coords } = await getCurrentPositionWithTimeout(DEFAULT_LOCATION_FIX_TIMEOUT_MS, 'balanced');
+    const { coords } = await getCurrentPositionWithTimeout('balanced');
     const { latitude: lat, longitude: lng } = coords;
     setPlace({ name: UNNAMED, lat, lng, metres: null });
     setFixes((count) => count + 1);

@@ -56,7 +56,7 @@ export function createHillView(fells: MapFellFeatureCollection) {
       const point = pointFor(hill);
       if (point) (isRepeated(hill) ? twins : single).push(point);
     }
-    return collection([...single, ...dedupePointFeatures(twins, { decimals: 4 })]);
+    return collection([...single, ...dedupePointFeatures(twins, 4)]);
   };
 
   function draw(hill: MapFellFeature): Feature<Point> | null {

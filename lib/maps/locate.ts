@@ -78,7 +78,7 @@ export async function locateUser() {
   locating.setState({ isLocated: true });
   const known = await position.lastKnown({ mostAgeMs: 45_000, mostMetres: 7500 }).catch(() => null);
   if (known) flyToPosition(known, 220);
-  const fresh = await getCurrentPositionWithTimeout(undefined, 'high').catch(() => null);
+  const fresh = await getCurrentPositionWithTimeout('high').catch(() => null);
   if (fresh && (!known || isBetter(fresh, known))) flyToPosition(fresh, known ? 450 : 700);
   if (fresh || !known) locating.setState({ issue: fresh ? null : NO_POSITION });
   await wait(1000);

@@ -23,19 +23,15 @@ const keyText = (value: unknown) =>
 export const pointKey = (place: LngLat, name: unknown, decimals: number) =>
   `${place[0].toFixed(decimals)}|${place[1].toFixed(decimals)}|${keyText(name)}`;
 
-interface DedupeOptions {
-  /** Decimal places of a position within which two points count as one place. */
-  decimals?: number;
-  /** Of two points of one name at one place, the one with more of this stays. */
-  tieProperty?: string;
-  /** Keeps points apart that differ in this. */
-  keyProperty?: string;
-}
-
-/** One feature for each name at each place, in the order in which the places first came. */
+/**
+ * One feature for each name at each place, in the order in which the places first came. Of several the one with the most
+ * of `tieProperty` stays; those that differ in `keyProperty` all do.
+ */
 export function dedupePointFeatures<Feature extends PointFeature>(
   features: readonly Feature[],
-  { decimals = 5, tieProperty = 'metres', keyProperty }: DedupeOptions = {},
+  decimals = 5,
+  tieProperty = 'metres',
+  keyProperty?: string,
 ): Feature[] {
   const best = new Map<string, { feature: Feature; tie: number }>();
   for (const feature of features) {

@@ -1,12 +1,12 @@
 import { withLimit } from '@/lib/async';
 import { position } from '@/platform/position';
 
-export const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
+const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
 
 /** The phone's position, or a failure whose message can be shown when none comes in time. */
 export async function getCurrentPositionWithTimeout(
+  accuracy: 'best' | 'high' | 'balanced',
   limitMs = DEFAULT_LOCATION_FIX_TIMEOUT_MS,
-  accuracy: 'best' | 'high' | 'balanced' = 'best',
 ) {
   const fix = await withLimit(position.current(accuracy), limitMs, null);
   if (fix) return fix;

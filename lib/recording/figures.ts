@@ -41,7 +41,7 @@ export function addElevation(before: ElevationFigures, point: TrackPoint): Eleva
     smoothedAlt === null
       ? median
       : ALTITUDE_BLEND_WEIGHT * median + (1 - ALTITUDE_BLEND_WEIGHT) * smoothedAlt;
-  const change = elevationChangeFromReference(elevationReferenceM, smoothed);
+  const change = elevationChangeFromReference({ referenceM: elevationReferenceM, currentM: smoothed });
   return {
     elevGainM: elevGainM + change.gainM,
     elevLossM: elevLossM + change.lossM,

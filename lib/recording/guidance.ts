@@ -31,6 +31,7 @@ interface RoutePosition {
   /** Metres along the line. */
   completed: number;
   segmentIndex: number;
+  fraction: number;
   /** The end of the closest segment. */
   nextWaypoint: LngLat;
   distanceFromRouteM: number;
@@ -62,7 +63,7 @@ const cosDeg = (degrees: number) => Math.cos((degrees * Math.PI) / 180);
 function closestRouteSegment(
   line: readonly LngLat[],
   position: LatLng,
-  heading: number | null,
+  heading: number | null = null,
 ): RouteSegmentMatch | null {
   const origin = line[0];
   if (!origin || !Number.isFinite(position.lat) || !Number.isFinite(position.lng)) return null;
@@ -96,46 +97,52 @@ function closestRouteSegment(
   return best && onTheWay && onTheWay.distanceM <= best.distanceM + SAME_PATH_M ? onTheWay : best;
 }
 
-/** Metres along the line to each of its points. */
-function lengthsAlong(line: readonly LngLat[]): number[] {
-  let total = 0;
-  return line.map((point, index) => {
-    const previous = line[index - 1];
-    if (previous) total += distanceM(latLngOf(previous), latLngOf(point));
-    return total;
-  });
+const measured = new WeakMap<readonly LngLat[], number[]>();
+
+/** Metres along the line to one of its points. The same line is measured only once. */
+function routeDistanceAlong(line: readonly LngLat[], index: number): number {
+  let lengthsM = measured.get(line);
+  if (!lengthsM) {
+    let total = 0;
+    lengthsM = line.map((point, at) => {
+      const previous = line[at - 1];
+      if (previous) total += distanceM(latLngOf(previous), latLngOf(point));
+      return total;
+    });
+    measured.set(line, lengthsM);
+  }
+  return lengthsM[index] ?? 0;
 }
 
 function locateDistanceAlongRoute(
   line: readonly LngLat[],
   position: LatLng,
-  lengthsM: readonly number[],
   heading: number | null = null,
 ): RoutePosition | null {
   const match = closestRouteSegment(line, position, heading);
   if (!match) return null;
   const { segmentIndex, fraction } = match;
-  const [from, to] = [lengthsM[segmentIndex]!, lengthsM[segmentIndex + 1]!];
+  const fromM = routeDistanceAlong(line, segmentIndex);
   return {
-    completed: from + (to - from) * fraction,
+    completed: fromM + (routeDistanceAlong(line, segmentIndex + 1) - fromM) * fraction,
     segmentIndex,
+    fraction,
     nextWaypoint: line[segmentIndex + 1]!,
     distanceFromRouteM: match.distanceM,
   };
 }
 
-/** What doesn't change while the walker moves: the line with its lengths, and where along it the waypoints lie. */
+/** What doesn't change while the walker moves: the line, its length, and where along it the waypoints lie. */
 function prepare(route: PlannedRoute) {
   const line = safeLngLatLine(route.line);
-  const lengthsM = lengthsAlong(line);
   const waypoints = (route.waypoints ?? []).flatMap((entry) => {
     const waypoint = normaliseLatLngPoint(entry);
-    const place = waypoint && locateDistanceAlongRoute(line, waypoint, lengthsM);
+    const place = waypoint && locateDistanceAlongRoute(line, waypoint);
     return waypoint && place ? [{ ...waypoint, completed: place.completed }] : [];
   });
-  const lengthM = lengthsM.at(-1) ?? 0;
-  const totalM = route.distanceM !== null && route.distanceM > 0 ? route.distanceM : lengthM;
-  return { line, lengthsM, waypoints, totalM };
+  const givenM = route.distanceM ?? 0;
+  const totalM = givenM > 0 ? givenM : routeDistanceAlong(line, line.length - 1);
+  return { line, waypoints, totalM };
 }
 
 const prepared = new WeakMap<PlannedRoute, ReturnType<typeof prepare>>();
@@ -152,9 +159,9 @@ export function deriveRouteProgress(
   heading: number | null = null,
 ): RouteProgress | null {
   if (!route || !position) return null;
-  const { line, lengthsM, waypoints, totalM } = preparedRoute(route);
+  const { line, waypoints, totalM } = preparedRoute(route);
   if (!Number.isFinite(totalM) || totalM <= 0) return null;
-  const place = locateDistanceAlongRoute(line, position, lengthsM, heading);
+  const place = locateDistanceAlongRoute(line, position, heading);
   if (!place) return null;
   const { distanceFromRouteM, segmentIndex, nextWaypoint: nextPoint } = place;
   if (distanceFromRouteM > ROUTE_GUIDANCE_MAX_DEVIATION_M) return { status: 'off-route', distanceFromRouteM };

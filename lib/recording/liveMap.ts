@@ -35,12 +35,12 @@ export function fellsOnMap(fells: readonly LiveFell[]): FeatureCollection {
       displayClass: resolveFellDisplayClassFromRecord(fell),
     }),
   );
-  return collection(dedupePointFeatures(features, { decimals: 4 }));
+  return collection(dedupePointFeatures(features, 4));
 }
 
 export function summitsOnMap(fells: readonly LiveFell[]): FeatureCollection {
   const features = fells.map(({ id, lng, lat }) => pointAt([lng, lat], { id: String(id) }));
-  return collection(dedupePointFeatures(features, { decimals: 5 }));
+  return collection(dedupePointFeatures(features));
 }
 
 export function plannedLineOnMap(route: PlannedRoute | null): FeatureCollection {
@@ -56,7 +56,7 @@ export function waypointsOnMap(route: PlannedRoute | null): FeatureCollection {
     // The number keeps the start and the end of a round apart.
     pointAt([lng, lat], { id: String(index), waylabel: `${index}: ${name || 'Waypoint'}`, name }),
   );
-  return collection(dedupePointFeatures(features, { decimals: 4, keyProperty: 'waylabel' }));
+  return collection(dedupePointFeatures(features, 4, 'metres', 'waylabel'));
 }
 
 interface TrackLines {

@@ -43,16 +43,24 @@ export function speedCheckForActivity(step: {
   const maxSpeedMps = maxSpeedMpsForActivity(step.activityKey);
   const applies = step.elapsedSec > 0 && step.elapsedSec < LONG_GPS_GAP_SECONDS;
   const speedMps = applies ? step.distanceM / step.elapsedSec : null;
-  return { maxSpeedMps, speedMps, exceedsLimit: speedMps !== null && speedMps > maxSpeedMps };
+  return { applies, maxSpeedMps, speedMps, exceedsLimit: speedMps !== null && speedMps > maxSpeedMps };
 }
 
 /** Counts a change of altitude only once it has left the noise, and then all of it. */
-export function elevationChangeFromReference(referenceM: number | null, currentM: number) {
+export function elevationChangeFromReference({
+  referenceM,
+  currentM,
+  noiseFloorM = ELEVATION_NOISE_FLOOR_M,
+}: {
+  referenceM: number | null;
+  currentM: number;
+  noiseFloorM?: number;
+}) {
   if (referenceM === null || !Number.isFinite(referenceM)) {
     return { nextReferenceM: currentM, gainM: 0, lossM: 0 };
   }
   const climbM = currentM - referenceM;
-  if (Math.abs(climbM) < ELEVATION_NOISE_FLOOR_M) return { nextReferenceM: referenceM, gainM: 0, lossM: 0 };
+  if (Math.abs(climbM) < noiseFloorM) return { nextReferenceM: referenceM, gainM: 0, lossM: 0 };
   return { nextReferenceM: currentM, gainM: Math.max(0, climbM), lossM: Math.max(0, -climbM) };
 }
 

@@ -170,7 +170,7 @@ async function locate(kind: AutoRoutePointKind) {
       return;
     }
     void readLocationPermission();
-    const { coords } = await getCurrentPositionWithTimeout();
+    const { coords } = await getCurrentPositionWithTimeout('best');
     const now = state.getState();
     // Whoever has chosen another point meanwhile wants that one.
     if (now.start !== start || now.destination !== destination) return;

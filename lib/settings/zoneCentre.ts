@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/api/read';
-import { DEFAULT_LOCATION_FIX_TIMEOUT_MS, getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';
@@ -21,6 +21,6 @@ export async function findZoneCentre(radius: string) {
   const mostMetres = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
   const fix =
     (await position.lastKnown({ mostAgeMs: MOST_AGE_MS, mostMetres }).catch(() => null)) ??
-    (await getCurrentPositionWithTimeout(DEFAULT_LOCATION_FIX_TIMEOUT_MS, 'balanced'));
+    (await getCurrentPositionWithTimeout('balanced'));
   return fix.coords;
 }
