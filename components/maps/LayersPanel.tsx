@@ -169,11 +169,11 @@ function MyRoutes() {
 
 function PrivacyZones() {
   const isOn = useStore(layerSwitches, ({ privacyZones }) => privacyZones);
-  const { zones, isKnown, error, notice } = useStore(privacyZoneLayer);
+  const { zones, isKnown, isLoading, error, notice } = useStore(privacyZoneLayer);
   function detail() {
     if (!isOn) return 'Show your privacy zones on the map';
     if (error || notice) return error ?? notice ?? undefined;
-    if (!isKnown) return 'Loading privacy zones...';
+    if (isLoading || !isKnown) return 'Loading privacy zones...';
     return zones.length === 0 ? 'None set up — go to Settings' : `${plural(zones.length, 'zone')} active`;
   }
   return (

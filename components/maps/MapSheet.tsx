@@ -19,8 +19,10 @@ interface Props {
 export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
   const sheet = useSheetDrag({ onDismiss: onGone, limits });
   useEffect(() => {
-    if (isLeaving) sheet.leave();
-    else sheet.rise();
+    if (!isLeaving) return;
+    sheet.leave();
+    // It may be wanted again before it has gone.
+    return () => sheet.rise();
   }, [sheet, isLeaving]);
   return (
     <Animated.View
