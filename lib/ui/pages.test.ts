@@ -249,3 +249,17 @@ test('a list on an open screen forgets the account before, and asks for the next
   expect(list.ids()).toEqual(['x']);
   list.close();
 });
+
+test('a service that sends the same page for every number isn’t asked for ever', async () => {
+  let asked = 0;
+  const pages = createPages<Walk>({
+    async load(page) {
+      asked += 1;
+      return { items: walks('abc'), nextPage: page + 1 };
+    },
+  });
+  await pages.run('pull');
+  await pages.run('more');
+  expect(asked).toBeLessThan(20);
+  expect(pages.store.getState().value).toMatchObject({ items: walks('abc'), nextPage: null });
+});

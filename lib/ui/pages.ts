@@ -24,12 +24,15 @@ interface Options<Item extends Listed, About> extends LoadOptions<Page<Item, Abo
 
 const NOTHING = { items: [], nextPage: 1 };
 
+/** A service that answers every number with the same page would be asked for ever. */
+const MOST_IN_VAIN = 10;
+
 /** A list that the service hands out in numbered pages. A record comes once, with its newest values. */
 export function createPages<Item extends Listed, About = unknown>(options: Options<Item, About>) {
   const { load, size, edits = NO_EDITS, most = 5000, startsAfresh = false, ...others } = options;
 
   /** Goes on to the first page that adds something: the list can't tell that its end is still near. */
-  async function add(before: Page<Item, About>, signal: AbortSignal): Promise<Page<Item, About>> {
+  async function add(before: Page<Item, About>, signal: AbortSignal, inVain = 0): Promise<Page<Item, About>> {
     const { items, nextPage } = before;
     if (!nextPage || items.length >= most) return { ...before, nextPage: null };
     const receive = edits.expect();
@@ -42,7 +45,8 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
       // A service that names an earlier page again would be asked for ever.
       nextPage: page.nextPage && page.nextPage > nextPage ? page.nextPage : null,
     };
-    return all.size > items.length ? joined : add(joined, signal);
+    if (all.size > items.length) return joined;
+    return inVain < MOST_IN_VAIN ? add(joined, signal, inVain + 1) : { ...joined, nextPage: null };
   }
 
   /** The page in which so many records end. */
