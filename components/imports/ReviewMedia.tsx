@@ -14,6 +14,7 @@ import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { findMedia, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
+import { tellSettings } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { build } from '@/platform/build';
 import { photos } from '@/platform/photos';
@@ -91,8 +92,14 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
   if (found === undefined) return null;
   if (found === null) {
     const ask = async () => {
-      await photos.requestPermission(REVIEW_MEDIA).catch(() => false);
-      setFound(await findMedia(activity).catch(() => null));
+      if (await photos.requestPermission(REVIEW_MEDIA).catch(() => false)) {
+        setFound(await findMedia(activity).catch(() => null));
+      } else {
+        await tellSettings(
+          'Photo access needed',
+          'Allow access to photos and videos in your device Settings to have them suggested here.',
+        );
+      }
     };
     return (
       <>

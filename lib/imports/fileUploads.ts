@@ -4,6 +4,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { uploadFile } from '@/lib/files/upload';
 import { rememberAccount } from '@/lib/session/accountForgotten';
+import { readSessionToken } from '@/lib/storage/accountKeys';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
@@ -79,6 +80,9 @@ export async function uploadActivityFiles(): Promise<void> {
   fileUploads.setState({ isRunning: true });
   let picked: PickedDocument[] = [];
   try {
+    if (!(await readSessionToken())) {
+      return await dialog.tell('Sign in required', 'Please sign in again before importing activities.');
+    }
     picked = await documents.pick({ types: ACTIVITY_UPLOAD_MIME_TYPES, several: true });
     if (picked.length > 0) await uploadAll(picked);
   } catch (error) {

@@ -3,7 +3,7 @@ import {
   isObject,
   type JsonObject,
   readAmount,
-  readNumber,
+  readPositiveId,
   readRecords,
   readText,
   readTime,
@@ -15,7 +15,7 @@ export interface ImportedActivity {
   name: string;
   activityType: string | null;
   startTime: string;
-  /** Photos between the two times may belong to it. */
+  /** Photos between the two times may belong to it. "" when it isn't known. */
   endTime: string;
   /** Metres. */
   distance: number;
@@ -28,29 +28,40 @@ export interface ImportedActivity {
 
 const MOST_AT_ONCE = 5000;
 
+/** A date text as it came, or "". */
+function readMoment(value: unknown): string {
+  const text = cutText(value, 100);
+  return text && readTime(text) !== null ? text : '';
+}
+
 function readImported(value: JsonObject): ImportedActivity | null {
-  const id = readNumber(value.id) ?? 0;
-  const name = readText(value.name, 500);
-  const start = readTime(cutText(value.startTime, 100));
-  if (!Number.isSafeInteger(id) || id <= 0 || !name || start === null) return null;
-  const duration = readAmount(value.duration);
-  // An absurd duration leads beyond all dates.
-  const end = readTime(cutText(value.endTime, 100)) ?? readTime(start + duration * 1000) ?? start;
+  const [id, name, startTime] = [
+    readPositiveId(value.id),
+    readText(value.name, 500),
+    readMoment(value.startTime),
+  ];
+  if (!id || !name || !startTime) return null;
   return {
     id,
     name,
     activityType: cutText(value.activityType, 100),
-    startTime: new Date(start).toISOString(),
-    endTime: new Date(end).toISOString(),
+    startTime,
+    endTime: readMoment(value.endTime),
     distance: readAmount(value.distance),
     ascent: value.ascent == null ? null : readAmount(value.ascent),
-    duration,
+    duration: readAmount(value.duration),
     mapPoints: cutText(value.mapPoints, 2_000_000),
   };
 }
 
-export const normaliseImportedActivity = (value: unknown): ImportedActivity | null =>
-  isObject(value) ? readImported(value) : null;
+/** One that comes without an end has it from how long it took. */
+export function normaliseImportedActivity(value: unknown): ImportedActivity | null {
+  const activity = isObject(value) ? readImported(value) : null;
+  if (!activity || activity.endTime) return activity;
+  // An absurd duration leads beyond all dates.
+  const end = readTime(Date.parse(activity.startTime) + activity.duration * 1000);
+  return { ...activity, endTime: end === null ? '' : new Date(end).toISOString() };
+}
 
 export const normaliseImportedActivities = (list: unknown): ImportedActivity[] =>
   readRecords(list, MOST_AT_ONCE, readImported);

@@ -60,6 +60,9 @@ export function createJournalForm() {
   const route = (): PickedFile | undefined => file.store.getState().files[0];
 
   async function send(isForced: boolean): Promise<Saved | 'duplicate'> {
+    if (!(await readSessionToken())) {
+      throw new ApiError('Please sign in again before posting a journal entry.', 401);
+    }
     const { entry } = store.getState();
     const picked = route();
     const options = picked

@@ -46,12 +46,13 @@ export async function findMedia({ startTime, endTime }: ImportedActivity): Promi
   return sortActivityMediaChronologically(found);
 }
 
-function uploadFile(activityId: number, { uri, kind, name, type }: PickedFile) {
-  const extension = name?.slice(name.lastIndexOf('.') + 1) ?? 'jpg';
+/** The phone's library tells no types, and its picker sometimes neither name nor type. */
+function uploadFile(activityId: number, { uri, kind = 'image', name, type }: PickedFile) {
+  const [ending, usualType] = kind === 'video' ? ['mp4', 'video/mp4'] : ['jpg', 'image/jpeg'];
   return sendMedia(activityId, {
     uri,
-    name: name ?? `photo_${Date.now()}.${extension}`,
-    type: type ?? `${kind ?? 'image'}/${extension}`,
+    name: name ?? `activity-media-${Date.now()}.${ending}`,
+    type: type ?? (name ? `${kind}/${name.slice(name.lastIndexOf('.') + 1)}` : usualType),
   });
 }
 

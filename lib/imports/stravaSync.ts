@@ -4,6 +4,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, readCount } from '@/lib/api/read';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
+import { readSessionToken } from '@/lib/storage/accountKeys';
 import { counted } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 import { type ImportedActivity, normaliseImportedActivities } from './imported';
@@ -22,6 +23,9 @@ function createStravaSync() {
       if (store.getState().isRunning) return;
       store.setState({ isRunning: true });
       try {
+        if (!(await readSessionToken())) {
+          return await dialog.tell('Sign in required', 'Please sign in again before syncing Strava.');
+        }
         const reply = asObject(await askAsUser('/strava/sync', { method: 'POST', timeoutMs: TIMEOUT_MS }));
         activityAdded.emit();
         const queue = normaliseImportedActivities(reply.importedActivities);

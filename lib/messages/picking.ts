@@ -1,5 +1,6 @@
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { tellSettings } from '@/lib/ui/phoneSettings';
 import { camera } from '@/platform/camera';
 import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
@@ -7,7 +8,6 @@ import { photos } from '@/platform/photos';
 import { secureStore } from '@/platform/secureStore';
 import { type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
 import type { Draft } from './draft';
-import { tellSettings } from './permissions';
 
 const KINDS = ['image', 'video'] as const;
 const MOST_VIDEO_SECONDS = 60;

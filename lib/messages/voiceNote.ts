@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
+import { tellSettings } from '@/lib/ui/phoneSettings';
 import { appState } from '@/platform/appState';
 import { audio } from '@/platform/audio';
 import { dialog } from '@/platform/dialog';
 import type { PendingChatAttachment } from './attachments';
-import { tellSettings } from './permissions';
 
 export const MOST_SECONDS = 300;
 
