@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { parseRichText, type TextBlock } from '@/lib/hills/richText';
+import { parseRichDescription, type RichDescriptionBlock } from '@/lib/hills/richText';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { links } from '@/platform/links';
@@ -28,7 +28,7 @@ export function AboutList({ title, article }: Props) {
       </Press>
       {isOpen && (
         <View style={styles.blocks}>
-          {parseRichText(article).map((block) =>
+          {parseRichDescription(article).map((block) =>
             block.href ? (
               <Link key={block.text} block={block} />
             ) : (
@@ -43,7 +43,7 @@ export function AboutList({ title, article }: Props) {
   );
 }
 
-function Link({ block: { text, href } }: { block: TextBlock }) {
+function Link({ block: { text, href } }: { block: RichDescriptionBlock }) {
   const opening = useAction(() => links.open(href!), {
     failure: {
       title: 'Could not open this link',

@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
-import { type HillRow, hillPlace } from '@/lib/hills/hillRow';
+import { type HillListFell, hillPlace } from '@/lib/hills/hillRow';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatDate, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -13,7 +13,7 @@ import { ClassificationIcon } from './ClassificationIcon';
 const BY_HAND = '#c084fc';
 
 interface Props {
-  fell: HillRow;
+  fell: HillListFell;
   /** The list that the row stands in; an area of a region has no picture. */
   classificationSlug: string;
   /** "#rrggbb". */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
-import type { HillListHeader } from '@/lib/hills/hillList';
+import type { ClassificationHeader } from '@/lib/hills/hillList';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -9,7 +9,7 @@ import { ClassificationIcon } from './ClassificationIcon';
 
 interface Props {
   slug: string;
-  header: HillListHeader;
+  header: ClassificationHeader;
   colour: string;
 }
 

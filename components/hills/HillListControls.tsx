@@ -5,15 +5,15 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { SearchField } from '@/components/ui/SearchField';
-import type { HillQuery } from '@/lib/hills/hillList';
+import type { ClassificationHillQuery } from '@/lib/hills/hillList';
 
 const SEARCH_WAIT_MS = 350;
 const SUMMITED = '#10b981';
 const NOT_YET = '#f97316';
 
 interface Props {
-  query: HillQuery;
-  onChange: (query: HillQuery) => void;
+  query: ClassificationHillQuery;
+  onChange: (query: ClassificationHillQuery) => void;
 }
 
 /** What a hill list is searched, sorted and filtered by. A text counts once nothing more is typed. */
@@ -26,7 +26,7 @@ export function HillListControls({ query, onChange }: Props) {
     return () => clearTimeout(timer);
   }, [search, query, onChange]);
 
-  const toggleStatus = (status: HillQuery['status']) =>
+  const toggleStatus = (status: ClassificationHillQuery['status']) =>
     onChange({ ...query, status: query.status === status ? '' : status });
   return (
     <View style={{ gap: 10 }}>
@@ -66,7 +66,7 @@ export function HillListControls({ query, onChange }: Props) {
 }
 
 interface SortChipProps extends Props {
-  sort: HillQuery['sort'];
+  sort: ClassificationHillQuery['sort'];
   label: string;
 }
 

@@ -8,8 +8,13 @@ import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
-import { ALL_BY_NAME, createHillPages, type HillListHeader, type HillQuery } from '@/lib/hills/hillList';
-import { type HillRow, hillSlug } from '@/lib/hills/hillRow';
+import {
+  ALL_BY_NAME,
+  type ClassificationHeader,
+  type ClassificationHillQuery,
+  createHillPages,
+} from '@/lib/hills/hillList';
+import { type HillListFell, hillSlug } from '@/lib/hills/hillRow';
 import { listColour } from '@/lib/hills/listLibrary';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
@@ -62,7 +67,7 @@ export function HillListPage() {
 
 function HillList({ slug }: { slug: string }) {
   const [query, setQuery] = useState(ALL_BY_NAME);
-  const [header, setHeader] = useState<HillListHeader | null>(null);
+  const [header, setHeader] = useState<ClassificationHeader | null>(null);
   const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
   const { items = [], nextPage, running, failed } = usePages(pages);
   const [rowsShown, setRowsShown] = useState({ pages, count: ROWS_AT_ONCE });
@@ -73,7 +78,7 @@ function HillList({ slug }: { slug: string }) {
   const colour = listColour(slug);
 
   if (!header && !failed) return <Spinner fills label="Loading the list" />;
-  const openHill = (hill: HillRow) =>
+  const openHill = (hill: HillListFell) =>
     navigation.push(
       withQuery(`/fell/${encodeURIComponent(hillSlug(hill))}`, {
         from: 'classification',
@@ -101,7 +106,9 @@ function HillList({ slug }: { slug: string }) {
       ListHeaderComponent={
         <View style={styles.top}>
           {header && <HillListCard slug={slug} header={header} colour={colour} />}
-          {header && header.article !== '' && <AboutList title={header.title} article={header.article} />}
+          {header && header.richDescription !== '' && (
+            <AboutList title={header.title} article={header.richDescription} />
+          )}
           {header && <Text style={styles.heading}>{headingOf(query, header, items.length)}</Text>}
           <HillListControls query={query} onChange={setQuery} />
           {failed && (
@@ -130,7 +137,11 @@ function HillList({ slug }: { slug: string }) {
   );
 }
 
-function headingOf({ status }: HillQuery, { found }: HillListHeader, held: number): string {
+function headingOf(
+  { status }: ClassificationHillQuery,
+  { found }: ClassificationHeader,
+  held: number,
+): string {
   if (status === 'bagged') return `SUMMITED · ${held}`;
   return status === 'unbagged' ? `NOT YET · ${held}` : `ALL HILLS · ${found}`;
 }

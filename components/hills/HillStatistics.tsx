@@ -3,6 +3,7 @@ import { Text } from '@/components/ui/Text';
 import { classificationLabelColor, orderFellClassificationLabels } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { HILL_LISTS } from '@/lib/hills/hillLists';
+import { withQuery } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ClassificationPill } from './ClassificationPill';
@@ -57,7 +58,8 @@ export function HillStatistics({ hill, slug }: { hill: FellDetail; slug: string 
           <View style={styles.pills}>
             {lists.map((label) => {
               const list = slugOf.get(label);
-              const open = () => navigation.push(`/classification/${list}?from=fell&fellSlug=${slug}`);
+              const open = () =>
+                navigation.push(withQuery(`/classification/${list}`, { from: 'fell', fellSlug: slug }));
               return (
                 <ClassificationPill
                   key={label}

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
-import type { HillRow } from '@/lib/hills/hillRow';
+import type { HillListFell } from '@/lib/hills/hillRow';
 import { ALL_AREAS, areasToChoose, type HillFilter, type HillSort } from '@/lib/hills/regionHills';
 import { colours } from '@/lib/ui/theme';
 
@@ -15,7 +15,7 @@ export interface HillChoice extends HillFilter {
 }
 
 interface Props {
-  hills: readonly HillRow[];
+  hills: readonly HillListFell[];
   /** How many are left. */
   found: number;
   /** "fell" or "hill". */

@@ -5,7 +5,7 @@ import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import type { HillRow } from '@/lib/hills/hillRow';
+import type { HillListFell } from '@/lib/hills/hillRow';
 import type { RegionHills } from '@/lib/hills/regionHills';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -15,7 +15,7 @@ import { PictureGround } from './PictureGround';
 interface Props {
   list: RegionHills;
   /** With the summits that were logged since. */
-  hills: readonly HillRow[];
+  hills: readonly HillListFell[];
   colour: string;
   onBack: () => void;
 }

@@ -12,10 +12,10 @@ import { activityEdits } from '@/lib/activities/activityEdits';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
 import {
   type ActivityLibrary,
+  type ActivityLibraryItem,
   filterLibrary,
   itemType,
   LIBRARY_SORTS,
-  type LibraryItem,
   type LibrarySection,
   type LibrarySort,
 } from '@/lib/imports/library';
@@ -84,7 +84,7 @@ export function LibraryList({ library, load }: Props) {
     if (next === 'deleted' && !BIN_SORTS.includes(sort)) setSort('date-desc');
   }
 
-  function leaveBin({ id }: LibraryItem, isRestored: boolean) {
+  function leaveBin({ id }: ActivityLibraryItem, isRestored: boolean) {
     load.change((all) => ({ ...all, deleted: all.deleted.filter((item) => item.id !== id) }));
     if (isRestored) open('activities');
   }

@@ -8,13 +8,13 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { activityTypeColor } from '@/lib/activities/activityTypes';
-import { itemFigures, itemType, type LibraryItem } from '@/lib/imports/library';
+import { type ActivityLibraryItem, itemFigures, itemType } from '@/lib/imports/library';
 import { formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 interface Props {
-  item: LibraryItem;
+  item: ActivityLibraryItem;
   isPlanned: boolean;
   isImperial: boolean;
 }

@@ -7,7 +7,7 @@ import { SearchPicker } from '@/components/ui/SearchPicker';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import type { JournalForm } from '@/lib/imports/journalForm';
-import { type JournalPlace, searchPlaces } from '@/lib/imports/journalPlaces';
+import { type JournalLocationResult, searchPlaces } from '@/lib/imports/journalPlaces';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 const TEXTS = {
@@ -18,7 +18,7 @@ const TEXTS = {
 };
 
 /** Where the day was: the weather comes from there. */
-export function PlaceSection({ form, place }: { form: JournalForm; place: JournalPlace | null }) {
+export function PlaceSection({ form, place }: { form: JournalForm; place: JournalLocationResult | null }) {
   return (
     <Section title="Location (optional — for weather)">
       {place ? (

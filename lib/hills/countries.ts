@@ -21,7 +21,7 @@ const COVERAGE: [countries: readonly Country[], slugs: string][] = [
   [[ISLE_OF_MAN], 'manx-marilyn'],
 ];
 
-const coverageOf = new Map(
+const CLASSIFICATION_COVERAGE = new Map(
   COVERAGE.flatMap(([countries, slugs]) => slugs.split(' ').map((slug) => [slug, countries] as const)),
 );
 
@@ -29,5 +29,5 @@ const coverageOf = new Map(
 export function classificationCountries(slug: string, countries: unknown): readonly Country[] {
   const said = Array.isArray(countries) ? countries : [];
   const known = said.filter((country): country is Country => CLASSIFICATION_COUNTRIES.includes(country));
-  return known.length > 0 ? known : (coverageOf.get(slug) ?? []);
+  return known.length > 0 ? known : (CLASSIFICATION_COVERAGE.get(slug) ?? []);
 }

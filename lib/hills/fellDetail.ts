@@ -5,7 +5,7 @@ import {
   boundedStringArray,
   readAmount,
   readCount,
-  readNumber,
+  readFigure,
   readText,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude } from '@/lib/maps/geo';
@@ -92,8 +92,7 @@ export function normaliseFellDetail(value: unknown): FellDetail | null {
   const fell = asObject(value);
   const name = readText(fell.name, Infinity);
   if (!name) return null;
-  // Null would read as 0, which is a place.
-  const [lat, lng] = [readNumber(fell.lat ?? undefined), readNumber(fell.lng ?? undefined)];
+  const [lat, lng] = [fell.lat, fell.lng].map((degrees) => readFigure(degrees) ?? undefined);
   return {
     ...fell,
     name,

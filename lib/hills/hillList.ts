@@ -2,10 +2,10 @@ import { ApiError } from '@/lib/api/client';
 import { asObject, cutText, isObject, readAmount, readCount, readNumber, readRecords } from '@/lib/api/read';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
-import { type HillRow, readHillRow } from './hillRow';
+import { type HillListFell, readHillListFell } from './hillRow';
 import { summitEdits } from './summits';
 
-export interface HillQuery {
+export interface ClassificationHillQuery {
   search: string;
   sort: 'name' | 'height';
   order: 'asc' | 'desc';
@@ -13,14 +13,14 @@ export interface HillQuery {
   status: '' | 'bagged' | 'unbagged';
 }
 
-export const ALL_BY_NAME: HillQuery = { search: '', sort: 'name', order: 'asc', status: '' };
+export const ALL_BY_NAME: ClassificationHillQuery = { search: '', sort: 'name', order: 'asc', status: '' };
 
 /** What the page says of the list itself. */
-export interface HillListHeader {
+export interface ClassificationHeader {
   title: string;
   description: string;
   /** HTML. */
-  article: string;
+  richDescription: string;
   /** Hills that the query finds. */
   found: number;
   /** Hills of the list. */
@@ -36,12 +36,12 @@ const MOST_HELD = 50_000;
 
 const height = (value: unknown) => (readNumber(value) === undefined ? null : readAmount(value));
 
-function readHeader(reply: Record<string, unknown>, slug: string): HillListHeader {
+function readHeader(reply: Record<string, unknown>, slug: string): ClassificationHeader {
   const list = asObject(reply.classification);
   return {
     title: cutText(list.title, 500) ?? slug,
     description: cutText(list.description, 10_000) ?? '',
-    article: cutText(list.richDescription, 100_000) ?? '',
+    richDescription: cutText(list.richDescription, 100_000) ?? '',
     found: readCount(reply.totalFells),
     total: readCount(reply.overallTotalFells ?? reply.totalFells),
     bagged: readCount(reply.baggedCount),
@@ -51,8 +51,12 @@ function readHeader(reply: Record<string, unknown>, slug: string): HillListHeade
 }
 
 /** The hills of a list that a query finds, page by page. Each page brings the list's header along. */
-export const createHillPages = (slug: string, query: HillQuery, onHeader: (header: HillListHeader) => void) =>
-  createPages<HillRow>({
+export const createHillPages = (
+  slug: string,
+  query: ClassificationHillQuery,
+  onHeader: (header: ClassificationHeader) => void,
+) =>
+  createPages<HillListFell>({
     edits: summitEdits,
     most: MOST_HELD,
     async load(page, signal) {
@@ -73,7 +77,7 @@ export const createHillPages = (slug: string, query: HillQuery, onHeader: (heade
       const body = await reply.json();
       if (!isObject(body)) throw new ApiError('Invalid classification response');
       if (!signal.aborted) onHeader(readHeader(body, slug));
-      const items = readRecords(body.fells, MOST_ROWS, readHillRow);
+      const items = readRecords(body.fells, MOST_ROWS, readHillListFell);
       const isLast = items.length === 0 || readCount(body.totalPages) <= page;
       return { items, nextPage: isLast ? null : page + 1 };
     },

@@ -10,7 +10,7 @@ import {
 import { searchText } from './searchText';
 
 /** A hill in a list, with the user's summits of it. */
-export interface HillRow {
+export interface HillListFell {
   /** The service's number, as lists name their records. */
   id: string;
   name: string;
@@ -29,7 +29,7 @@ export interface HillRow {
   bagCount: number;
 }
 
-export function readHillRow(value: JsonObject): HillRow | null {
+export function readHillListFell(value: JsonObject): HillListFell | null {
   const id = readNumber(value.id) ?? 0;
   const name = readText(value.name, 500);
   if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
@@ -50,17 +50,17 @@ export function readHillRow(value: JsonObject): HillRow | null {
 }
 
 /** What names the hill's page. The service makes the slug of a name in the same way. */
-export const hillSlug = ({ slug, name }: Pick<HillRow, 'slug' | 'name'>): string =>
+export const hillSlug = ({ slug, name }: Pick<HillListFell, 'slug' | 'name'>): string =>
   slug || name.toLowerCase().replace(/[^a-z0-9]+/g, '-');
 
 const withoutDistrict = (area: string) => area.replace(/^Lake District /, '');
 
 /** Where a hill lies, in a few words, or "". */
-export function hillPlace({ area, parentRange, region }: HillRow): string {
+export function hillPlace({ area, parentRange, region }: HillListFell): string {
   const [, part] = region?.split(': ') ?? [];
   return withoutDistrict(area || parentRange || part || region || '');
 }
 
 /** The part of its region that a hill is filtered by. */
-export const hillArea = ({ area, parentRange, region }: HillRow): string =>
+export const hillArea = ({ area, parentRange, region }: HillListFell): string =>
   parentRange || withoutDistrict(area || region || '') || 'Other';

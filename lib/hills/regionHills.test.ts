@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { asObject, readRecords } from '@/lib/api/read';
-import { type HillRow, readHillRow } from './hillRow';
+import { type HillListFell, readHillListFell } from './hillRow';
 import { ALL_AREAS, areasToChoose, filterHills, sortHills } from './regionHills';
 
 const HILLS = readRecords(
@@ -12,9 +12,9 @@ const HILLS = readRecords(
     { id: 4, name: 'Castle Crag', metres: null, height: 290, isBagged: true, baggedAt: 'one day' },
   ],
   100,
-  (value) => readHillRow(asObject(value)),
+  (value) => readHillListFell(asObject(value)),
 );
-const names = (hills: HillRow[]) => hills.map(({ name }) => name.split(' ')[0]);
+const names = (hills: HillListFell[]) => hills.map(({ name }) => name.split(' ')[0]);
 const EVERY = { search: '', area: ALL_AREAS, status: 'all' } as const;
 
 test('hills are sorted by height, by name whatever the accents, and by what has been climbed', () => {

@@ -1,13 +1,13 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, asText, isObject, readRecords, readText } from '@/lib/api/read';
 import { requestAsVisitor } from '@/lib/session/asUser';
-import { type HillRow, hillArea, readHillRow } from './hillRow';
+import { type HillListFell, hillArea, readHillListFell } from './hillRow';
 import { searchText } from './searchText';
 
 export interface RegionHills {
   title: string;
   description: string;
-  hills: HillRow[];
+  hills: HillListFell[];
   regionName: string;
   regionImage: string | null;
 }
@@ -32,7 +32,7 @@ export async function loadRegionHills(
   return {
     title: readText(list.title, 500) ?? category,
     description: asText(list.description, 20_000) ?? '',
-    hills: readRecords(list.fells, MOST_HILLS, readHillRow),
+    hills: readRecords(list.fells, MOST_HILLS, readHillListFell),
     regionName: readText(region.name, 500) ?? slug,
     regionImage: asText(region.image),
   };
@@ -42,14 +42,18 @@ export type HillSort = 'height' | 'name' | 'climbed';
 
 const byName = new Intl.Collator('en-GB');
 
-const ORDERS: Record<HillSort, (a: HillRow, b: HillRow) => number> = {
+const ORDERS: Record<HillSort, (a: HillListFell, b: HillListFell) => number> = {
   height: (a, b) => a.metres - b.metres,
   name: (a, b) => byName.compare(a.name, b.name),
   climbed: (a, b) => Number(b.isBagged) - Number(a.isBagged) || b.metres - a.metres,
 };
 
 /** Hills that have been climbed stand first in either direction. */
-export function sortHills(hills: readonly HillRow[], sort: HillSort, isDescending: boolean): HillRow[] {
+export function sortHills(
+  hills: readonly HillListFell[],
+  sort: HillSort,
+  isDescending: boolean,
+): HillListFell[] {
   const order = ORDERS[sort];
   return [...hills].sort(isDescending && sort !== 'climbed' ? (a, b) => order(b, a) : order);
 }
@@ -64,7 +68,10 @@ export interface HillFilter {
 export const ALL_AREAS = 'All';
 
 /** The hills that are left, in their order. Runs at each letter that is typed. */
-export function filterHills(hills: readonly HillRow[], { search, area, status }: HillFilter): HillRow[] {
+export function filterHills(
+  hills: readonly HillListFell[],
+  { search, area, status }: HillFilter,
+): HillListFell[] {
   const wanted = search.trim() ? searchText(search) : '';
   return hills.filter(
     (hill) =>
@@ -75,7 +82,7 @@ export function filterHills(hills: readonly HillRow[], { search, area, status }:
 }
 
 /** The areas to choose from; none when all hills lie in one. */
-export function areasToChoose(hills: readonly HillRow[]): string[] {
+export function areasToChoose(hills: readonly HillListFell[]): string[] {
   const areas = [...new Set(hills.map(hillArea))].sort();
   return areas.length > 1 ? [ALL_AREAS, ...areas] : [];
 }

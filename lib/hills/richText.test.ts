@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseRichText } from './richText';
+import { parseRichDescription } from './richText';
 
 test.each([
   [
@@ -16,5 +16,5 @@ test.each([
   ['<p> </p><p><br></p>', []],
   ['<p>&#99999999; &amp;lt;</p>', [{ text: '&#99999999; <' }]],
 ])('%s', (html, blocks) => {
-  expect(parseRichText(html)).toEqual(blocks);
+  expect(parseRichDescription(html)).toEqual(blocks);
 });

@@ -2,7 +2,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
 /** A paragraph, or a link when it has an address. */
-export interface TextBlock {
+export interface RichDescriptionBlock {
   text: string;
   href?: string;
 }
@@ -20,7 +20,7 @@ const CHARACTERS: [RegExp, string][] = [
   [/&(?:ldquo|rdquo);/g, '"'],
 ];
 
-const decode = (text: string) =>
+const decodeRichDescriptionEntities = (text: string) =>
   CHARACTERS.reduce((decoded, [reference, character]) => decoded.replace(reference, character), text).replace(
     /&#(\d+);/g,
     (reference, digits) =>
@@ -28,29 +28,29 @@ const decode = (text: string) =>
   );
 
 /** The text of a piece of HTML, with its line breaks. */
-const plainText = (html: string) =>
-  decode(html.replace(/<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, ' '))
+const richDescriptionText = (html: string) =>
+  decodeRichDescriptionEntities(html.replace(/<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, ' '))
     .replace(/[ \t\f\v]+/g, ' ')
     .replace(/\s*\n\s*/g, '\n')
     .trim();
 
-function readBlock(html: string): TextBlock {
+function readBlock(html: string): RichDescriptionBlock {
   const [, tag, label] = /^<a\b([^>]*)>(.*)<\/a\s*>$/is.exec(html.trim()) ?? [];
-  if (tag === undefined) return { text: plainText(html) };
+  if (tag === undefined) return { text: richDescriptionText(html) };
   const [, , address] = /\bhref\s*=\s*(["'])(.*?)\1/is.exec(tag) ?? [];
-  const href = normaliseSafeHttpsUrl(address && decode(address), WEB_ORIGIN);
-  return { text: plainText(label!), ...(href && { href }) };
+  const href = normaliseSafeHttpsUrl(address && decodeRichDescriptionEntities(address), WEB_ORIGIN);
+  return { text: richDescriptionText(label!), ...(href && { href }) };
 }
 
 /** What an article says, without its HTML: paragraphs and the links that stand alone. */
-export function parseRichText(html: string): TextBlock[] {
-  const blocks: TextBlock[] = [];
+export function parseRichDescription(html: string): RichDescriptionBlock[] {
+  const blocks: RichDescriptionBlock[] = [];
   for (const [, content] of html.matchAll(/<p(?:\s[^>]*)?>(.*?)<\/p\s*>/gis)) {
     const block = readBlock(content!);
     if (block.text) blocks.push(block);
     if (blocks.length === MOST_BLOCKS) break;
   }
   if (blocks.length > 0) return blocks;
-  const text = plainText(html);
+  const text = richDescriptionText(html);
   return text ? [{ text }] : [];
 }

@@ -2,10 +2,10 @@ import { jsonBody } from '@/lib/api/client';
 import { requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { dialog } from '@/platform/dialog';
-import type { HillRow } from './hillRow';
+import type { HillListFell } from './hillRow';
 import { summitLogged } from './summitLogged';
 
-type SummitFields = Pick<HillRow, 'isBagged' | 'isManual' | 'baggedAt'>;
+type SummitFields = Pick<HillListFell, 'isBagged' | 'isManual' | 'baggedAt'>;
 
 /** What the user has just logged or taken back, in every list that shows the hill. */
 export const summitEdits = createEdits<SummitFields>();
@@ -14,7 +14,7 @@ export const summitEdits = createEdits<SummitFields>();
  * Logs a summit by hand, or takes such a one back. Lists follow once the service has agreed. Gives the change in the
  * number of hills summited.
  */
-export async function toggleManualSummit(hill: HillRow): Promise<number> {
+export async function toggleManualSummit(hill: HillListFell): Promise<number> {
   const { id, slug, isBagged, isManual } = hill;
   if (isBagged && !isManual) {
     await dialog.tell(
@@ -23,9 +23,8 @@ export async function toggleManualSummit(hill: HillRow): Promise<number> {
     );
     return 0;
   }
-  // Two hills may have one name: without a slug only the number tells them apart.
-  const which = slug ? { slug } : { slug: null, fellId: Number(id) };
-  await requestAsUser('/fells/bag', jsonBody(which, isManual ? 'DELETE' : 'POST'));
+  const body = { slug, fellId: Number(id) };
+  await requestAsUser('/fells/bag', jsonBody(body, isManual ? 'DELETE' : 'POST'));
   summitEdits.settle(
     id,
     isManual

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { apiErrorMessage } from '@/lib/api/client';
 import { dialog } from '@/platform/dialog';
-import type { HillRow } from './hillRow';
+import type { HillListFell } from './hillRow';
 import { toggleManualSummit } from './summits';
 
 /**
@@ -12,7 +12,7 @@ export function useSummitToggle(onCounted: (change: number) => void = () => {}) 
   const [busy, setBusy] = useState<ReadonlySet<string>>(new Set());
   const running = useRef(new Set<string>());
 
-  async function toggle(hill: HillRow) {
+  async function toggle(hill: HillListFell) {
     if (running.current.has(hill.id)) return;
     running.current.add(hill.id);
     setBusy(new Set(running.current));
@@ -25,5 +25,5 @@ export function useSummitToggle(onCounted: (change: number) => void = () => {}) 
       setBusy(new Set(running.current));
     }
   }
-  return { toggle, isBusy: ({ id }: HillRow) => busy.has(id) };
+  return { toggle, isBusy: ({ id }: HillListFell) => busy.has(id) };
 }

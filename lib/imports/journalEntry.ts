@@ -2,7 +2,7 @@ import { ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activities/activityTypes';
 import type { MemberSummary } from '@/lib/api/members';
 import type { PickedFile } from '@/lib/files/pickedFiles';
 import { appendFile } from '@/platform/formFile';
-import type { JournalPlace, TaggedFell } from './journalPlaces';
+import type { JournalLocationResult, TaggedFell } from './journalPlaces';
 
 export type JournalType = (typeof ROUTING_ACTIVITY_TYPE_KEYS)[number];
 
@@ -21,7 +21,7 @@ export interface JournalEntry {
   activityType: JournalType;
   /** Null until the account's own choice is known. */
   isPrivate: boolean | null;
-  place: JournalPlace | null;
+  place: JournalLocationResult | null;
   fells: TaggedFell[];
   people: MemberSummary[];
 }

@@ -13,31 +13,31 @@ import {
 import { isLatitude, isLongitude } from '@/lib/maps/geo';
 import { askAsUser } from '@/lib/session/asUser';
 
-export interface JournalPlace {
+export interface JournalLocationResult {
   name: string;
   displayName: string;
   lat: number;
   lng: number;
 }
 
-interface JournalList {
+interface JournalFellClassification {
   key: string;
   label: string;
   color: string;
 }
 
 /** A hill as the search finds it and as the entry sends it. */
-export interface JournalFell {
+export interface JournalFellResult {
   id: number;
   name: string;
   slug: string | null;
   metres: number;
   /** The list that it is best known by. */
-  classification: JournalList | null;
-  classifications: JournalList[];
+  classification: JournalFellClassification | null;
+  classifications: JournalFellClassification[];
 }
 
-export interface TaggedFell extends JournalFell {
+export interface TaggedFell extends JournalFellResult {
   /** The walker was on its top: it goes to the Summit Log. */
   summited: boolean;
 }
@@ -45,7 +45,7 @@ export interface TaggedFell extends JournalFell {
 const MOST_FOUND = 100;
 const NEUTRAL = '#94a3b8';
 
-function readPlace(value: JsonObject): JournalPlace | null {
+function readPlace(value: JsonObject): JournalLocationResult | null {
   const name = readText(value.name, 500);
   const displayName = asText(value.displayName)?.slice(0, 1000);
   // Nowhere isn't 0° north, 0° east.
@@ -54,13 +54,13 @@ function readPlace(value: JsonObject): JournalPlace | null {
   return { name, displayName, lat, lng };
 }
 
-function readList(value: JsonObject): JournalList | null {
+function readList(value: JsonObject): JournalFellClassification | null {
   const [key, label] = [readText(value.key, 100), readText(value.label, 200)];
   const color = asText(value.color) ?? '';
   return key && label ? { key, label, color: /^#[\da-f]{6}$/i.test(color) ? color : NEUTRAL } : null;
 }
 
-function readFell(value: JsonObject): JournalFell | null {
+function readFell(value: JsonObject): JournalFellResult | null {
   const id = readNumber(value.id) ?? 0;
   const name = readText(value.name, 500);
   if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
@@ -76,17 +76,19 @@ function readFell(value: JsonObject): JournalFell | null {
   };
 }
 
+const normaliseLocationResults = (list: unknown) => readRecords(list, MOST_FOUND, readPlace);
+
+const normaliseFellResults = (list: unknown) => readRecords(list, MOST_FOUND, readFell);
+
 export const searchPlaces = async (text: string, signal: AbortSignal) =>
-  readRecords(
+  normaliseLocationResults(
     await apiJson(webApi(`/journal/location-search?q=${encodeURIComponent(text)}`), {
       signal,
       timeoutMs: 8000,
     }),
-    MOST_FOUND,
-    readPlace,
   );
 
 export async function searchFells(text: string, signal: AbortSignal) {
   const reply = await askAsUser(`/fells/search?q=${encodeURIComponent(text)}&limit=5`, { signal });
-  return readRecords(isObject(reply) ? reply.fells : reply, MOST_FOUND, readFell);
+  return normaliseFellResults(isObject(reply) ? reply.fells : reply);
 }

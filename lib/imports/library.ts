@@ -15,7 +15,7 @@ import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
 
 /** One of the user's activities, plans or deleted activities. */
-export interface LibraryItem {
+export interface ActivityLibraryItem {
   id: string;
   name: string;
   activityType: string | null;
@@ -29,20 +29,20 @@ export interface LibraryItem {
   coverPhotoUrl: string | null;
   isPrivate: boolean;
   /** Names of the hills reached. */
-  fells: string[];
+  summitedFells: string[];
   hasMap: boolean;
 }
 
 export type LibrarySection = 'activities' | 'planned' | 'deleted';
 
-export interface ActivityLibrary extends Record<LibrarySection, LibraryItem[]> {
+export interface ActivityLibrary extends Record<LibrarySection, ActivityLibraryItem[]> {
   isImperial: boolean;
 }
 
 const MOST_ITEMS = 10_000;
 const MOST_FELLS = 500;
 
-function readItem(value: JsonObject): LibraryItem | null {
+function readItem(value: JsonObject): ActivityLibraryItem | null {
   const id = readNumber(value.id) ?? 0;
   const name = readText(value.name, 500);
   if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
@@ -57,20 +57,23 @@ function readItem(value: JsonObject): LibraryItem | null {
     deletedAt: cutText(value.deletedAt, 100),
     coverPhotoUrl: cutText(value.coverPhotoUrl, 4096),
     isPrivate: value.isPrivate === true,
-    fells: readRecords(value.summitedFells, MOST_FELLS, (fell) => cutText(fell.name, 500)),
+    summitedFells: readRecords(value.summitedFells, MOST_FELLS, (fell) => cutText(fell.name, 500)),
     hasMap: Boolean(value.mapPoints || value.line || (isObject(value.route) && value.route.line)),
   };
 }
 
+export const normaliseLibraryRoutes = (list: unknown): ActivityLibraryItem[] =>
+  readRecords(list, MOST_ITEMS, readItem);
+
 export async function loadActivityLibrary(signal?: AbortSignal): Promise<ActivityLibrary> {
   const receive = activityEdits.expect();
   const reply = asObject(await loadRouteLibrary({ signal }));
-  const activities = readRecords(reply.completedRoutes, MOST_ITEMS, readItem);
+  const activities = normaliseLibraryRoutes(reply.completedRoutes);
   receive(activities);
   return {
     activities,
-    planned: readRecords(reply.plannedRoutes, MOST_ITEMS, readItem),
-    deleted: readRecords(reply.binRoutes, MOST_ITEMS, readItem),
+    planned: normaliseLibraryRoutes(reply.plannedRoutes),
+    deleted: normaliseLibraryRoutes(reply.binRoutes),
     isImperial: reply.units === 'imperial',
   };
 }
@@ -86,10 +89,10 @@ export const LIBRARY_SORTS = [
 
 export type LibrarySort = (typeof LIBRARY_SORTS)[number]['key'];
 
-const dateOf = ({ deletedAt, createdAt }: LibraryItem) => readTime(deletedAt || createdAt) ?? 0;
+const dateOf = ({ deletedAt, createdAt }: ActivityLibraryItem) => readTime(deletedAt || createdAt) ?? 0;
 const byName = new Intl.Collator('en-GB');
 
-const ORDERS: Record<LibrarySort, (a: LibraryItem, b: LibraryItem) => number> = {
+const ORDERS: Record<LibrarySort, (a: ActivityLibraryItem, b: ActivityLibraryItem) => number> = {
   'date-desc': (a, b) => dateOf(b) - dateOf(a),
   'date-asc': (a, b) => dateOf(a) - dateOf(b),
   'dist-desc': (a, b) => b.distance - a.distance,
@@ -98,7 +101,7 @@ const ORDERS: Record<LibrarySort, (a: LibraryItem, b: LibraryItem) => number> = 
   'name-asc': (a, b) => byName.compare(a.name, b.name),
 };
 
-export const itemType = ({ activityType }: LibraryItem) => normalizeActivityType(activityType);
+export const itemType = ({ activityType }: ActivityLibraryItem) => normalizeActivityType(activityType);
 
 interface LibraryFilter {
   section: LibrarySection;
@@ -109,13 +112,13 @@ interface LibraryFilter {
 
 /** Those whose name holds the text. What was walked is found by its hills, too. */
 export function filterLibrary(
-  items: readonly LibraryItem[],
+  items: readonly ActivityLibraryItem[],
   { section, text, type, sort }: LibraryFilter,
-): LibraryItem[] {
+): ActivityLibraryItem[] {
   const wanted = text.toLowerCase();
   return items
     .filter((item) => {
-      const names = section === 'activities' ? [item.name, ...item.fells] : [item.name];
+      const names = section === 'activities' ? [item.name, ...item.summitedFells] : [item.name];
       const isNamed = names.some((name) => name.toLowerCase().includes(wanted));
       return isNamed && (!type || itemType(item) === type);
     })
@@ -126,7 +129,10 @@ const MILE_M = 1609.344;
 const FOOT_M = 0.3048;
 
 /** Length, climb and time, as far as they are known. */
-export function itemFigures({ distance, ascent, duration }: LibraryItem, isImperial: boolean): string {
+export function itemFigures(
+  { distance, ascent, duration }: ActivityLibraryItem,
+  isImperial: boolean,
+): string {
   const length = isImperial ? `${(distance / MILE_M).toFixed(2)} mi` : `${(distance / 1000).toFixed(2)} km`;
   const climb = isImperial ? `${roundHalfUp(ascent / FOOT_M)} ft` : `${roundHalfUp(ascent)} m`;
   const figures = [

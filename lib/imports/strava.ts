@@ -73,6 +73,10 @@ function readActivity(value: JsonObject): StravaActivity | null {
 
 const PAGE_SIZE = 25;
 
+/** The bound counts the activities read, also those that are left out. */
+export const normaliseStravaActivities = (list: unknown, max = 100): StravaActivity[] =>
+  readRecords(list, Math.min(max, MOST_STRAVA_ACTIVITIES), readActivity);
+
 /** What an import has just made of an activity, before the list is asked for again. */
 export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedName'>>();
 
@@ -89,7 +93,7 @@ export const createStravaList = () =>
       const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;
       const hasMore = sent > 0 && (reply.hasMore === true || sent >= PAGE_SIZE);
       return {
-        items: readRecords(reply.activities, PAGE_SIZE, readActivity),
+        items: normaliseStravaActivities(reply.activities, PAGE_SIZE),
         nextPage: hasMore ? page + 1 : null,
       };
     },

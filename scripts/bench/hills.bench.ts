@@ -1,4 +1,4 @@
-import { type HillRow, readHillRow } from '@/lib/hills/hillRow';
+import { type HillListFell, readHillListFell } from '@/lib/hills/hillRow';
 import { ALL_AREAS, filterHills, sortHills } from '@/lib/hills/regionHills';
 
 const HILLS = 50_000;
@@ -8,14 +8,14 @@ const WORDS = ['Great', 'Beinn', 'Càrn', 'Moel', 'High', 'Stob', 'Black', 'Sgù
 const ENDS = ['Fell', 'Mhòr', 'Crag', 'Pike', 'Dearg', 'Head', 'Ridge', 'Top', 'Knott'];
 
 const hills = Array.from({ length: HILLS }, (_, at) =>
-  readHillRow({
+  readHillListFell({
     id: at + 1,
     name: `${WORDS[at % 10]} ${ENDS[(at * 7) % 9]} ${(at * 7919) % 1009}`,
     metres: 200 + ((at * 104_729) % 1100),
     parentRange: `Range ${at % 40}`,
     isBagged: at % 5 === 0,
   }),
-) as HillRow[];
+) as HillListFell[];
 
 /** Median time of one run in milliseconds. */
 function time(runs: number, work: () => unknown): number {
