@@ -4,6 +4,7 @@ import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { avatarColor } from '@/components/people/avatarColor';
 import { MemberRow } from '@/components/people/MemberRow';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -98,6 +99,7 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
     <MemberRow
       member={person}
       avatarSize={48}
+      avatarColour={avatarColor(person.id)}
       end={
         <Button
           size="small"

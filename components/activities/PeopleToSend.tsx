@@ -70,6 +70,7 @@ export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
             compact
             message={apiErrorMessage(error, failure)}
             onRetry={isSearch ? search.again : known.reload}
+            retrySpoken="Try loading people again"
           />
         </View>
       ) : (

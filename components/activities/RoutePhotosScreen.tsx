@@ -29,9 +29,9 @@ async function askPhotos(id: string, signal: AbortSignal) {
     askAsVisitor(activityPath(id, '/photos'), { signal }),
     askAsVisitor(activityPath(id), { signal }).catch(() => null),
   ]);
-  const { activity: inner, name } = asObject(activity);
+  const { route, activity: inner, name } = asObject(activity);
   return {
-    title: readText(asObject(inner).name ?? name, 500) ?? 'Photos',
+    title: readText(asObject(route).name ?? asObject(inner).name ?? name, 500) ?? 'Photos',
     photos: normaliseActivityMedia(asObject(photos).photos).filter(({ url }) =>
       normaliseSafeHttpsUrl(url, WEB_ORIGIN),
     ),

@@ -87,6 +87,7 @@ export function StitchSheet({ activityId, onClose, onStitched }: Props) {
             compact
             message={apiErrorMessage(error, 'Could not load activities to stitch.')}
             onRetry={reload}
+            retrySpoken="Try loading activities again"
           />
         </View>
       ) : (

@@ -7,6 +7,7 @@ import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
+import { avatarColor } from '@/components/people/avatarColor';
 import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -17,18 +18,6 @@ import { formatCount } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
-
-const AVATAR_COLOURS = [
-  '#5d7a52',
-  '#0ea5e9',
-  '#10b981',
-  '#a855f7',
-  '#f43f5e',
-  '#e879f9',
-  '#f97316',
-  '#14b8a6',
-];
-const avatarColor = (id: string) => AVATAR_COLOURS[id.charCodeAt(0) % AVATAR_COLOURS.length];
 
 /** A walker whom one may want to follow. A tap leads to their profile. */
 export function UserCard({ user }: { user: WalkerCard }) {

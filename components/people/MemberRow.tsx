@@ -18,16 +18,18 @@ interface Props {
   /** At the end of the row: a symbol, a switch, a button. */
   end?: ReactNode;
   avatarSize?: number;
+  /** In place of the one that belongs to the name. */
+  avatarColour?: string;
   isBusy?: boolean;
   disabled?: boolean;
 }
 
 /** A person in a list of people. Without `onPress` it only shows. */
 export function MemberRow(props: Props) {
-  const { member, label, onPress, detail = member.location, mark, end, avatarSize } = props;
+  const { member, label, onPress, detail = member.location, mark, end, avatarSize, avatarColour } = props;
   const content = (
     <>
-      <Avatar image={member.image} name={member.name} size={avatarSize} />
+      <Avatar image={member.image} name={member.name} size={avatarSize} colour={avatarColour} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text numberOfLines={2} style={styles.name}>

@@ -26,6 +26,8 @@ interface Props {
   /** In place of the kind's own. */
   Icon?: LucideIcon;
   colour?: string;
+  /** A word or two at its end. */
+  tag?: string;
   /** What can be done about it. */
   action?: { label: string; spoken?: string; onPress: () => void; isBusy?: boolean };
   /** Puts a cross at its end. */
@@ -34,7 +36,7 @@ interface Props {
 }
 
 /** Something to know about the screen or the form it stands on. In a form, news come into view by themselves. */
-export function Notice({ kind = 'info', title, text, action, onClose, style, ...look }: Props) {
+export function Notice({ kind = 'info', title, text, tag, action, onClose, style, ...look }: Props) {
   const { role } = KINDS[kind];
   const { Icon, colour } = { ...KINDS[kind], ...look };
   return (
@@ -54,6 +56,7 @@ export function Notice({ kind = 'info', title, text, action, onClose, style, ...
         <Text style={[styles.text, !title && kind !== 'info' && { color: colour }]}>{text}</Text>
         {action && <Button {...action} size="small" kind="outline" colour={colour} style={styles.action} />}
       </View>
+      {tag && <Text style={[styles.tag, { color: colour }]}>{tag}</Text>}
       {onClose && <IconButton Icon={X} label="Dismiss" size={18} onPress={onClose} style={styles.cross} />}
     </View>
   );
@@ -65,5 +68,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 15, fontWeight: '700' },
   text: { color: colours.soft, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   action: { alignSelf: 'flex-start', marginTop: 8 },
+  tag: { fontSize: 12, fontWeight: '700' },
   cross: { marginVertical: -12, marginRight: -10 },
 });

@@ -26,7 +26,7 @@ const MOST_RECENT = 8;
 whenAccountChanges(() => recent.clear());
 
 /** The account's own copy, or null. */
-export async function readCachedActivity(id: string): Promise<ActivitySnapshot | null> {
+export async function readCachedActivityDetail(id: string): Promise<ActivitySnapshot | null> {
   const atHand = recent.get(id);
   if (atHand) return atHand;
   const record = await kept.read(await nameOf(id));
@@ -34,19 +34,28 @@ export async function readCachedActivity(id: string): Promise<ActivitySnapshot |
   return activity?.id === id ? { activity, ...readParts(record) } : null;
 }
 
-export async function keepActivity(snapshot: ActivitySnapshot) {
-  const { activity, gpx, ...rest } = snapshot;
-  const { id, mapPoints } = activity;
+/** Parts that aren't given stay as they are. Without the record of the activity itself nothing is kept. */
+export async function updateCachedActivityDetail(id: string, news: Partial<ActivitySnapshot>) {
+  const nothing = readParts(null);
+  // A long walk takes its time to read, and the page mostly has all of it.
+  const isWhole = ['activity', ...Object.keys(nothing)].every((part) => part in news);
+  const { activity, ...parts } = {
+    ...nothing,
+    ...(isWhole ? null : await readCachedActivityDetail(id)),
+    ...news,
+  };
+  if (activity?.id !== id) return;
   recent.delete(id);
-  recent.set(id, snapshot);
+  recent.set(id, { activity, ...parts });
   if (recent.size > MOST_RECENT) recent.delete(recent.keys().next().value!);
   // Most have the same line again: a long walk would take twice as long to write.
-  const isSameLine = gpx?.mapPoints?.line.length === mapPoints?.line.length;
+  const { gpx } = parts;
+  const isSameLine = gpx?.mapPoints?.line.length === activity.mapPoints?.line.length;
   const figures = gpx && isSameLine ? { ...gpx, mapPoints: null } : gpx;
-  await kept.write(await nameOf(id), { activityId: id, activity, ...rest, gpx: figures });
+  await kept.write(await nameOf(id), { activityId: id, activity, ...parts, gpx: figures });
 }
 
-export async function forgetActivity(id: string) {
+export async function deleteCachedActivityDetail(id: string) {
   recent.delete(id);
   await kept.remove(await nameOf(id));
 }

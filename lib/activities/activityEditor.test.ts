@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createActivityEditor } from './activityEditor';
+import { activityEdits } from './activityEdits';
 import {
   changesOf,
   type EditForm,
@@ -52,7 +53,7 @@ function service() {
   const held = { version: 1, name: 'Ridge', isAnswerLost: false };
   const requests = answerRequests(({ method, path, body }) => {
     const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
-    if (method === 'GET') return { id: 7, updatedAt: `v${held.version}` };
+    if (method === 'GET') return { id: 7, updatedAt: `v${held.version}`, pace: '9:30' };
     if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 409;
     held.version += 1;
     if (name) held.name = name;
@@ -72,6 +73,7 @@ test('a save after its own photos, people and track have changed is not refused'
   await editor.removeMedia(1);
   held.version += 1;
   await editor.setTrack({ distance: 1000, ascent: 100 });
+  expect(activityEdits.store.getState()[7]?.pace?.value).toBe('9:30');
   held.version += 1;
   await editor.setParticipants((all) => all);
   expect(await editor.save()).toBe(true);

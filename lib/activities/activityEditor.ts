@@ -2,7 +2,9 @@ import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import type { ActivityDetail } from './activityDetail';
 import { activityAdded, activityChanged, activityEdits } from './activityEdits';
+import { readActivityReply } from './activitySource';
 import { changesOf, type EditedMedia, type EditForm } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
 import { activityPath, deletePhoto } from './requests';
@@ -34,11 +36,11 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   let isVersionUnsure = false;
 
   /** After a change that has acted at once: the service refuses a save that knows nothing of it. */
-  async function renewVersion() {
-    const reply = asObject(await askAsUser(activityPath(id)).catch(() => null));
-    const newest = asText(asObject(reply.activity ?? reply).updatedAt);
-    if (newest) version = newest;
-    isVersionUnsure = !newest && version !== null;
+  async function renewVersion(): Promise<ActivityDetail | null> {
+    const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));
+    if (newest?.updatedAt) version = newest.updatedAt;
+    isVersionUnsure = !newest?.updatedAt && version !== null;
+    return newest;
   }
 
   function tellOthers() {
@@ -109,7 +111,8 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
       activityAdded.emit();
-      await renewVersion();
+      const newest = await renewVersion();
+      if (newest) activityEdits.settle(id, { pace: newest.pace });
       activityChanged.emit(id);
     },
   };

@@ -3,7 +3,8 @@ import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
-import { readCachedActivity } from './activityCache';
+import { readCachedActivityDetail, updateCachedActivityDetail } from './activityCache';
+import { normaliseActivityDetail } from './activityDetail';
 import { createActivitySource } from './activitySource';
 
 const signal = new AbortController().signal;
@@ -18,7 +19,7 @@ async function signInAs(user: string) {
 /** What a start of the app finds on the disk. */
 async function keptCopy() {
   forgetAccount();
-  return readCachedActivity('7');
+  return readCachedActivityDetail('7');
 }
 
 async function settle() {
@@ -57,6 +58,22 @@ test('what the service has sent is there the next time, part by part', async () 
   expect(await offline.savedRecord()).toMatchObject({ name: 'Ridge' });
   await expect(offline.askParts(signal)).rejects.toThrow();
   expect((await offline.savedParts())?.gpx?.movingTimeSec).toBe(60);
+});
+
+test('the copy takes what is new and keeps the rest', async () => {
+  await updateCachedActivityDetail('7', { weather: null });
+  expect(await keptCopy()).toBeNull();
+  await updateCachedActivityDetail('7', { activity: normaliseActivityDetail(WALK)! });
+  await updateCachedActivityDetail('7', {
+    context: { companionSuggestions: [], routeCommunity: [], personalBest: null },
+  });
+  await updateCachedActivityDetail('7', { weather: { activityDate: null, hours: [] } });
+  await updateCachedActivityDetail('7', { context: null });
+  expect(await keptCopy()).toMatchObject({
+    activity: { name: 'Ridge' },
+    weather: { hours: [] },
+    context: null,
+  });
 });
 
 test('a refusal takes the copy away, unless the phone had no token to show', async () => {

@@ -2,7 +2,11 @@ import { ApiError } from '@/lib/api/client';
 import { asObject, isObject } from '@/lib/api/read';
 import { askAsUser, askAsVisitor } from '@/lib/session/asUser';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
-import { forgetActivity, keepActivity, readCachedActivity } from './activityCache';
+import {
+  deleteCachedActivityDetail,
+  readCachedActivityDetail,
+  updateCachedActivityDetail,
+} from './activityCache';
 import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
 import {
   type ActivityMediaItem,
@@ -34,13 +38,13 @@ export function createActivitySource(id: string) {
   let underWay = 0;
   let hasNews = false;
   const owner = currentAccountStorageOwner();
-  const saved = readCachedActivity(id).catch(() => null);
+  const saved = readCachedActivityDetail(id).catch(() => null);
 
   /** Not for whoever has signed in since: a page may end with its session. */
   async function keep() {
     if (!record || !hasNews || (await currentAccountStorageOwner()) !== (await owner)) return;
     hasNews = false;
-    await keepActivity({ ...parts, activity: record });
+    await updateCachedActivityDetail(id, { ...parts, activity: record });
   }
 
   async function keepWhenDone<Result>(load: Promise<Result>): Promise<Result> {
@@ -66,7 +70,7 @@ export function createActivitySource(id: string) {
       // Without a token the refusal says nothing about what its owner may see.
       if (token && isRefusal(error)) {
         record = null;
-        void forgetActivity(id);
+        void deleteCachedActivityDetail(id);
       }
       throw error;
     }

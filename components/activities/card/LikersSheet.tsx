@@ -36,7 +36,12 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
         />
       ) : error ? (
         <View style={styles.list}>
-          <LoadFailureState compact message={apiErrorMessage(error, failure)} onRetry={reload} />
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, failure)}
+            onRetry={reload}
+            retrySpoken="Retry loading likes"
+          />
         </View>
       ) : (
         <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading…" style={styles.waiting} />

@@ -15,6 +15,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
     <Card title="Activity Details">
       <TextField
         label="Activity name"
+        labelStyle={styles.label}
         placeholder="Activity name"
         maxLength={100}
         value={name}
@@ -35,35 +36,39 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
           ))}
         </ChipRow>
       </View>
-      <View style={styles.row}>
-        <View style={styles.date}>
-          <TextField
-            label="Activity date"
-            spoken="Activity date in year month day format"
-            placeholder="YYYY-MM-DD"
-            keyboardType="numbers-and-punctuation"
-            maxLength={10}
-            value={date}
-            onChangeText={(text) => editor.set({ date: text })}
-          />
+      <View style={styles.field}>
+        <Text style={styles.label}>Activity date & time</Text>
+        <View style={styles.row}>
+          <View style={styles.date}>
+            <TextField
+              hidesLabel
+              label="Activity date in year month day format"
+              placeholder="YYYY-MM-DD"
+              keyboardType="numbers-and-punctuation"
+              maxLength={10}
+              value={date}
+              onChangeText={(text) => editor.set({ date: text })}
+            />
+          </View>
+          <View style={styles.time}>
+            <TextField
+              hidesLabel
+              label="Activity time in 24 hour format"
+              placeholder="HH:MM"
+              keyboardType="numbers-and-punctuation"
+              maxLength={5}
+              value={time}
+              onChangeText={(text) => editor.set({ time: text })}
+            />
+          </View>
         </View>
-        <View style={styles.time}>
-          <TextField
-            label="Time"
-            spoken="Activity time in 24 hour format"
-            placeholder="HH:MM"
-            keyboardType="numbers-and-punctuation"
-            maxLength={5}
-            value={time}
-            onChangeText={(text) => editor.set({ time: text })}
-          />
-        </View>
+        <Text style={styles.note}>Shown in your local time. Changing this also updates summit dates.</Text>
       </View>
-      <Text style={styles.note}>Shown in your local time. Changing this also updates summit dates.</Text>
       <TextField
         multiline
         isLong
         label="Description / journal"
+        labelStyle={styles.label}
         spoken="Activity description or journal"
         placeholder="Write a description or journal entry..."
         maxLength={10_000}
@@ -76,7 +81,13 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
 
 const styles = StyleSheet.create({
   field: { gap: 7 },
-  label: { color: colours.soft, fontSize: 14, fontWeight: '600' },
+  label: {
+    color: colours.soft,
+    fontSize: 13,
+    fontWeight: '600',
+    letterSpacing: 0.6,
+    textTransform: 'uppercase',
+  },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 3 },
   time: { flex: 2 },

@@ -53,6 +53,7 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
       <Notice
         Icon={ShieldCheck}
         title="Start & End Location Hidden"
+        tag="Always On"
         text="A random distance is always trimmed from each end of your public route. This is a safety feature and cannot be disabled."
       />
     </Card>

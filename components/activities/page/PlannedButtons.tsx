@@ -9,6 +9,8 @@ import { mayStartRecording, recordAlong } from '@/tasks/routeHandOff';
 import { openActivityOnMap } from './openOnMap';
 import type { PageProps } from './useActivityPage';
 
+const RecordDot = () => <View style={styles.dot} />;
+
 /** What a planned route is for: to be bettered on the map, and to be walked. */
 export function PlannedButtons({ activity, parts }: PageProps) {
   const session = useSession();
@@ -33,6 +35,7 @@ export function PlannedButtons({ activity, parts }: PageProps) {
       />
       <Button
         kind="outline"
+        Icon={RecordDot}
         label={canRecord ? 'Record this Route' : 'Live recording unavailable'}
         colour={canRecord ? colours.text : colours.muted}
         onPress={record}
@@ -41,4 +44,7 @@ export function PlannedButtons({ activity, parts }: PageProps) {
   );
 }
 
-const styles = StyleSheet.create({ buttons: { gap: 10 } });
+const styles = StyleSheet.create({
+  buttons: { gap: 10 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colours.error },
+});

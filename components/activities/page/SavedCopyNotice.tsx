@@ -16,8 +16,11 @@ export function SavedCopyNotice({ isSaved, error }: Props) {
   const session = useSession();
   // The phone keeps what a member has seen, so that a failed refresh leaves them with its copy.
   if (!isSaved && !(error && session)) return null;
+  const spoken = error
+    ? 'Offline. Showing the saved copy of this activity.'
+    : 'Showing the saved copy while Scarrowden checks for updates.';
   return (
-    <View aria-live="polite">
+    <View accessible aria-live="polite" aria-label={spoken}>
       {error ? (
         <Notice
           Icon={WifiOff}

@@ -38,12 +38,6 @@ export function TitleBlock({ activity, facts }: PageProps) {
             {ownerName}
           </Text>
         </Press>
-        <Text style={styles.date}>{date}</Text>
-      </View>
-      <Text role="heading" style={styles.title}>
-        {name}
-      </Text>
-      <View style={styles.pills}>
         {BadgeIcon && (
           <Pill icon={<BadgeIcon size={14} color={colour} />} label={badge.label} colour={colour} />
         )}
@@ -55,7 +49,11 @@ export function TitleBlock({ activity, facts }: PageProps) {
         ) : (
           recordedLive && <Pill icon={<View style={styles.dot} />} label="Live recorded" />
         )}
+        <Text style={styles.date}>{date}</Text>
       </View>
+      <Text role="heading" style={styles.title}>
+        {name}
+      </Text>
       {participants.length > 0 && (
         <View style={styles.people}>
           <View style={styles.faces}>
@@ -85,12 +83,11 @@ function Pill({ icon, label, colour }: { icon: ReactNode; label: string; colour?
 
 const styles = StyleSheet.create({
   block: { gap: 10 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
-  owner: { flexShrink: 1, flexGrow: 1, flexDirection: 'row', alignItems: 'center', gap: 10, opacity: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  owner: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10, opacity: 1 },
   ownerName: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
-  date: { color: colours.muted, fontSize: 13, fontWeight: '600', letterSpacing: 0.4 },
+  date: { marginLeft: 'auto', color: colours.muted, fontSize: 13, fontWeight: '600', letterSpacing: 0.4 },
   title: { color: colours.text, fontSize: 27, lineHeight: 33, fontWeight: '800', letterSpacing: -0.6 },
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -5,11 +5,17 @@ import { getHeartRateColour } from '@/lib/ui/dataColours';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
-export function HeartRateFigures({ heartRate: { avg, max, min } }: { heartRate: ActivityHeartRate }) {
+interface Props {
+  heartRate: ActivityHeartRate;
+  /** Says what the figures are where nothing else does. */
+  what?: string;
+}
+
+export function HeartRateFigures({ heartRate: { avg, max, min }, what = '' }: Props) {
   const figures = [
-    { label: 'Avg HR', bpm: avg, colour: getHeartRateColour(avg) },
-    { label: 'Max HR', bpm: max, colour: getHeartRateColour(max) },
-    { label: 'Min HR', bpm: min, colour: colours.muted },
+    { label: `Avg${what}`, bpm: avg, colour: getHeartRateColour(avg) },
+    { label: `Max${what}`, bpm: max, colour: getHeartRateColour(max) },
+    { label: `Min${what}`, bpm: min, colour: colours.muted },
   ];
   return (
     <View style={styles.row}>

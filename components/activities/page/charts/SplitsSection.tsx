@@ -30,7 +30,9 @@ export function SplitsSection({ parts }: PageProps) {
     <Card title="Splits">
       <View>
         <View style={[styles.row, styles.head]}>
-          <Text style={[styles.label, { width: widths.km }]}>km</Text>
+          <Text aria-label="Kilometre" style={[styles.label, { width: widths.km }]}>
+            #
+          </Text>
           <Text style={[styles.label, styles.pace]}>Pace</Text>
           <Text numberOfLines={1} style={[styles.label, styles.end, { width: widths.elapsed }]}>
             Elapsed
@@ -70,7 +72,7 @@ export function SplitsSection({ parts }: PageProps) {
           </View>
         ))}
       </View>
-      {hasHeart && heartRate && <HeartRateFigures heartRate={heartRate} />}
+      {hasHeart && heartRate && <HeartRateFigures heartRate={heartRate} what=" HR" />}
     </Card>
   );
 }
