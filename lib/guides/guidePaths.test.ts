@@ -26,6 +26,7 @@ test.each([
 test.each([
   ['/routes/abc', { page: `${WEB_ORIGIN}/routes/abc` }],
   ['/constructor/x', { page: `${WEB_ORIGIN}/constructor/x` }],
+  ['/offers/50%', { page: `${WEB_ORIGIN}/offers/50%` }],
   ['https://www.metoffice.gov.uk/', { page: 'https://www.metoffice.gov.uk/' }],
   ['#section', 'invalid'],
   ['mailto:a@b.example', 'invalid'],

@@ -45,29 +45,29 @@ const OWN_PATHS = new Map([
   ...SAME_PATHS.map((path) => [path, path] as const),
 ]);
 
-/** The app's page for a path of the service's web site; null when there is none. */
-function ownPage(path: string, segments: string[], context?: GuideLinkContext): string | null {
+/** The app's page for a path of the service's web site; null when there is none. Throws at a broken escape in one. */
+function ownPage(path: string, context?: GuideLinkContext): string | null {
   const same = OWN_PATHS.get(path);
   if (same) return same;
-  const [area, ...rest] = segments;
-  if (area === 'guides' && rest.length <= 2) return guidePage(rest);
-  if (area === 'account' && rest[0] === 'hills' && rest.length === 2) {
-    return ownPage(path, ['classification', rest[1]!], context);
-  }
+  const [area, ...rest] = path
+    .replace(/^\/account\/hills\//, '/classification/')
+    .split('/')
+    .filter(Boolean);
+  if (area === 'guides' && rest.length <= 2) return guidePage(rest.map(decodeURIComponent));
   const [name, more] = rest;
   if (!name || more !== undefined) return null;
-  const slug = encodeURIComponent(name);
+  const slug = () => encodeURIComponent(decodeURIComponent(name));
   switch (area) {
     case 'fells':
-      return withQuery(`/fell/${slug}`, { from: 'guide', ...context });
+      return withQuery(`/fell/${slug()}`, { from: 'guide', ...context });
     case 'classification':
     case 'classifications':
-      return withQuery(`/classification/${slug}`, { from: 'guide', backLabel: 'Guide', ...context });
+      return withQuery(`/classification/${slug()}`, { from: 'guide', backLabel: 'Guide', ...context });
     case 'region':
     case 'regions':
-      return `/region/${slug}`;
+      return `/region/${slug()}`;
     case 'profile':
-      return `/profile/${slug}`;
+      return `/profile/${slug()}`;
     case 'routes':
     case 'activity':
       return /^\d+$/.test(name) ? `/activity/${name}` : null;
@@ -85,8 +85,10 @@ export function linkTarget(url: string, context?: GuideLinkContext): LinkTarget 
   if (!address) return 'invalid';
   if (!isServiceHost(address.hostname)) return { page };
   const path = address.pathname.replace(/\/+$/, '') || '/';
-  const segments = segmentsOf(path);
-  if (!segments) return 'invalid';
-  const route = ownPage(path, segments, context);
-  return route ? { route } : { page };
+  try {
+    const route = ownPage(path, context);
+    return route ? { route } : { page };
+  } catch {
+    return 'invalid';
+  }
 }
