@@ -69,8 +69,8 @@ function endSession(token: string | null | undefined, options: { keepRecording: 
 
 async function runSignOut(token: string | null | undefined, options: { keepRecording: boolean }) {
   await prepareAuthSessionForAccountChange(options);
+  lastEndedToken = token || (await readSessionToken()) || lastEndedToken;
   if (token) {
-    lastEndedToken = token;
     // The service takes the push token back from a living session only.
     await attempt(() => unregisterPushToken(token), SERVER_STEP_LIMIT_MS);
     const request = {

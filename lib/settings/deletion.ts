@@ -2,9 +2,10 @@ import { isCustomerSafeErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { handleGoogleAuth } from '@/lib/session/google';
+import { signOut } from '@/lib/session/signOut';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import type { AccountSettings } from './accountSettings';
-import { leaveEndedSession } from './endedSession';
+import { leaveSession } from './leaveSession';
 
 /** How somebody proves who they are: with what they sign in with. */
 export type Proof = 'password' | 'google' | null;
@@ -38,7 +39,7 @@ export async function deleteAccount(password?: string) {
       isUnproven: code === 'MOBILE_REAUTH_REQUIRED',
     };
   }
-  await leaveEndedSession(token, {
+  await leaveSession(token, signOut, {
     title: 'Deletion scheduled',
     message: shown(message, 'Your account is hidden and scheduled for permanent removal after 30 days.'),
   });

@@ -1,7 +1,8 @@
 import { jsonBody } from '@/lib/api/client';
 import { requestAsUser } from '@/lib/session/asUser';
+import { signOutHere } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { leaveEndedSession, messageOr } from './endedSession';
+import { leaveSession, messageOr } from './leaveSession';
 
 /** Ends with this phone signed out, as every other. */
 export async function changePassword(currentPassword: string, newPassword: string) {
@@ -11,13 +12,13 @@ export async function changePassword(currentPassword: string, newPassword: strin
     jsonBody({ currentPassword, newPassword }, 'PATCH'),
   );
   const message = await messageOr(reply, 'For safety, sign in again with your new password.');
-  await leaveEndedSession(token, { title: 'Password changed', message });
+  await leaveSession(token, signOutHere, { title: 'Password changed', message });
 }
 
 export async function signOutEverywhere() {
   const token = await readSessionToken();
   await requestAsUser('/account/sign-out-all', { method: 'POST' });
-  await leaveEndedSession(token);
+  await leaveSession(token, signOutHere);
 }
 
 /** Gives what to tell the user. */

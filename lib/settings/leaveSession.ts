@@ -1,6 +1,5 @@
 import { type ApiReply, isCustomerSafeErrorMessage } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { signOut } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 
@@ -11,10 +10,14 @@ export async function messageOr(reply: ApiReply, fallback: string): Promise<stri
 }
 
 /**
- * The service has ended the session as the user wished, and the phone follows. The wish was granted even when the
- * phone can't forget the session: that is told apart. Whoever has signed in meanwhile stays.
+ * The service has done as the user wished, and the phone signs out. The wish was granted even when the phone can't
+ * forget the session: that is told apart. Whoever has signed in meanwhile stays.
  */
-export async function leaveEndedSession(token: string | null, granted?: { title: string; message: string }) {
+export async function leaveSession(
+  token: string | null,
+  signOut: () => Promise<void>,
+  granted?: { title: string; message: string },
+) {
   if ((await readSessionToken()) !== token) return;
   const hasLeft = await signOut().then(
     () => true,
