@@ -98,7 +98,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
       // Until it has arrived whole, nobody may take the file for the package.
       await unmark(PENDING_KEY);
       try {
-        const packageUri = await downloadUpdateApk(updateUrl, { signal, onProgress: show });
+        const packageUri = await downloadUpdateApk(updateUrl, show, signal);
         if (signal.aborted) return;
         await mark(PENDING_KEY, updateUrl);
         show({ phase: 'installer', packageUri });

@@ -7,11 +7,6 @@ export interface UpdateDownloadProgress {
   totalBytes: number;
 }
 
-interface DownloadOptions {
-  onProgress: (progress: UpdateDownloadProgress) => void;
-  signal: AbortSignal;
-}
-
 const PACKAGE_URI = `${files.cache}scarrowden-update.apk`;
 
 /** Where a downloaded package lies, whether or not there is one. */
@@ -27,7 +22,8 @@ export const cleanUpDownloadedApk = () => files.remove(PACKAGE_URI).catch(() => 
 /** Fetches the new version's package and gives its place on the phone. */
 export async function downloadUpdateApk(
   url: string,
-  { onProgress, signal }: DownloadOptions,
+  onProgress: (progress: UpdateDownloadProgress) => void,
+  signal?: AbortSignal,
 ): Promise<string> {
   // What comes from here is going to be installed, so the address is looked at once more.
   const address = installsPackages ? trustedNativeUpdateUrl(url, 'android', 'internal') : null;

@@ -74,7 +74,7 @@ export function createVersionCheck() {
   const store = createStore<VersionState>(() => ({
     updateRequired: false,
     minVersion: '1.0.0',
-    updateUrl: '',
+    updateUrl: updateAddress(undefined) ?? '',
     supportsInAppInstall: installsPackages,
     inAppInstallHint: null,
     canDeferUpdate: false,
@@ -85,9 +85,15 @@ export function createVersionCheck() {
   let newest = 0;
   let isDeferring = false;
 
-  /** The app stays usable whenever the service can't be asked. */
-  function giveUp(error: string): VersionCheckResult {
-    store.setState({ updateRequired: false, canDeferUpdate: false, deferCount: 0 });
+  /** The app stays usable whenever the service can't be asked. How it would update is then the build's own way. */
+  function giveUp(error: string, inAppInstallHint: string | null): VersionCheckResult {
+    store.setState({
+      updateRequired: false,
+      supportsInAppInstall: installsPackages,
+      inAppInstallHint,
+      canDeferUpdate: false,
+      deferCount: 0,
+    });
     return { updateRequired: false, error };
   }
 
@@ -98,7 +104,12 @@ export function createVersionCheck() {
     try {
       const reply = await requestAppVersion();
       if (check !== newest) return SUPERSEDED;
-      if (!reply.ok) return giveUp(`Could not check for update. Server returned ${reply.status}.`);
+      if (!reply.ok) {
+        return giveUp(
+          `Could not check for update. Server returned ${reply.status}.`,
+          `Could not verify the installer policy. Update ${installsPackages ? 'uses in-app install' : 'opens in browser'}.`,
+        );
+      }
 
       const policy = readPolicy(await reply.json());
       const isTooOld = semverLt(build.version, policy.minVersion) && policy.updateUrl !== '';
@@ -118,7 +129,10 @@ export function createVersionCheck() {
       return { updateRequired };
     } catch {
       if (check !== newest) return SUPERSEDED;
-      return giveUp('Could not check for update because the network is unavailable.');
+      return giveUp(
+        'Could not check for update because the network is unavailable.',
+        installsPackages ? null : 'Could not verify update policy. Update opens in browser.',
+      );
     }
   }
 

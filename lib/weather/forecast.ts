@@ -30,6 +30,8 @@ export interface WeatherDay {
   midday10MWindGust: number;
   nightProbabilityOfPrecipitation: number;
   daySignificantWeatherCode: number;
+  /** Of day and night together. */
+  significantWeatherCode?: number;
 }
 
 export interface WeatherForecast {
@@ -78,6 +80,7 @@ const readDay = (day: JsonObject): WeatherDay => ({
   midday10MWindGust: number(day.midday10MWindGust),
   nightProbabilityOfPrecipitation: share(day.nightProbabilityOfPrecipitation),
   daySignificantWeatherCode: number(day.daySignificantWeatherCode),
+  ...(day.significantWeatherCode != null && { significantWeatherCode: number(day.significantWeatherCode) }),
 });
 
 export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
