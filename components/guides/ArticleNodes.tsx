@@ -6,29 +6,33 @@ import type { GuideBlock } from '@/lib/guides/articleText';
 import { guideImageUri } from '@/lib/guides/images';
 import { stripTags } from '@/lib/guides/markup';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
-import { ArticleBlock } from './ArticleBlock';
+import { BlockRenderer } from './BlockRenderer';
 import { GuidePicture } from './GuidePicture';
 import { GuideTable } from './GuideTable';
 import { LinkButton } from './LinkButton';
 
 /** Told of each listed heading's place, counted from the top of the page. */
-type OnHeading = (heading: number, top: number) => void;
+type OnHeadingOffset = (heading: number, top: number) => void;
 
 interface Props {
   parts: ReadArticle['parts'];
-  onHeading: OnHeading;
+  onHeadingOffset: OnHeadingOffset;
 }
 
 /** The body of an article. Its parts stand straight in the page's scroll view, which their places are counted in. */
-export function ArticleNodes({ parts, onHeading }: Props) {
+export function ArticleNodes({ parts, onHeadingOffset }: Props) {
   return parts.map((part, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the parts of an article never change places.
-    <ArticlePart key={index} part={part} onHeading={onHeading} />
+    <ArticlePart key={index} part={part} onHeadingOffset={onHeadingOffset} />
   ));
 }
 
-function ArticlePart({ part, onHeading }: { part: Props['parts'][number]; onHeading: OnHeading }) {
-  const { node, blocks, firstHeading } = part;
+interface PartProps extends Pick<Props, 'onHeadingOffset'> {
+  part: Props['parts'][number];
+}
+
+function ArticlePart({ part, onHeadingOffset }: PartProps) {
+  const { node, blocks, startHeadingIndex } = part;
   const { src, credit, text, label, url, href, title, items, cards, cardStyle } = node.attrs;
   switch (node.type) {
     case 'imageCard': {
@@ -44,11 +48,11 @@ function ArticlePart({ part, onHeading }: { part: Props['parts'][number]; onHead
     case 'textCard':
       return (
         blocks.length > 0 && (
-          <TextSection
+          <ArticleTextSection
             blocks={blocks}
-            firstHeading={firstHeading}
-            look={LOOKS.get(cardStyle ?? '')}
-            onHeading={onHeading}
+            startHeadingIndex={startHeadingIndex}
+            cardExtra={LOOKS.get(cardStyle ?? '')}
+            onHeadingOffset={onHeadingOffset}
           />
         )
       );
@@ -91,27 +95,27 @@ function ArticlePart({ part, onHeading }: { part: Props['parts'][number]; onHead
 
 interface SectionProps {
   blocks: GuideBlock[];
-  firstHeading: number;
-  look?: StyleProp<ViewStyle>;
-  onHeading: OnHeading;
+  startHeadingIndex: number;
+  cardExtra?: StyleProp<ViewStyle>;
+  onHeadingOffset: OnHeadingOffset;
 }
 
 /** Tells where its headings lie with every change of layout: a picture above them may load late. */
-function TextSection({ blocks, firstHeading, look, onHeading }: SectionProps) {
+function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOffset }: SectionProps) {
   const top = useRef<number | null>(null);
   const tops = useRef(new Map<number, number>());
   function report() {
     if (top.current === null) return;
-    for (const [heading, inside] of tops.current) onHeading(heading, top.current + inside);
+    for (const [heading, inside] of tops.current) onHeadingOffset(heading, top.current + inside);
   }
-  let heading = firstHeading;
+  let heading = startHeadingIndex;
   return (
     <View
       onLayout={({ nativeEvent }) => {
         top.current = nativeEvent.layout.y;
         report();
       }}
-      style={[styles.part, look]}
+      style={[styles.part, cardExtra]}
     >
       {blocks.map((block, index) => {
         const number = isListed(block) ? heading++ : null;
@@ -125,7 +129,7 @@ function TextSection({ blocks, firstHeading, look, onHeading }: SectionProps) {
               report();
             }}
           >
-            <ArticleBlock block={block} />
+            <BlockRenderer block={block} />
           </View>
         );
       })}

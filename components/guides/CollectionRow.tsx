@@ -3,23 +3,22 @@ import { StyleSheet, View } from 'react-native';
 import { Fade } from '@/components/ui/Fade';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import type { GuideCategoryPageEntry } from '@/lib/guides/collection';
+import type { NumberedPage } from '@/lib/guides/collection';
 import { guideImageUri } from '@/lib/guides/images';
 import { formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
-interface Props {
-  page: GuideCategoryPageEntry;
+interface Props extends NumberedPage {
   onPress: () => void;
 }
 
 /** An article of a collection, with its number in it: a picture with a title on it, or a plain row. */
-export function CollectionRow({ page, onPress }: Props) {
+export function CollectionRow({ number: position, page, onPress }: Props) {
   const { title, excerpt, coverImage, createdAt } = page;
   const uri = guideImageUri(coverImage);
   const date = formatDate(createdAt, 'DD MMM YYYY');
-  const number = String(page.number).padStart(2, '0');
+  const number = String(position).padStart(2, '0');
   if (uri) {
     return (
       <Press aria-label={`Open ${title}`} onPress={onPress} style={styles.card}>

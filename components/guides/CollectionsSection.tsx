@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
-import { type GuideCollection, type GuideSummary, matchesSearch } from '@/lib/guides/indexRecords';
+import { type GuideCollection, type GuideSummary, guidesIn, matchesSearch } from '@/lib/guides/indexRecords';
 import { counted } from '@/lib/ui/format';
 import type { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
@@ -17,11 +16,12 @@ const STEP = 12;
 interface Props {
   summary: ReturnType<typeof useLoad<GuideSummary>>;
   topic: string | null;
+  search: string;
+  setSearch: (text: string) => void;
 }
 
 /** The service's own guides: collections, or the articles of one topic. */
-export function CollectionsSection({ summary, topic }: Props) {
-  const [search, setSearch] = useState('');
+export function CollectionsSection({ summary, topic, search, setSearch }: Props) {
   const { value, error, reload } = summary;
   return (
     <>
@@ -42,9 +42,9 @@ export function CollectionsSection({ summary, topic }: Props) {
       {!value && !error && <Spinner fills />}
       {value && !topic && <Collections collections={value.collections} search={search} />}
       {value && topic && value.articles && (
-        <TopicArticles topic={topic} search={search} articles={value.articles} />
+        <TopicArticles key={topic} topic={topic} search={search} articles={value.articles} />
       )}
-      {value && topic && !value.articles && <ServedTopic topic={topic} search={search} />}
+      {value && topic && !value.articles && <ServedTopic key={topic} topic={topic} search={search} />}
     </>
   );
 }
@@ -57,24 +57,31 @@ function Collections({ collections, search }: { collections: GuideCollection[]; 
   }
   return (
     <>
-      {matching.slice(0, count).map(({ slug, title, description, imageUrl, count: guides }) => (
-        <GuideCard
-          key={slug}
-          image={imageUrl}
-          imageLabel={`${title} guide collection`}
-          title={title}
-          text={description}
-          lines={1}
-          badge={guides > 0 ? counted(guides, 'guide') : undefined}
-          foot="View Collection  →"
-          spoken={`Open ${title} collection`}
-          hint={description ?? 'Shows the guides in this collection'}
-          onPress={() => navigation.push(`/guides/${encodeURIComponent(slug)}`)}
-        />
+      {matching.slice(0, count).map((collection) => (
+        <CollectionCard key={collection.slug} collection={collection} />
       ))}
       {matching.length > count && (
         <ShowMore label="Show more collections" spoken="Show more guide collections" onPress={more} />
       )}
     </>
+  );
+}
+
+function CollectionCard({ collection }: { collection: GuideCollection }) {
+  const { slug, title, description, imageUrl } = collection;
+  const guides = guidesIn(collection);
+  return (
+    <GuideCard
+      image={imageUrl}
+      imageLabel={`${title} guide collection`}
+      title={title}
+      text={description}
+      lines={1}
+      badge={guides > 0 ? counted(guides, 'guide') : undefined}
+      foot="View Collection  →"
+      spoken={`Open ${title} collection`}
+      hint={description ?? 'Shows the guides in this collection'}
+      onPress={() => navigation.push(`/guides/${encodeURIComponent(slug)}`)}
+    />
   );
 }

@@ -8,20 +8,26 @@ import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normaliseCommunityGuides } from '@/lib/guides/indexRecords';
+import { createLoad } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useKeptLoad } from '@/lib/ui/useLoad';
 import { NoGuides } from './NoGuides';
 import { ShowMore, useShown } from './ShowMore';
 
 const AMBER = '#f59e0b';
 
-/** What members have written, for reading only. */
-export function CommunitySection() {
-  const { value, error, reload } = useLoad('community guides', async (signal) => {
-    const options = { signal, redirectOnUnauthorized: false };
-    const reply = asObject(await apiJson(webApi('/guides/submit?status=approved'), options));
-    return normaliseCommunityGuides(reply.submissions ?? reply.guides);
+export const createCommunityGuides = () =>
+  createLoad({
+    load: async (signal) => {
+      const options = { signal, redirectOnUnauthorized: false };
+      const reply = asObject(await apiJson(webApi('/guides/submit?status=approved'), options));
+      return normaliseCommunityGuides(reply.submissions ?? reply.guides);
+    },
   });
+
+/** What members have written, for reading only. */
+export function CommunitySection({ guides }: { guides: ReturnType<typeof createCommunityGuides> }) {
+  const { value, error, reload } = useKeptLoad(guides);
   const { count, more } = useShown(12, '');
   if (error) {
     return (
@@ -44,11 +50,11 @@ export function CommunitySection() {
   }
   return (
     <>
-      {value.slice(0, count).map(({ id, title, category, excerpt, author }) => (
+      {value.slice(0, count).map(({ id, title, category, excerpt, user }) => (
         <Card key={id}>
           <View style={styles.head}>
-            <Avatar image={null} name={author} size={36} colour={AMBER} />
-            <Text style={styles.author}>{author}</Text>
+            <Avatar image={null} name={user.name} size={36} colour={AMBER} />
+            <Text style={styles.author}>{user.name}</Text>
             {category && <Text style={styles.category}>{category}</Text>}
           </View>
           <Text numberOfLines={2} style={styles.title}>

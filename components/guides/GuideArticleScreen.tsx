@@ -21,10 +21,10 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 import { ArticleNodes } from './ArticleNodes';
-import { Contents } from './Contents';
 import { GuideHead, GuideTop } from './GuideHead';
 import { OpenArticle } from './guideLink';
 import { SaveGuideButton } from './SaveGuideButton';
+import { TOC } from './TOC';
 import { useGuideBack } from './useGuideBack';
 
 const HEAD_ROOM = 68;
@@ -116,14 +116,14 @@ function Article({ article }: { article: ReadArticle }) {
   const { top } = useSafeAreaInsets();
   const scroll = useRef<ScrollView>(null);
   const tops = useRef(new Map<number, number>());
-  const [active, setActive] = useState(0);
+  const [activeIdx, setActiveIdx] = useState(0);
 
   function follow(y: number) {
     const read = [...tops.current].filter(([, at]) => at <= y + READING_LINE).map(([heading]) => heading);
-    setActive(Math.max(0, ...read));
+    setActiveIdx(Math.max(0, ...read));
   }
   function goTo(heading: number) {
-    setActive(heading);
+    setActiveIdx(heading);
     const at = tops.current.get(heading);
     if (at !== undefined) scroll.current?.scrollTo({ y: Math.max(0, at - top - HEAD_ROOM), animated: true });
   }
@@ -139,8 +139,8 @@ function Article({ article }: { article: ReadArticle }) {
       <GuideHead picture={guideImageUri(coverImage)} badge={category} title={title} text={excerpt}>
         <Facts article={article} />
       </GuideHead>
-      <Contents headings={headings} active={active} onPress={goTo} />
-      <ArticleNodes parts={parts} onHeading={(heading, at) => tops.current.set(heading, at)} />
+      <TOC headings={headings} activeIdx={activeIdx} onPress={goTo} />
+      <ArticleNodes parts={parts} onHeadingOffset={(heading, at) => tops.current.set(heading, at)} />
     </ScrollView>
   );
 }

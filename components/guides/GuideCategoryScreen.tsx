@@ -39,13 +39,14 @@ export function GuideCategoryScreen() {
   const [slug, from] = [firstParam(params.slug), firstParam(params.from)];
   const { value, error, reload } = useLoad(slug, (signal) => loadCollection(slug, signal));
   const back = useGuideBack({ from, label: 'Guides', otherwise: '/guides' });
-  const save = value && (
+  const category = value?.category;
+  const save = category && (
     <SaveGuideButton
       compact
       guidePath={`/guides/${slug}`}
-      title={value.title}
-      excerpt={value.description}
-      image={value.imageUrl}
+      title={category.title}
+      excerpt={category.description}
+      image={category.imageUrl}
     />
   );
 
@@ -67,11 +68,11 @@ export function GuideCategoryScreen() {
         contentContainerStyle={styles.content}
       >
         <GuideHead
-          picture={guideImageUri(value?.imageUrl)}
+          picture={guideImageUri(category?.imageUrl)}
           top={<GuideTop back={back} save={save} />}
           badge="Guide Collection"
-          title={value?.title ?? (error ? 'Collection' : 'Loading…')}
-          text={value?.description}
+          title={category?.title ?? (error ? 'Collection' : 'Loading…')}
+          text={category?.description}
         >
           {value && <Text style={styles.count}>{counted(value.pages.length, 'article')}</Text>}
         </GuideHead>
@@ -117,8 +118,8 @@ function Pages({ pages, onOpen }: PagesProps) {
           text={search ? 'Try a different keyword' : 'Check back soon — more content is being added'}
         />
       )}
-      {matching.slice(0, count).map((page) => (
-        <CollectionRow key={page.number} page={page} onPress={() => onOpen(page)} />
+      {matching.slice(0, count).map(({ number, page }) => (
+        <CollectionRow key={number} number={number} page={page} onPress={() => onOpen(page)} />
       ))}
       {left > 0 && (
         <ShowMore

@@ -15,20 +15,20 @@ import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { CollectionsSection } from './CollectionsSection';
-import { CommunitySection } from './CommunitySection';
+import { CommunitySection, createCommunityGuides } from './CommunitySection';
 import { RegionsSection } from './RegionsSection';
-import { RouteGuidesSection } from './RouteGuidesSection';
+import { createRouteGuides, RouteGuidesSection } from './RouteGuidesSection';
 
 const GUIDE_SECTIONS = [
-  { key: 'scarrowden', label: 'Scarrowden', colour: colours.action },
-  { key: 'regions', label: 'Regions', colour: '#9333ea' },
-  { key: 'community', label: 'Community', colour: '#b45309' },
-  { key: 'routes', label: 'Routes', colour: '#c2410c' },
+  { key: 'scarrowden', label: 'Scarrowden', spoken: 'Scarrowden guides', colour: colours.action },
+  { key: 'regions', label: 'Regions', spoken: 'Regions guides', colour: '#9333ea' },
+  { key: 'community', label: 'Community', spoken: 'Community guides', colour: '#b45309' },
+  { key: 'routes', label: 'Routes', spoken: 'Routes guides', colour: '#c2410c' },
 ] as const;
 
 type Section = (typeof GUIDE_SECTIONS)[number]['key'];
 
-const TOPIC_COLOURS = ['#a7c39c', '#c084fc', '#f59e0b', '#f87171', '#fb923c', '#38bdf8'];
+const GUIDE_TOPIC_COLOURS = ['#a7c39c', '#c084fc', '#f59e0b', '#f87171', '#fb923c', '#38bdf8'];
 
 async function loadSummary(signal: AbortSignal) {
   const options = { signal, redirectOnUnauthorized: false };
@@ -53,6 +53,9 @@ export function GuidesScreen() {
 function GuidesContent() {
   const [section, setSection] = useState<Section>('scarrowden');
   const [topic, setTopic] = useState<string | null>(null);
+  const [search, setSearch] = useState('');
+  const [communityGuides] = useState(createCommunityGuides);
+  const [routeGuides] = useState(createRouteGuides);
   const summary = useLoad('guides', loadSummary);
   const topics = summary.value?.topics ?? [];
   const colour = GUIDE_SECTIONS.find(({ key }) => key === section)?.colour;
@@ -72,7 +75,7 @@ function GuidesContent() {
         </Rows>
         <Segments
           options={GUIDE_SECTIONS}
-          chosen={section}
+          chosen={topic ? null : section}
           colour={colour}
           onChoose={(key) => {
             setSection(key);
@@ -87,20 +90,23 @@ function GuidesContent() {
                 key={name}
                 label={name}
                 spoken={`${name} topic`}
-                colour={TOPIC_COLOURS[index % TOPIC_COLOURS.length]}
+                colour={GUIDE_TOPIC_COLOURS[index % GUIDE_TOPIC_COLOURS.length]}
                 isOn={name === topic}
                 onPress={() => {
                   setSection('scarrowden');
                   setTopic(name === topic ? null : name);
+                  setSearch('');
                 }}
               />
             ))}
           </ChipRow>
         )}
-        {section === 'scarrowden' && <CollectionsSection key={topic} summary={summary} topic={topic} />}
+        {section === 'scarrowden' && (
+          <CollectionsSection summary={summary} topic={topic} search={search} setSearch={setSearch} />
+        )}
         {section === 'regions' && <RegionsSection />}
-        {section === 'community' && <CommunitySection />}
-        {section === 'routes' && <RouteGuidesSection />}
+        {section === 'community' && <CommunitySection guides={communityGuides} />}
+        {section === 'routes' && <RouteGuidesSection guides={routeGuides} />}
       </ScrollView>
     </View>
   );

@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Clock from 'lucide-react-native/icons/clock';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Mountain from 'lucide-react-native/icons/mountain';
@@ -29,21 +30,21 @@ export function RouteFacts({ stats }: Pick<RouteGuide, 'stats'>) {
     >
       {FACTS.map(({ label, Icon }) => {
         const stat = stats.find((each) => each.label === label);
-        return (
-          stat && (
-            <View key={label} accessible style={styles.fact}>
-              <View style={styles.head}>
-                <Icon size={14} color={colours.muted} />
-                <Text style={styles.label}>{label}</Text>
-              </View>
-              <Text style={styles.value}>{stat.value}</Text>
-            </View>
-          )
-        );
+        return stat && <StatChip key={label} Icon={Icon} {...stat} />;
       })}
     </ScrollView>
   );
 }
+
+const StatChip = ({ Icon, label, value }: { Icon: LucideIcon; label: string; value: string }) => (
+  <View accessible style={styles.fact}>
+    <View style={styles.head}>
+      <Icon size={14} color={colours.muted} />
+      <Text style={styles.label}>{label}</Text>
+    </View>
+    <Text style={styles.value}>{value}</Text>
+  </View>
+);
 
 const styles = StyleSheet.create({
   strip: { flexGrow: 0 },

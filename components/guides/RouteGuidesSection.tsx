@@ -9,19 +9,24 @@ import { Text } from '@/components/ui/Text';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normaliseRouteGuides, type RouteGuideCard } from '@/lib/guides/indexRecords';
+import { createLoad } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useKeptLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
 import { ShowMore, useShown } from './ShowMore';
 
-export function RouteGuidesSection() {
-  const { value, error, reload } = useLoad('route guides', async (signal) =>
-    normaliseRouteGuides(
-      asObject(await apiJson('/guide-routes', { signal, redirectOnUnauthorized: false })).routes,
-    ),
-  );
+export const createRouteGuides = () =>
+  createLoad({
+    load: async (signal) =>
+      normaliseRouteGuides(
+        asObject(await apiJson('/guide-routes', { signal, redirectOnUnauthorized: false })).routes,
+      ),
+  });
+
+export function RouteGuidesSection({ guides }: { guides: ReturnType<typeof createRouteGuides> }) {
+  const { value, error, reload } = useKeptLoad(guides);
   const { count, more } = useShown(12, '');
   if (error) {
     return (

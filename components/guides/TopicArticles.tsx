@@ -5,6 +5,7 @@ import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import {
   boundedCount,
+  collectionOf,
   type GuideTopicArticle,
   hasTopic,
   matchesSearch,
@@ -108,9 +109,14 @@ function Articles({ topic, search, articles }: Props & { articles: GuideTopicArt
     const text = search ? `No ${topic} guides match that search.` : `No ${topic} guides are available yet.`;
     return <NoGuides text={text} />;
   }
-  return articles.map(({ id, slug, title, synopsis, thumbnail, thumbnailAlt, categorySlug }) => (
+  return articles.map((article) => <ArticleCard key={article.id} article={article} />);
+}
+
+function ArticleCard({ article }: { article: GuideTopicArticle }) {
+  const { slug, title, synopsis, thumbnail, thumbnailAlt } = article;
+  const categorySlug = collectionOf(article);
+  return (
     <GuideCard
-      key={id}
       image={thumbnail}
       imageLabel={thumbnailAlt ?? title}
       title={title}
@@ -122,5 +128,5 @@ function Articles({ topic, search, articles }: Props & { articles: GuideTopicArt
         categorySlug && navigation.push(withQuery('/guides/article', { categorySlug, pageSlug: slug }))
       }
     />
-  ));
+  );
 }

@@ -20,7 +20,8 @@ interface Option<Key extends string> {
 
 interface Props<Key extends string> {
   options: readonly Option<Key>[];
-  chosen: Key;
+  /** Null while something else stands below. */
+  chosen: Key | null;
   onChoose: (key: Key) => void;
   colour?: string;
   /** Tabs change what stands below; otherwise this is a setting with a name. */

@@ -87,11 +87,7 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
 
 /** An article as its page draws it: its texts are read once. */
 export interface ReadArticle extends Omit<GuideArticle, 'nodes'> {
-  parts: {
-    node: GuideArticleNode;
-    blocks: GuideBlock[] /** Number of its first heading. */;
-    firstHeading: number;
-  }[];
+  parts: { node: GuideArticleNode; blocks: GuideBlock[]; startHeadingIndex: number }[];
   /** The list of contents. */
   headings: string[];
   minutes: number;
@@ -99,19 +95,29 @@ export interface ReadArticle extends Omit<GuideArticle, 'nodes'> {
 
 const WORDS_PER_MINUTE = 200;
 
-export const isListed = (block: GuideBlock) =>
+const htmlOf = ({ type, attrs }: GuideArticleNode) => (type === 'textCard' && attrs.htmlContent) || '';
+
+export const isListed = (block: GuideBlock): block is Extract<GuideBlock, { btype: 'heading' }> =>
   block.btype === 'heading' && (block.level === 2 || block.level === 3);
+
+const headingsOf = (blocks: GuideBlock[]) => blocks.filter(isListed).map(({ text }) => text);
+
+/** The list of contents. */
+export const extractTOC = (nodes: GuideArticleNode[]): string[] =>
+  nodes.flatMap((node) => headingsOf(parseHTMLToBlocks(htmlOf(node))));
+
+function readingMinutes(nodes: GuideArticleNode[]): number {
+  const words = nodes.flatMap((node) => stripTags(htmlOf(node)).split(/\s+/).filter(Boolean));
+  return Math.max(1, Math.round(words.length / WORDS_PER_MINUTE));
+}
 
 export function readArticle({ nodes, ...article }: GuideArticle): ReadArticle {
   const headings: string[] = [];
-  let words = 0;
   const parts = nodes.map((node) => {
-    const html = node.type === 'textCard' ? node.attrs.htmlContent : undefined;
-    const blocks = parseHTMLToBlocks(html);
-    const firstHeading = headings.length;
-    for (const block of blocks) if (isListed(block) && block.btype === 'heading') headings.push(block.text);
-    if (html) words += stripTags(html).split(/\s+/).filter(Boolean).length;
-    return { node, blocks, firstHeading };
+    const blocks = parseHTMLToBlocks(htmlOf(node));
+    const startHeadingIndex = headings.length;
+    headings.push(...headingsOf(blocks));
+    return { node, blocks, startHeadingIndex };
   });
-  return { ...article, parts, headings, minutes: Math.max(1, Math.round(words / WORDS_PER_MINUTE)) };
+  return { ...article, parts, headings, minutes: readingMinutes(nodes) };
 }

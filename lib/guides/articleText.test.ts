@@ -97,7 +97,7 @@ test('an article lists its headings and keeps within its budget of text', () => 
   const { headings, minutes, parts } = readArticle(article);
   expect(headings).toEqual(['Axe', 'Crampons']);
   expect(minutes).toBe(2);
-  expect(parts.map(({ firstHeading }) => firstHeading)).toEqual([0, 1, 1]);
+  expect(parts.map(({ startHeadingIndex }) => startHeadingIndex)).toEqual([0, 1, 1]);
 
   const long = Array.from({ length: 25 }, () => card('x'.repeat(100_000)));
   const cut = normaliseGuideArticle({ title: 'Long', nodes: long })!;

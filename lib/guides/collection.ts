@@ -1,4 +1,4 @@
-import { asObject, asText, isObject, readDateText, readRecords, readText } from '@/lib/api/read';
+import { asObject, asText, type JsonObject, readDateText, readRecords, readText } from '@/lib/api/read';
 
 export interface GuideCategoryPageEntry {
   id: string;
@@ -7,45 +7,49 @@ export interface GuideCategoryPageEntry {
   excerpt: string;
   coverImage: string | null;
   createdAt: string | null;
-  /** From 1, in the whole collection. */
-  number: number;
 }
 
 export interface GuideCategoryPage {
-  title: string;
-  description: string;
-  imageUrl: string | null;
+  category: { title: string; description: string; imageUrl: string | null };
   pages: GuideCategoryPageEntry[];
 }
 
 const MOST_PAGES = 5000;
 
-export function normaliseGuideCategoryPayload(raw: unknown): GuideCategoryPage | null {
-  const { category, pages } = asObject(raw);
-  const title = isObject(category) && readText(category.title, 500);
-  if (!isObject(category) || !title) return null;
-  const entries = readRecords(pages, MOST_PAGES, (entry) => {
-    const slug = readText(entry.slug, 300);
-    const pageTitle = readText(entry.title, 500);
-    if (!slug || !pageTitle) return null;
-    const { id, createdAt } = entry;
-    return {
-      id: typeof id === 'number' || typeof id === 'string' ? String(id).slice(0, 300) : String(entry.slug),
-      slug,
-      title: pageTitle,
-      excerpt: asText(entry.excerpt, 10_000) ?? '',
-      coverImage: asText(entry.coverImage, 4096),
-      createdAt: readDateText(createdAt),
-    };
-  });
+function readPage({ id, createdAt, ...page }: JsonObject): GuideCategoryPageEntry | null {
+  const slug = readText(page.slug, 300);
+  const title = readText(page.title, 500);
+  if (!slug || !title) return null;
   return {
+    id: typeof id === 'number' || typeof id === 'string' ? String(id).slice(0, 300) : String(page.slug),
+    slug,
     title,
-    description: asText(category.description, 10_000) ?? '',
-    imageUrl: asText(category.imageUrl, 4096),
-    pages: entries.map((entry, index) => ({ ...entry, number: index + 1 })),
+    excerpt: asText(page.excerpt, 10_000) ?? '',
+    coverImage: asText(page.coverImage, 4096),
+    createdAt: readDateText(createdAt),
   };
 }
 
+export function normaliseGuideCategoryPayload(raw: unknown): GuideCategoryPage | null {
+  const reply = asObject(raw);
+  const { title: written, description, imageUrl } = asObject(reply.category);
+  const title = readText(written, 500);
+  if (!title) return null;
+  return {
+    category: { title, description: asText(description, 10_000) ?? '', imageUrl: asText(imageUrl, 4096) },
+    pages: readRecords(reply.pages, MOST_PAGES, readPage),
+  };
+}
+
+/** An article with its number in the whole collection, from 1. */
+export interface NumberedPage {
+  number: number;
+  page: GuideCategoryPageEntry;
+}
+
 /** By title, as typed: blanks at the ends are looked for too. */
-export const pagesWith = (pages: GuideCategoryPageEntry[], search: string) =>
-  search.trim() ? pages.filter(({ title }) => title.toLowerCase().includes(search.toLowerCase())) : pages;
+export function pagesWith(pages: GuideCategoryPageEntry[], search: string): NumberedPage[] {
+  const numbered = pages.map((page, index) => ({ number: index + 1, page }));
+  const wanted = search.trim() && search.toLowerCase();
+  return numbered.filter(({ page }) => page.title.toLowerCase().includes(wanted));
+}

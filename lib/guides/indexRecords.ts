@@ -1,6 +1,5 @@
 import {
   asObject,
-  asText,
   boundedObjectArray,
   boundedStringArray,
   isObject,
@@ -11,24 +10,27 @@ import {
 } from '@/lib/api/read';
 
 export interface GuideCollection {
+  id?: number;
   slug: string;
   title: string;
   description: string | null;
   imageUrl: string | null;
-  /** Guides in it; 0 when unknown. */
-  count: number;
+  _count?: { pages: number };
+  totalCount: number;
 }
 
 export interface GuideTopicArticle {
-  id: string;
+  id: number;
   slug: string;
   title: string;
   synopsis: string | null;
   thumbnail: string | null;
   thumbnailAlt: string | null;
-  topics: string[];
-  /** The collection that it belongs to; null when its path names none. */
-  categorySlug: string | null;
+  /** Its topics, with commas between them. */
+  department: string | null;
+  /** Of its collection, on the service's web site. */
+  guidePath: string;
+  publishedAt: string | null;
 }
 
 export interface CommunityGuide {
@@ -36,7 +38,7 @@ export interface CommunityGuide {
   title: string;
   category: string | null;
   excerpt: string | null;
-  author: string;
+  user: { name: string };
 }
 
 export interface RouteGuideCard {
@@ -55,15 +57,18 @@ const MOST_CARDS = 2000;
 const MOST_ARTICLES = 5000;
 const MOST_COUNT = 1_000_000;
 
+export const guideText = (value: unknown, fallback = '', max = 500): string =>
+  readText(value, max) ?? fallback;
+
 /** "#" and six hexadecimal digits, which tints can be made of. */
-export function readColour(value: unknown): string | null {
-  const colour = asText(value)?.trim() ?? '';
-  return /^#[\da-f]{6}$/i.test(colour) ? colour : null;
+export function guideColor<Fallback>(value: unknown, fallback: Fallback): string | Fallback {
+  const colour = guideText(value);
+  return /^#[\da-f]{6}$/i.test(colour) ? colour : fallback;
 }
 
-export function boundedCount(value: unknown, otherwise = 0): number {
+export function boundedCount(value: unknown, fallback = 0): number {
   const count = readNumber(value);
-  return Number.isSafeInteger(count) && count! >= 0 ? Math.min(count!, MOST_COUNT) : otherwise;
+  return Number.isSafeInteger(count) && count! >= 0 ? Math.min(count!, MOST_COUNT) : fallback;
 }
 
 export const normaliseGuideCollections = (value: unknown): GuideCollection[] =>
@@ -71,18 +76,25 @@ export const normaliseGuideCollections = (value: unknown): GuideCollection[] =>
     const slug = readText(entry.slug, 200);
     const title = readText(entry.title, 300);
     if (!slug || !title) return [];
+    const id = readPositiveId(entry.id);
+    const { _count } = entry;
     return {
+      ...(id && { id }),
       slug,
       title,
       description: readText(entry.description, 2000),
       imageUrl: readText(entry.imageUrl, 2048),
-      count: boundedCount(asObject(entry._count).pages) || boundedCount(entry.totalCount),
+      ...(isObject(_count) && { _count: { pages: boundedCount(_count.pages) } }),
+      totalCount: boundedCount(entry.totalCount),
     };
   });
 
-/** "/guides/winter-skills/" belongs to "winter-skills". */
-const categoryOf = (guidePath: string) =>
-  guidePath.replace(/^\/?guides(?:\/|$)/i, '').replace(/^\/+|\/+$/g, '') || null;
+/** How many guides a collection holds; 0 when unknown. */
+export const guidesIn = ({ _count, totalCount }: GuideCollection) => _count?.pages || totalCount;
+
+/** The collection of an article: "winter-skills" for "/guides/winter-skills/". Empty when its path names none. */
+export const collectionOf = ({ guidePath }: GuideTopicArticle) =>
+  guidePath.replace(/^\/?guides(?:\/|$)/i, '').replace(/^\/+|\/+$/g, '');
 
 function readTopicArticle(entry: JsonObject): GuideTopicArticle[] {
   const id = readPositiveId(entry.id);
@@ -90,17 +102,17 @@ function readTopicArticle(entry: JsonObject): GuideTopicArticle[] {
   const title = readText(entry.title, 300);
   const guidePath = readText(entry.guidePath, 500);
   if (!id || !slug || !title || !guidePath) return [];
-  const department = readText(entry.department, 1000) ?? '';
   return [
     {
-      id: String(id),
+      id,
       slug,
       title,
       synopsis: readText(entry.synopsis, 2000),
       thumbnail: readText(entry.thumbnail, 2048),
       thumbnailAlt: readText(entry.thumbnailAlt, 500),
-      topics: department.split(',').map((topic) => topic.trim().toLowerCase()),
-      categorySlug: categoryOf(guidePath),
+      department: readText(entry.department, 1000),
+      guidePath,
+      publishedAt: readText(entry.publishedAt, 100),
     },
   ];
 }
@@ -108,8 +120,10 @@ function readTopicArticle(entry: JsonObject): GuideTopicArticle[] {
 export const normaliseTopicArticles = (value: unknown): GuideTopicArticle[] =>
   boundedObjectArray(value, MOST_ARTICLES).flatMap(readTopicArticle);
 
-export const hasTopic = ({ topics }: GuideTopicArticle, topic: string) =>
-  topics.includes(topic.toLowerCase());
+export function hasTopic({ department }: GuideTopicArticle, topic: string): boolean {
+  const topics = department?.toLowerCase().split(',') ?? [];
+  return topics.some((each) => each.trim() === topic.toLowerCase());
+}
 
 export const normaliseGuideTopics = (value: unknown): string[] => [
   ...new Set(
@@ -129,7 +143,7 @@ export const normaliseCommunityGuides = (value: unknown): CommunityGuide[] =>
       title,
       category: readText(entry.category, 100),
       excerpt: readText(entry.excerpt, 2000),
-      author: readText(asObject(entry.user).name, 120) ?? 'Community Member',
+      user: { name: guideText(asObject(entry.user).name, 'Community Member', 120) },
     };
   });
 
@@ -142,10 +156,10 @@ export const normaliseRouteGuides = (value: unknown): RouteGuideCard[] =>
       slug,
       name,
       heroImage: readText(entry.heroImage, 2048),
-      accentColor: readColour(entry.accentColor) ?? '#fb923c',
-      gradeColor: readColour(entry.gradeColor),
-      grade: readText(entry.grade, 100) ?? 'Route',
-      region: readText(entry.region, 200) ?? 'Scarrowden',
+      accentColor: guideColor(entry.accentColor, '#fb923c'),
+      gradeColor: guideColor(entry.gradeColor, null),
+      grade: guideText(entry.grade, 'Route', 100),
+      region: guideText(entry.region, 'Scarrowden', 200),
       distanceLabel: readText(entry.distanceLabel, 100),
       ascentLabel: readText(entry.ascentLabel, 100),
     };

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { normaliseGuideCategoryPayload, pagesWith } from './collection';
 import { guideImageUri, sanitizeImageUri } from './images';
 import {
+  collectionOf,
+  guidesIn,
   hasTopic,
   normaliseGuideCollections,
   normaliseTopicArticles,
@@ -17,7 +19,8 @@ test('collections count their guides, and entries without a name are no collecti
     { slug: 'nameless' },
     'text',
   ]);
-  expect(skills).toMatchObject({ title: 'Skills', count: 7, imageUrl: null });
+  expect(skills).toMatchObject({ title: 'Skills', imageUrl: null });
+  expect(guidesIn(skills!)).toBe(7);
   expect(others).toEqual([]);
   expect(readCategories([{ slug: 'a', title: 'A' }]).collections).toHaveLength(1);
 });
@@ -31,9 +34,9 @@ test('an article knows its topics and its collection', () => {
     department: 'Safety, Winter',
   };
   const [article] = normaliseTopicArticles([entry, { ...entry, id: 0 }]);
-  expect(article).toMatchObject({ id: '3', categorySlug: 'winter-skills' });
+  expect(collectionOf(article!)).toBe('winter-skills');
   expect([hasTopic(article!, 'winter'), hasTopic(article!, 'Win')]).toEqual([true, false]);
-  expect(normaliseTopicArticles([{ ...entry, guidePath: '/guides/' }])[0]!.categorySlug).toBeNull();
+  expect(collectionOf({ ...article!, guidePath: '/guides/' })).toBe('');
   expect(readGuideSummary({ mode: 'summary', articles: [entry] }).articles).toBeNull();
 });
 
@@ -66,7 +69,15 @@ test('a route guide drops what can’t be shown', () => {
 test('saved guides are counted before they are judged', () => {
   const guide = { id: '', guidePath: '/guides/a', title: 'A', guideType: 'article', savedAt: 'soon' };
   expect(normaliseSavedGuides([null, guide, { ...guide, id: true }, guide], 3)).toEqual([
-    { guidePath: '/guides/a', title: 'A', excerpt: null, image: null, guideType: 'article', savedAt: null },
+    {
+      id: '',
+      guidePath: '/guides/a',
+      title: 'A',
+      excerpt: null,
+      image: null,
+      guideType: 'article',
+      savedAt: null,
+    },
   ]);
   expect(normaliseSavedGuides([guide], 0)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { asText, boundedStringArray, isObject, readRecords, readText } from '@/lib/api/read';
-import { readColour } from './indexRecords';
+import { guideColor } from './indexRecords';
 
 export interface RouteGuide {
   name: string;
@@ -26,8 +26,8 @@ export function normaliseRouteGuide(value: unknown): RouteGuide | null {
     subtitle: asText(value.subtitle, 2000) ?? '',
     region: asText(value.region, 500) ?? '',
     grade: asText(value.grade, 200) ?? 'Route guide',
-    gradeColor: readColour(value.gradeColor),
-    accentColor: readColour(value.accentColor),
+    gradeColor: guideColor(value.gradeColor, null),
+    accentColor: guideColor(value.accentColor, null),
     heroImage: asText(value.heroImage, 4096),
     intro: boundedStringArray(value.intro, 100).map((paragraph) => paragraph.slice(0, 20_000)),
     stats: readRecords(value.stats, 100, (stat) => {

@@ -1,6 +1,7 @@
-import { asText, isObject, readDateText, readText } from '@/lib/api/read';
+import { asObject, asText, readDateText, readText } from '@/lib/api/read';
 
 export interface SavedGuide {
+  id: number | string;
   /** The guide's path in the app, by which the service knows it. */
   guidePath: string;
   title: string;
@@ -17,17 +18,18 @@ const MOST_GUIDES = 2000;
 export function normaliseSavedGuides(value: unknown, bound = MOST_GUIDES): SavedGuide[] {
   if (!Array.isArray(value)) return [];
   return value.slice(0, Math.max(0, bound)).flatMap((entry: unknown) => {
-    if (!isObject(entry) || !['string', 'number'].includes(typeof entry.id)) return [];
-    const guidePath = readText(entry.guidePath, 2048);
-    const title = readText(entry.title, 500);
-    const guideType = readText(entry.guideType, 100);
+    const { id, savedAt, ...guide } = asObject(entry);
+    const guidePath = readText(guide.guidePath, 2048);
+    const title = readText(guide.title, 500);
+    const guideType = readText(guide.guideType, 100);
+    if (typeof id !== 'number' && typeof id !== 'string') return [];
     if (!guidePath || !title || !guideType) return [];
-    const { savedAt } = entry;
     return {
+      id: typeof id === 'string' ? id.slice(0, 300) : id,
       guidePath,
       title,
-      excerpt: asText(entry.excerpt, 10_000),
-      image: asText(entry.image, 4096),
+      excerpt: asText(guide.excerpt, 10_000),
+      image: asText(guide.image, 4096),
       guideType,
       savedAt: readDateText(savedAt),
     };

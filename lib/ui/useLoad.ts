@@ -17,12 +17,14 @@ function useOpened<Value>(loading: Loading<Value>) {
  * What a screen shows of the service or the phone. The key names all that the load depends on: values of another
  * key are never shown. It loads when the screen opens and when the key changes; see the options for more.
  */
-export function useLoad<Value>(
+export const useLoad = <Value>(
   key: string,
   load: (signal: AbortSignal) => Promise<Value>,
   options: LoadOptions<Value> = {},
-) {
-  const loading = useKeyed(key, () => createLoad({ ...options, load }));
+) => useKeptLoad(useKeyed(key, () => createLoad({ ...options, load })));
+
+/** The same for a part of a screen that comes and goes: the screen keeps the load, and with it the answer. */
+export function useKeptLoad<Value>(loading: Loading<Value>) {
   const { value, isSaved, running, failed } = useOpened(loading);
   // Whoever tries again with nothing to show yet sees that it is being loaded, and not the old failure.
   const isRetried = running === 'pull' && value === undefined;

@@ -10,12 +10,12 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 interface Props {
   headings: string[];
   /** The heading that is being read, from 0. */
-  active: number;
+  activeIdx?: number;
   onPress: (heading: number) => void;
 }
 
 /** The list of contents, which leads to the headings and follows the reader. */
-export function Contents({ headings, active, onPress }: Props) {
+export function TOC({ headings, activeIdx = 0, onPress }: Props) {
   const [isOpen, setOpen] = useState(true);
   if (headings.length === 0) return null;
   const Chevron = isOpen ? ChevronUp : ChevronDown;
@@ -33,7 +33,7 @@ export function Contents({ headings, active, onPress }: Props) {
       </Press>
       {isOpen &&
         headings.map((heading, index) => {
-          const isActive = index === active;
+          const isActive = index === activeIdx;
           return (
             <Press
               // biome-ignore lint/suspicious/noArrayIndexKey: a heading is known by its number.

@@ -11,7 +11,7 @@ import { InlineText } from './InlineText';
 import { LinkButton } from './LinkButton';
 
 /** One heading, paragraph, list or other piece of an article. */
-export function ArticleBlock({ block }: { block: GuideBlock }) {
+export function BlockRenderer({ block }: { block: GuideBlock }) {
   switch (block.btype) {
     case 'hr':
       return <View style={styles.rule} />;
