@@ -65,12 +65,15 @@ export function BugReportScreen() {
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
   const [openedAt] = useState(() => new Date().toISOString());
   const [type, setType] = useState<Report['type']>('issue');
-  const [description, setDescription] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
+  const [prefilled] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
+  const [description, setDescription] = useState(prefilled);
   const [message, setMessage] = useState('');
   const [isSent, setSent] = useState(false);
 
   const hasContent = description.trim() !== '' || files.length > 0;
-  useLeaveGuard(!isSent && (isSending || hasContent), async () => !isSending && (await askDiscard()));
+  // Nobody minds losing what the app has written.
+  const isDraft = hasContent && (description !== prefilled || files.length > 0);
+  useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
 
   async function addScreenshots() {
     setMessage('');

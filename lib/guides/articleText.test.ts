@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { workTimeMs } from '@/lib/testing/workTime';
-import { normaliseGuideArticle, readArticle } from './article';
+import { extractTOC, normaliseGuideArticle, readArticle } from './article';
 import { type GuideBlock, parseHTMLToBlocks } from './articleText';
 import { parseInline } from './inlineText';
 import { decodeEntities, stripTags } from './markup';
@@ -96,6 +96,7 @@ test('an article lists its headings and keeps within its budget of text', () => 
   expect(article).toMatchObject({ title: 'Winter skills', updatedAt: null });
   const { headings, minutes, parts } = readArticle(article);
   expect(headings).toEqual(['Axe', 'Crampons']);
+  expect(extractTOC(article.nodes)).toEqual(headings);
   expect(minutes).toBe(2);
   expect(parts.map(({ startHeadingIndex }) => startHeadingIndex)).toEqual([0, 1, 1]);
 
