@@ -29,6 +29,7 @@ import { useGuideBack } from './useGuideBack';
 
 const HEAD_ROOM = 68;
 const READING_LINE = 60;
+const NOWHERE = -1;
 
 async function loadArticle(path: string, signal: AbortSignal) {
   if (/^\/|\/$/.test(path)) throw new Error('Guide not found');
@@ -117,15 +118,28 @@ function Article({ article }: { article: ReadArticle }) {
   const scroll = useRef<ScrollView>(null);
   const tops = useRef(new Map<number, number>());
   const [activeIdx, setActiveIdx] = useState(0);
+  /** The place that the last pressed entry leads to, and how far off it was; nothing is nearer once it is left. */
+  const jump = useRef({ to: 0, away: NOWHERE });
 
+  /** The page comes to the heading that was asked for, or stays as near to it as it can: a short article ends early. */
+  function isLed(y: number): boolean {
+    const away = Math.abs(y - jump.current.to);
+    const isNearer = away <= jump.current.away;
+    jump.current.away = isNearer ? away : NOWHERE;
+    return isNearer;
+  }
   function follow(y: number) {
+    if (isLed(y)) return;
     const read = [...tops.current].filter(([, at]) => at <= y + READING_LINE).map(([heading]) => heading);
     setActiveIdx(Math.max(0, ...read));
   }
   function goTo(heading: number) {
     setActiveIdx(heading);
     const at = tops.current.get(heading);
-    if (at !== undefined) scroll.current?.scrollTo({ y: Math.max(0, at - top - HEAD_ROOM), animated: true });
+    if (at === undefined) return;
+    const to = Math.max(0, at - top - HEAD_ROOM);
+    jump.current = { to, away: Infinity };
+    scroll.current?.scrollTo({ y: to, animated: true });
   }
 
   return (
