@@ -218,6 +218,20 @@ it('drops what has left the store, and keeps a whole area whose status cannot be
   expect(packs).toMatchObject([{ label: 'Eryri', complete: true, error: null }]);
 });
 
+it('goes on with a download whose status could not be read for a moment', async () => {
+  const lakes = stored('Lakes', 30);
+  packStore.before.status = () => {
+    throw new Error('database is locked');
+  };
+  await manager.hydrate();
+  expect(packs[0]?.error).toMatch(/^Could not read pack status: database is locked/);
+  packStore.before.status = undefined;
+  await manager.hydrate();
+  expect(packs).toMatchObject([{ error: null, percentage: 30 }]);
+  packStore.complete(lakes.id);
+  expect(packs).toMatchObject([{ complete: true }]);
+});
+
 it("keeps accounts apart, and the log free of the tiles' tokens", async () => {
   stored('Mine', 100);
   stored('Theirs', 100, { ownerId: '2' });

@@ -9,6 +9,12 @@ import { packsOwnedBy } from './packOwners';
 import type { Downloads } from './packRecords';
 import { offlinePackComplete } from './packStyles';
 
+const UNREADABLE = 'Could not read pack status: ';
+
+/** What ended an area's download, as far as it still holds: a status that can be read again is no failure. */
+const failureOf = (pack?: OfflineMapPack): string | null =>
+  pack?.error?.startsWith(UNREADABLE) ? null : (pack?.error ?? null);
+
 /** Takes in the account's areas from the store and gets unfinished ones going again. */
 export async function hydratePacks(
   { records, watch }: Downloads,
@@ -44,7 +50,7 @@ export async function hydratePacks(
     try {
       let status = await pack.status();
       let resumeError: string | null = null;
-      if (status.state === 'inactive' && !offlinePackComplete(status) && !previous?.error) {
+      if (status.state === 'inactive' && !offlinePackComplete(status) && !failureOf(previous)) {
         resumeError = await watch.maybeResumePack(name, pack);
         status = await pack.status();
       }
@@ -53,7 +59,7 @@ export async function hydratePacks(
         ...known,
         ...figures,
         bounds: pack.bounds,
-        error: figures.complete ? null : (resumeError ?? previous?.error ?? null),
+        error: figures.complete ? null : (resumeError ?? failureOf(previous)),
         statusMessage: figures.complete || resumeError ? null : (previous?.statusMessage ?? null),
       };
     } catch (error) {
@@ -68,7 +74,7 @@ export async function hydratePacks(
         complete: false,
         styleURL: null,
         bounds: null,
-        error: `Could not read pack status: ${text}`,
+        error: UNREADABLE + text,
         statusMessage: null,
       };
     }
