@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { webApi } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
 import { asObject, type JsonObject } from '@/lib/api/read';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -50,7 +50,7 @@ export function resolveLiveRecordingRole(
 
 async function fetchRole(token: string): Promise<UserRole | null> {
   const isAdmin =
-    (await readFlag(token, `${WEB_ORIGIN}/api/session/admin-status`, (reply) => reply.isAdmin)) ??
+    (await readFlag(token, webApi('/session/admin-status'), (reply) => reply.isAdmin)) ??
     (await readFlag(token, '/account/summary', (reply) => asObject(reply.profile).isAdmin));
   if (isAdmin === null) return null;
   const role = isAdmin ? 'admin' : 'user';

@@ -154,6 +154,13 @@ describe('signing in', () => {
     await Promise.all([saveAuthResult(BEN), signOut]);
     expect(await session()).toMatchObject({ api_token: BEN.token, user_id: '2' });
   });
+
+  it('never mixes two accounts that sign in at once', async () => {
+    // Somebody opens the sign-up while a slow sign-in runs.
+    await Promise.all([saveAuthResult(ANN), saveAuthResult(BEN)]);
+    expect(await session()).toEqual({ ...SIGNED_OUT, api_token: BEN.token, user_id: '2' });
+    expect(events).toContain('DELETE /logout as a');
+  });
 });
 
 describe('signing out', () => {
@@ -245,6 +252,18 @@ describe('a refused token', () => {
     expect(await ask(ANN.token)).toBe(401);
     expect(await session()).toMatchObject({ api_token: BEN.token });
     expect(visited).toEqual([]);
+  });
+
+  it('leaves a session alone that has begun while the app looked for a walk', async () => {
+    await signIn(ANN);
+    refuse();
+    const recovered = vi.spyOn(recording, 'recovered').mockImplementationOnce(() => wait(100));
+    const refused = ask(ANN.token);
+    await vi.waitFor(() => expect(recovered).toHaveBeenCalled());
+    await saveAuthResult(BEN);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(await refused).toBe(401);
+    expect(await session()).toMatchObject({ api_token: BEN.token });
   });
 
   it('changes nothing while another session takes its place', async () => {

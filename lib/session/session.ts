@@ -1,6 +1,6 @@
 import { apiRequest } from '@/lib/api/client';
 import { asObject, readId, readText } from '@/lib/api/read';
-import { attempt } from '@/lib/async';
+import { attempt, createQueue } from '@/lib/async';
 import { registerPushToken, unregisterPushToken } from '@/lib/notifications/pushToken';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
@@ -48,8 +48,11 @@ export function readAuthResult(reply: unknown): AuthResult | null {
   };
 }
 
+/** Two changes at once would leave one account's token with the other's data. */
+const inOrder = createQueue();
+
 let signOut: Promise<void> | null = null;
-let isSavingSignIn = false;
+let signInsUnderWay = 0;
 let lastEndedToken: string | null = null;
 
 /**
@@ -57,17 +60,13 @@ let lastEndedToken: string | null = null;
  * phone can't forget the token, so that nobody believes to be signed out who isn't.
  */
 export function clearAuthSession(token?: string | null): Promise<void> {
-  return endSession(token, { keepRecording: false });
-}
-
-function endSession(token: string | null | undefined, options: { keepRecording: boolean }): Promise<void> {
-  signOut ??= runSignOut(token, options).finally(() => {
+  signOut ??= inOrder(() => endSession(token)).finally(() => {
     signOut = null;
   });
   return signOut;
 }
 
-async function runSignOut(token: string | null | undefined, options: { keepRecording: boolean }) {
+async function endSession(token?: string | null, options = { keepRecording: false }) {
   await prepareAuthSessionForAccountChange(options);
   lastEndedToken = token || (await readSessionToken()) || lastEndedToken;
   if (token) {
@@ -105,9 +104,9 @@ async function isWalkBeingRecorded() {
  * the first request after it is refused again.
  */
 export async function endRefusedSession(token: string): Promise<void> {
-  const stored = await readSessionToken();
-  if (isSavingSignIn || (stored ? stored !== token : token === lastEndedToken)) return;
   if (await isWalkBeingRecorded()) return;
+  const stored = await readSessionToken();
+  if (signInsUnderWay > 0 || (stored ? stored !== token : token === lastEndedToken)) return;
   sessionStore.setState({ endedBy: 'service' });
   try {
     await clearAuthSession(token);
@@ -122,19 +121,21 @@ export async function saveAuthResult(result: AuthResult): Promise<RecoveryStatus
   if (!/^[\da-f]{64}$/i.test(result.token) || !result.userId.trim()) {
     throw new Error('Invalid authentication response');
   }
-  isSavingSignIn = true;
+  signInsUnderWay += 1;
+  return inOrder(() => replaceSession(result)).finally(() => {
+    signInsUnderWay -= 1;
+  });
+}
+
+async function replaceSession(result: AuthResult): Promise<RecoveryStatus> {
   try {
-    // A sign-out under way would take the new keys with it.
-    await signOut?.catch(() => {});
     await leavePreviousSession(result);
     const recovered = await storeSession(result);
     void registerPushToken(result.token);
     return recovered;
   } catch {
-    await clearAuthSession().catch(() => {});
+    await endSession().catch(() => {});
     throw new AuthStorageError();
-  } finally {
-    isSavingSignIn = false;
   }
 }
 
