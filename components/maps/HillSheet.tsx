@@ -10,7 +10,7 @@ import { Text } from '@/components/ui/Text';
 import {
   classificationDisplayLabel,
   classificationLabelColor,
-  collectFellClassTokens,
+  hillListsOf,
   orderFellClassificationTokens,
 } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
@@ -35,7 +35,7 @@ const GREEN = '#34d399';
 
 /** The hill's lists, and with the details also those that the map doesn't know. */
 const listsOf = (hill: ShownHill, detail?: FellDetail) =>
-  orderFellClassificationTokens([...collectFellClassTokens(hill), ...(detail?.classifications ?? [])]);
+  orderFellClassificationTokens([...hillListsOf(hill), ...(detail?.classifications ?? [])]);
 
 export function HillSheet({ hill }: { hill: ShownHill }) {
   const slug = typeof hill.slug === 'string' ? hill.slug : '';

@@ -8,6 +8,7 @@ import {
   FELL_CLASSIFICATION_PRIORITY,
   fellBadgeStyle,
   getFellBadges,
+  hillListsOf,
   isClassifiedFell,
   normalizeClassificationInput,
   orderFellClassificationLabels,
@@ -49,6 +50,10 @@ test('a hill is on every list that any of its members names', () => {
   expect(collectFellClassTokens('Wainwrights')).toEqual(['wainwright']);
   expect(primaryFellClassification({ isTump: true, isMunro: 1 })).toBe('munro');
   expect(primaryFellClassification(undefined)).toBe('');
+  expect(hillListsOf({ isFell: true, isSummited: true, isTump: 1, isMunro: true })).toEqual([
+    'munro',
+    'tump',
+  ]);
 });
 
 test('important lists come first, unknown ones keep their order', () => {

@@ -162,6 +162,10 @@ export function orderFellClassificationTokens(values: readonly unknown[]): strin
 export const primaryFellClassification = (hill: unknown): string =>
   orderFellClassificationTokens(collectFellClassTokens(hill))[0] ?? '';
 
+/** The lists that a hill is on, the most important first. Its "isFell" and "isSummited" read like lists and are none. */
+export const hillListsOf = (hill: unknown): string[] =>
+  orderFellClassificationTokens(collectFellClassTokens(hill)).filter((token) => rankOf.has(token));
+
 export const classificationDisplayLabel = (value: unknown): string =>
   byToken.get(normalizeClassificationInput(value))?.label ?? String(value ?? '');
 

@@ -1,11 +1,6 @@
 import { isObject, readNumber } from '@/lib/api/read';
 import { wait } from '@/lib/async';
-import {
-  collectFellClassTokens,
-  KNOWN_CLASSIFICATION_KEYS,
-  normalizeClassificationInput,
-  orderFellClassificationTokens,
-} from '@/lib/hills/classifications';
+import { hillListsOf, normalizeClassificationInput } from '@/lib/hills/classifications';
 import { isFellSummited, summitKeysOf } from '@/lib/hills/summitKeys';
 import {
   MAX_MAP_FELL_FEATURES,
@@ -18,8 +13,6 @@ import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 import { pointKey } from './points';
 
 const HILLS_AT_ONCE = 500;
-
-const KNOWN = new Set(KNOWN_CLASSIFICATION_KEYS);
 
 interface HillFacts {
   lists: readonly string[];
@@ -41,11 +34,7 @@ function share(lists: readonly string[]): readonly string[] {
 function factsOf(hill: MapFellFeature): HillFacts {
   let facts = known.get(hill);
   if (!facts) {
-    const found = collectFellClassTokens(hill.properties);
-    facts = {
-      lists: share(orderFellClassificationTokens(found).filter((token) => KNOWN.has(token))),
-      summitKeys: summitKeysOf(hill.properties),
-    };
+    facts = { lists: share(hillListsOf(hill.properties)), summitKeys: summitKeysOf(hill.properties) };
     known.set(hill, facts);
   }
   return facts;

@@ -1,7 +1,7 @@
 import {
   classificationDisplayLabel,
   classificationLabelColor,
-  primaryFellClassification,
+  hillListsOf,
 } from '@/lib/hills/classifications';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
 import type { PlannerPlace } from '@/lib/routes/plannerSheet';
@@ -161,7 +161,7 @@ export function hillPressed(press: MapFeaturePress) {
 
 /** What the service wants to know of a hill that a route is to begin at or lead to. */
 function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint> {
-  const list = primaryFellClassification(hill);
+  const [list] = hillListsOf(hill);
   return {
     ...(hill.metres ? { fellHeight: Number(hill.metres) } : {}),
     ...(typeof hill.slug === 'string' && { fellSlug: hill.slug }),

@@ -56,7 +56,7 @@ it('completes a hill from the catalogue without overruling what the route knows'
     ],
   };
   const complete = (fell: object) => enrichPlannedRouteFell(readRouteFells([fell])[0]!, catalogue);
-  expect(complete({ name: 'high pike', lat: 54.501, lng: -3 })).toMatchObject({
+  expect(complete({ name: 'high pike', isFell: true, lat: 54.501, lng: -3 })).toMatchObject({
     slug: 'High-Pike-54.5',
     classification: 'wainwright',
   });

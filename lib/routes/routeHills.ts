@@ -1,5 +1,5 @@
 import { asObject, asText, boundedObjectArray, type JsonObject, readNumber, readText } from '@/lib/api/read';
-import { classificationLabelColor, primaryFellClassification } from '@/lib/hills/classifications';
+import { classificationLabelColor, hillListsOf } from '@/lib/hills/classifications';
 import { distanceM, isLatitude, isLongitude } from '@/lib/maps/geo';
 import { roundHalfUp } from '@/lib/ui/format';
 import { mergeUniquePlannedFells, type PlannedRouteLibraryEntry } from './libraryRoutes';
@@ -44,7 +44,7 @@ function readRouteFell(value: unknown): PlannedRouteFell | null {
   const fell: JsonObject = typeof value === 'string' ? { name: value } : asObject(value);
   const name = readText(fell.name, 500);
   if (!name) return null;
-  const classification = primaryFellClassification(fell) || null;
+  const [classification = null] = hillListsOf(fell);
   const height = [fell.metres, fell.height, fell.heightM, fell.fellHeight].map(toFinite).find(Boolean);
   const [lat, lng] = [toFinite(fell.lat) ?? undefined, toFinite(fell.lng) ?? undefined];
   const routeIndex = toFinite(fell.routeIndex);
@@ -167,7 +167,7 @@ export function enrichPlannedRouteFell(fell: PlannedRouteFell, fells: HillFeatur
 }
 
 const isHill = (waypoint: PlannedRouteWaypoint) =>
-  waypoint.isFell || Boolean(waypoint.slug) || primaryFellClassification(waypoint) !== '';
+  waypoint.isFell || Boolean(waypoint.slug) || hillListsOf(waypoint).length > 0;
 
 type HillLists = Pick<PlannedRouteLibraryEntry, 'waypoints' | 'summitedFells' | 'summitedFellData'>;
 

@@ -1,8 +1,8 @@
 import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
 import {
   FELL_CLASSIFICATION_PRIORITY,
+  hillListsOf,
   isTruthyClassificationFlag,
-  primaryFellClassification,
 } from '@/lib/hills/classifications';
 import { distanceM, type LatLng } from '@/lib/maps/geo';
 import type { RouteWaypoint } from './planner';
@@ -116,7 +116,7 @@ export const waypointRoutingSignature = (waypoints: readonly RouteWaypoint[]): s
 export function extractFellWaypointMeta(hill: unknown): Partial<RouteWaypoint> {
   if (!isObject(hill)) return {};
   const meta: JsonObject = {};
-  const classification = primaryFellClassification(hill);
+  const [classification] = hillListsOf(hill);
   if (classification) meta.classification = classification;
   const fellId = hill.fellId ?? hill.id;
   if (fellId != null) meta.fellId = fellId;
