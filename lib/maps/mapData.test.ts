@@ -68,6 +68,18 @@ it.each([{}, null, [], { styles: [], features: [] }])(
   },
 );
 
+it('keeps the token that an answer leaves out, for the same account', async () => {
+  replies['/map-config'] = { ...config('Light'), mapboxToken: 'pk' };
+  await askForMapData();
+  replies['/map-config'] = config('Dark');
+  await askForMapData();
+  expect(mapData.getState().config).toMatchObject({ mapboxToken: 'pk', styles: [{ id: 'Dark' }] });
+  forgetAccount();
+  await secureStore.set('user_id', '8');
+  await askForMapData();
+  expect(mapData.getState().config?.mapboxToken).toBeNull();
+});
+
 it('shows a late answer to nobody else', async () => {
   replies['/map-config'] = config('Ann’s');
   const late = askForMapData();

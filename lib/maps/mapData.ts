@@ -119,6 +119,8 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
   const [answer, hills] = await Promise.all([
     take('/map-config', (body) => {
       const config = normaliseMapConfig(body);
+      // Without its token the map finds no places, and names none.
+      config.mapboxToken ??= mapData.getState().config?.mapboxToken ?? null;
       return config.styles.length > 0 || config.vectorStyleUrl ? { config } : null;
     }),
     take('/map-fells', async (body) => {
