@@ -10,12 +10,14 @@ import { renewStaleMap, startMap } from '@/lib/maps/mapLoading';
 import { closeOver, mapScreen, pressGuard } from '@/lib/maps/mapScreen';
 import { loadMyRoutes } from '@/lib/maps/myRoutesLayer';
 import { loadParking } from '@/lib/maps/overlays';
+import { isPicking } from '@/lib/maps/presses';
 import { loadPrivacyZones, pausePrivacyZones } from '@/lib/maps/privacyZoneLayer';
 import { endRegionHighlight } from '@/lib/maps/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/maps/summitProgress';
 import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
 import { normalizeErrorMessage } from '@/lib/offline/downloadErrors';
 import { followSavedAreas } from '@/lib/offline/savedAreas';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
@@ -99,6 +101,7 @@ export function useMapLife() {
 
   useBackKey(() => {
     if (mapScreen.getState().over) closeOver();
+    else if (isPicking()) routeGenerator.cancelPick();
     else if (hillChoice.getState().progress) exitSummitProgress();
     else return false;
     return true;

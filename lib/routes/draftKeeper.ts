@@ -6,6 +6,7 @@ import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgot
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';
 import type { RoutePlannerDraft, StoredRouteDraft } from './draftRecord';
+import { learnRuns, restoreRuns, storedRunsOf } from './knownRuns';
 import { deleteRoutePlannerDraft, readRoutePlannerDraft, writeRoutePlannerDraft } from './plannerDraft';
 import { calculatePlannedRoute } from './plannerRouting';
 import {
@@ -22,7 +23,6 @@ import { normalizePlannerActivityType } from './routeFigures';
 import { readRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
-import { learnRuns, restoreRuns, storedRunsOf } from './routing';
 import { waypointRoutingSignature } from './waypoints';
 import { withUniqueIds } from './wholeRoute';
 

@@ -1,6 +1,7 @@
 import { wait } from '@/lib/async';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
+import { learnRuns } from './knownRuns';
 import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
 import type { RouteWaypoint } from './planner';
 import {
@@ -13,7 +14,7 @@ import {
 } from './plannerState';
 import { figuresOfProfile, figuresWithoutHeights } from './routeFigures';
 import { routeLineDistanceMetres } from './routePositions';
-import { learnRuns, routeThrough, routingFailureAllowsDirectFallback } from './routing';
+import { routeThrough, routingFailureAllowsDirectFallback } from './routing';
 import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
 
 const FAILURE_PAUSE_MS = 4000;

@@ -212,6 +212,44 @@ it('keeps the paths of a saved plan with straight legs when it is changed out of
   expect(plan().route.line.slice(0, line.length)).toEqual(line);
 });
 
+it('keeps the paths of a plan whose last points are taken off out of reach', async () => {
+  answerRequests(() => noConnection());
+  setOnline(false);
+  const waypoints = [CAR_PARK, CATBELLS, MAIDEN_MOOR, { ...CAR_PARK, name: 'Finish' }];
+  const [up, along, down] = [
+    [
+      [-3.17, 54.57],
+      [-3.165, 54.565],
+      [-3.17, 54.56],
+    ],
+    [
+      [-3.174, 54.557],
+      [-3.18, 54.55],
+    ],
+    // Back over the first top.
+    [
+      [-3.174, 54.557],
+      [-3.17, 54.56],
+      [-3.165, 54.565],
+      [-3.17, 54.57],
+    ],
+  ] as [LngLat[], LngLat[], LngLat[]];
+  routePlanner.loadPlannedRoute({
+    name: 'There and back',
+    ...{ distance: null, ascent: null, descent: null, duration: null, activityType: null },
+    ...{ summitedFells: [], summitedFellData: [], waypoints },
+    mapPoints: { line: [...up, ...along, ...down], waypoints },
+  });
+  routePlanner.removeRouteWaypoint(3);
+  await settled();
+  expect(plan().route.line).toEqual([...up, ...along]);
+  routePlanner.removeRouteWaypoint(2);
+  await settled();
+  expect(plan().route.line).toEqual(up);
+  expect(modes()).toEqual([undefined, 'magnet']);
+  expect(plan().route.straightLineFallbackActive).toBe(false);
+});
+
 const trace: LngLat[] = Array.from({ length: 500 }, (_, i) => [
   -3.17 + Math.sin(i / 80) / 100,
   54.5 + i / 10_000,

@@ -1,9 +1,9 @@
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
 import type { LngLat } from '@/lib/maps/geo';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
+import { cutFromLonger, keepRun, splitAtKnown } from './knownRuns';
 import {
   directRun,
   mapRouteTasksWithConcurrency,
@@ -14,22 +14,11 @@ import {
 import type { RouteWaypoint } from './planner';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
-import { type KnownRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
+import { runKey } from './storedRuns';
 
 const ROUTING_TIMEOUT_MS = 30_000;
-const MOST_KNOWN_RUNS = 32;
 const MAX_LEGS = 100;
 const MAX_PROFILE_HEIGHTS = 10_000;
-
-/** Runs along paths that needn't be asked for again, oldest first. */
-const knownRuns = new Map<string, RoutedRun>();
-
-whenAccountChanges(() => knownRuns.clear());
-
-function keepRun(key: string, run: RoutedRun) {
-  if (knownRuns.size >= MOST_KNOWN_RUNS) knownRuns.delete(knownRuns.keys().next().value as string);
-  knownRuns.set(key, run);
-}
 
 /** Whether straight lines may stand in for a route: only when the service wasn't reached. */
 export const routingFailureAllowsDirectFallback = (error: unknown): boolean =>
@@ -62,18 +51,6 @@ async function askForRun(
     duration: readNumber(route?.duration) || 0,
     legs: boundedObjectArray(route?.legs, MAX_LEGS),
   };
-}
-
-/**
- * A run as far as its way is known, and the waypoints from there on. A point added at the end asks for its own leg
- * only: the way that the user has already seen stays as it is.
- */
-function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
-  for (let count = waypoints.length; count >= 2; count--) {
-    const run = knownRuns.get(runKey(settings, waypoints.slice(0, count)));
-    if (run) return { known: [run], rest: waypoints.slice(count - 1) };
-  }
-  return { known: [], rest: waypoints };
 }
 
 const sumOf = (runs: RoutedRun[], amount: 'distance' | 'duration') =>
@@ -136,6 +113,11 @@ export async function routeThrough(
       return [whole];
     } catch (error) {
       if (!mayStraighten || signal.aborted || !routingFailureAllowsDirectFallback(error)) throw error;
+      const cut = cutFromLonger(run.waypoints, settings);
+      if (cut) {
+        keepRun(runKey(settings, run.waypoints), cut);
+        return [cut];
+      }
       for (const { id } of rest.slice(1)) straightened.add(id);
       return [...known, directRun(rest)];
     }
@@ -149,44 +131,4 @@ export async function routeThrough(
     heights: directLines.length ? [] : routed.flatMap(heightsOf).slice(0, MAX_PROFILE_HEIGHTS),
     straightened,
   };
-}
-
-interface KnownRoute {
-  waypoints: RouteWaypoint[];
-  line: LngLat[];
-  directLines: LngLat[][];
-  /** Metres. */
-  distance: number;
-}
-
-/**
- * Takes a line that is on show already as the way between its waypoints, so that a later change asks only for what it
- * changes. Without signal, everything else would turn into straight lines.
- */
-export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute, settings: string) {
-  const runs = mixedRoutingRuns(waypoints);
-  const found: KnownRun[] =
-    runs.length === 1 && runs[0]?.mode === 'magnet' && line.length >= 2
-      ? [
-          [
-            runKey(settings, waypoints),
-            { mode: 'magnet', coordinates: line, distance, duration: 0, legs: [] },
-          ],
-        ]
-      : recoverMixedRoutingRuns(waypoints, line, directLines, settings);
-  for (const [key, run] of found) if (!knownRuns.has(key)) keepRun(key, run);
-}
-
-/** The known runs of a plan, as a draft keeps them. */
-export const storedRunsOf = (waypoints: RouteWaypoint[], settings: string): KnownRun[] =>
-  readCachedRoutingRuns(
-    mixedRoutingRuns(waypoints).map((run) => {
-      const key = runKey(settings, run.waypoints);
-      return [key, knownRuns.get(key)];
-    }),
-  );
-
-/** Puts the runs of a draft back. */
-export function restoreRuns(stored: unknown) {
-  for (const [key, run] of readCachedRoutingRuns(stored)) keepRun(key, run);
 }

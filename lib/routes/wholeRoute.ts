@@ -1,6 +1,7 @@
 import type { LngLat } from '@/lib/maps/geo';
 import { createSignal } from '@/lib/signal';
 import { dialog } from '@/platform/dialog';
+import { learnRuns } from './knownRuns';
 import type { RouteStats, RouteWaypoint } from './planner';
 import { stopRouting } from './plannerRouting';
 import {
@@ -14,7 +15,6 @@ import {
 } from './plannerState';
 import { evenlySample } from './routePositions';
 import type { PlannedRouteWaypoint } from './routeWaypoints';
-import { learnRuns } from './routing';
 import {
   clampRouteWaypoints,
   extractFellWaypointMeta,
