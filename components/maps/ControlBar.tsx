@@ -15,12 +15,20 @@ import { chrome } from './chromeStyles';
 import { returnToPlottedRoute } from './returnToRoute';
 import { useControl } from './useControl';
 
-const PANEL_BUTTONS: [kind: MapPanel, Icon: LucideIcon | typeof CairnIcon, label: string, spoken: string][] =
-  [
-    ['search', Search, 'Search', 'Search map'],
-    ['fells', CairnIcon, 'Fells', 'Explore fells'],
-    ['layers', Layers, 'Layers', 'Map layers'],
-  ];
+interface PanelButton {
+  kind: MapPanel;
+  Icon: LucideIcon | typeof CairnIcon;
+  label: string;
+  spoken: string;
+  /** While its panel is open. */
+  openColour: string;
+}
+
+const PANEL_BUTTONS: PanelButton[] = [
+  { kind: 'search', Icon: Search, label: 'Search', spoken: 'Search map', openColour: '#86efac' },
+  { kind: 'fells', Icon: CairnIcon, label: 'Fells', spoken: 'Explore fells', openColour: '#f97316' },
+  { kind: 'layers', Icon: Layers, label: 'Layers', spoken: 'Map layers', openColour: '#86efac' },
+];
 
 /** Begins a plan, or takes up the one that lies on the map, be it far from here. */
 function plan() {
@@ -43,9 +51,9 @@ export function ControlBar({ onHeight }: { onHeight: (px: number) => void }) {
       {...useControl('control-bar', onHeight)}
       style={[chrome.bar, chrome.glass, width > height && chrome.landscape]}
     >
-      {PANEL_BUTTONS.map(([kind, Icon, label, spoken]) => {
+      {PANEL_BUTTONS.map(({ kind, Icon, label, spoken, openColour }) => {
         const isOpen = kind === open;
-        const colour = isOpen ? '#86efac' : colours.soft;
+        const colour = isOpen ? openColour : colours.soft;
         return (
           <Press
             key={kind}

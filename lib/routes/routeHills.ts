@@ -1,4 +1,12 @@
-import { asObject, asText, boundedObjectArray, type JsonObject, readNumber, readText } from '@/lib/api/read';
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  type JsonObject,
+  readId,
+  readNumber,
+  readText,
+} from '@/lib/api/read';
 import { classificationLabelColor, hillListsOf } from '@/lib/hills/classifications';
 import { distanceM, isLatitude, isLongitude } from '@/lib/maps/geo';
 import { roundHalfUp } from '@/lib/ui/format';
@@ -49,7 +57,7 @@ function readRouteFell(value: unknown): PlannedRouteFell | null {
   const [lat, lng] = [toFinite(fell.lat) ?? undefined, toFinite(fell.lng) ?? undefined];
   const routeIndex = toFinite(fell.routeIndex);
   return {
-    id: String(fell.id ?? fell.fellId ?? `fell-${name}`),
+    id: readId(fell.id) ?? readId(fell.fellId) ?? `fell-${name}`,
     name,
     slug: readText(fell.slug, 500),
     classification,
