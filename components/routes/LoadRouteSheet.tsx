@@ -31,6 +31,7 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
         visible={isInFront && isShown === 'chooser'}
         title="Load route"
         subtitle="Choose how you want to add your route."
+        closeLabel="Close load route options"
         onClose={libraryChoice.close}
         footer={<Button kind="quiet" label="Cancel" onPress={libraryChoice.close} />}
       >
@@ -62,6 +63,7 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
         visible={isInFront && isShown === 'library'}
         title="Route library"
         subtitle="Load a planned or completed route onto the map"
+        closeLabel="Close planned routes"
         onClose={libraryChoice.close}
       >
         <RouteLibrary fells={fells} />
