@@ -18,16 +18,25 @@ const MOST_DRAWN_POINTS = 2000;
 /** An end this close to the start is the start: two round caps would show as a blot. */
 const SAME_PLACE_DEG = 0.00002;
 
-const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
+const rounded = ([lng, lat]: LngLat): LngLat => [Math.round(lng * 1e6) / 1e6, Math.round(lat * 1e6) / 1e6];
 
 const isSamePlace = (a: LngLat, b: LngLat) =>
   Math.abs(a[0] - b[0]) < SAME_PLACE_DEG && Math.abs(a[1] - b[1]) < SAME_PLACE_DEG;
 
+/** Takes a step off the line's end, not its whole last piece: that may be one side of the round. */
+function stopShort(line: LngLat[]): LngLat[] {
+  const [before, end] = line.slice(-2) as [LngLat, LngLat];
+  const [x, y] = [before[0] - end[0], before[1] - end[1]];
+  const step = (2 * SAME_PLACE_DEG) / Math.hypot(x, y);
+  const rest = line.slice(0, -1);
+  return step < 1 ? [...rest, rounded([end[0] + x * step, end[1] + y * step])] : rest;
+}
+
 /** A line as the map is given it. */
 export function simplifyLineForMap(line: LngLat[], most = MOST_DRAWN_POINTS): LngLat[] {
-  const drawn = evenlySample(line, most).map(([lng, lat]): LngLat => [rounded(lng), rounded(lat)]);
+  const drawn = evenlySample(line, most).map(rounded);
   const isLoop = drawn.length >= 3 && isSamePlace(drawn[0]!, drawn.at(-1)!);
-  return isLoop ? drawn.slice(0, -1) : drawn;
+  return isLoop ? stopShort(drawn) : drawn;
 }
 
 const collect = <Drawn extends Feature>(features: Drawn[]) => ({

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest';
+import type { LngLat } from '@/lib/maps/geo';
+import { simplifyLineForMap } from './routeLine';
+
+it('draws all sides of a round, and stops just short of its start', () => {
+  const [start, second, third]: LngLat[] = [
+    [-3, 54],
+    [-3, 54.01],
+    [-3.01, 54],
+  ];
+  const drawn = simplifyLineForMap([start!, second!, third!, start!]);
+  expect(drawn.slice(0, 3)).toEqual([start, second, third]);
+  expect(drawn[3]).toEqual([-3.00004, 54]);
+  const close: LngLat = [-3.00001, 54];
+  expect(simplifyLineForMap([start!, second!, close, start!])).toEqual([start, second, close]);
+  expect(simplifyLineForMap([start!, second!])).toEqual([start, second]);
+});
