@@ -81,6 +81,13 @@ test('a save after its own photos, people and track have changed is not refused'
   expect(await editor.save()).toBe(false);
 });
 
+test('a photo is gone when the service says so without a word', async () => {
+  answerRequests(({ method }) => (method === 'DELETE' ? new Response(null, { status: 204 }) : {}));
+  const editor = edit();
+  await editor.removeMedia(1);
+  expect(editor.store.getState().form.media).toEqual([photo(2)]);
+});
+
 test('a save whose answer was lost can be tried again', async () => {
   const { held } = service();
   const editor = edit();

@@ -1,4 +1,12 @@
-import { asObject, asText, boundedObjectArray, type JsonObject, readNumber, readTime } from '@/lib/api/read';
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  type JsonObject,
+  readNumber,
+  readPositiveId,
+  readTime,
+} from '@/lib/api/read';
 
 export interface ActivityComment {
   id: number;
@@ -17,8 +25,8 @@ export const MOST_LETTERS = 2000;
 /** A comment without its replies, or null. */
 export function readComment(value: unknown): ActivityComment | null {
   const { id: given, body, createdAt, likeCount, isLiked, user } = asObject(value);
-  const id = readNumber(given) ?? 0;
-  if (!Number.isSafeInteger(id) || id < 1 || typeof body !== 'string') return null;
+  const id = readPositiveId(given);
+  if (!id || typeof body !== 'string') return null;
   const author = asObject(user);
   return {
     id,

@@ -1,5 +1,5 @@
 import { ApiError } from '@/lib/api/client';
-import { asObject, asText, type JsonObject, readNumber, readRecords, readText } from '@/lib/api/read';
+import { asObject, asText, type JsonObject, readPositiveId, readRecords, readText } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
@@ -18,8 +18,8 @@ export interface ActivityParticipant {
 }
 
 export function readParticipant(entry: JsonObject): ActivityParticipant | null {
-  const id = readNumber(entry.id) ?? 0;
-  if (!Number.isSafeInteger(id) || id < 1) return null;
+  const id = readPositiveId(entry.id);
+  if (!id) return null;
   return {
     id,
     userId: String(entry.userId ?? '')
@@ -33,8 +33,8 @@ export function readParticipant(entry: JsonObject): ActivityParticipant | null {
 
 const readMedia = (value: unknown): EditedMedia[] =>
   normaliseActivityMedia(value).flatMap(({ id: given, ...item }) => {
-    const id = readNumber(given) ?? 0;
-    return Number.isSafeInteger(id) && id > 0 ? { id, ...item } : [];
+    const id = readPositiveId(given);
+    return id ? { id, ...item } : [];
   });
 
 /** All that the editor begins with, or null for whoever may not edit it. */

@@ -17,8 +17,8 @@ export function createMediaPicker(editor: ActivityEditor) {
   async function send({ uri, kind = 'image', name, type }: PickedFile) {
     const [, extension, usualType] = NAMELESS[kind];
     const file = { uri, name: name ?? `upload-${Date.now()}.${extension}`, type: type ?? usualType };
-    const { media, updatedAt } = await uploadMedia(editor.id, file);
-    await editor.addMedia(media, updatedAt);
+    const added = await uploadMedia(editor.id, file);
+    if (added) await editor.addMedia(added.media, added.updatedAt);
   }
 
   return {

@@ -1,4 +1,4 @@
-import { asObject, asText, readNumber } from '@/lib/api/read';
+import { asObject, asText, readPositiveId } from '@/lib/api/read';
 import { uploadFile } from '@/lib/files/upload';
 import type { FormFile } from '@/platform/formFile.types';
 import type { EditedMedia } from './editing';
@@ -13,12 +13,14 @@ export const sendMedia = (activityId: string | number, file: FormFile): Promise<
     redirectOnUnauthorized: false,
   });
 
-/** The same for whoever goes on with what was added. */
+/**
+ * The same for whoever goes on with what was added. Null when the service doesn't say what it has become: it has
+ * arrived, and mustn't be sent again.
+ */
 export async function uploadMedia(activityId: string, file: FormFile) {
   const reply = asObject(await sendMedia(activityId, file));
-  const [id, url] = [readNumber(reply.id) ?? 0, asText(reply.url)];
-  if (!Number.isSafeInteger(id) || id < 1 || !url)
-    throw new Error('Could not upload media. Please try again.');
+  const [id, url] = [readPositiveId(reply.id), asText(reply.url)];
+  if (!id || !url) return null;
   const media: EditedMedia = { id, url, caption: null, mediaType: asText(reply.mediaType) ?? file.type };
   return { media, updatedAt: asText(reply.updatedAt) };
 }

@@ -1,6 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import { activityChanged, activityEdits } from './activityEdits';
 import type { ActivityCardItem } from './cardItem';
 import { readPeople } from './people';
@@ -41,8 +41,11 @@ export async function askLikers(id: string, signal: AbortSignal) {
   return readPeople(asObject(reply).likers, MOST_LIKERS);
 }
 
-export const deletePhoto = (id: string, photoId: string) =>
-  askAsUser(activityPath(id, `/photos/${encodeURIComponent(photoId)}`), { method: 'DELETE' });
+/** The service's reply, or null when it has nothing to say: the photo is gone either way. */
+export async function deletePhoto(id: string, photoId: string): Promise<unknown> {
+  const path = activityPath(id, `/photos/${encodeURIComponent(photoId)}`);
+  return (await requestAsUser(path, { method: 'DELETE' })).json().catch(() => null);
+}
 
 export const decideCompanion = (id: string, suggestionId: string, action: 'accept' | 'dismiss') =>
   requestAsUser(activityPath(id, '/companion-suggestions'), jsonBody({ action, suggestionId }));

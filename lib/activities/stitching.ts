@@ -1,6 +1,14 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { asObject, cutText, type JsonObject, readDateText, readFigure, readRecords } from '@/lib/api/read';
+import {
+  asObject,
+  cutText,
+  type JsonObject,
+  readDateText,
+  readFigure,
+  readPositiveId,
+  readRecords,
+} from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { activityAdded, activityEdits } from './activityEdits';
 
@@ -26,8 +34,8 @@ function readAmountOrNull(value: unknown): number | null {
 }
 
 function readCandidate(entry: JsonObject): StitchCandidate | null {
-  const id = readFigure(entry.id) ?? 0;
-  if (!Number.isSafeInteger(id) || id < 1 || typeof entry.name !== 'string') return null;
+  const id = readPositiveId(entry.id);
+  if (!id || typeof entry.name !== 'string') return null;
   return {
     id,
     name: entry.name.slice(0, 500),

@@ -1,4 +1,4 @@
-import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/maps/geo';
 import type { RouteWaypoint } from './planner';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import { type RoutingMode, segmentRoutingMode } from './waypoints';
@@ -63,7 +63,7 @@ export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
   lines.forEach((line, i) => {
     for (let k = i === 0 ? 0 : 1; k < line.length; k++) {
       const point = line[k] as LngLat;
-      if (isLongitude(point[0]) && isLatitude(point[1])) merged.push(point);
+      if (Array.isArray(point) && isOnEarth(point)) merged.push(point);
     }
   });
   return evenlySample(merged, MAX_MERGED_ROUTE_POINTS);

@@ -6,6 +6,7 @@ import {
   type JsonObject,
   readDateText,
   readNumber,
+  readPositiveId,
   readText,
   withoutAbsent,
 } from '@/lib/api/read';
@@ -107,9 +108,9 @@ function parseLibraryRouteLine(entry: JsonObject): LngLat[] {
 }
 
 function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
-  const id = readNumber(entry.id) ?? 0;
+  const id = readPositiveId(entry.id);
   const name = readText(entry.name, 500);
-  if (!Number.isSafeInteger(id) || id < 1 || !name) return null;
+  if (!id || !name) return null;
   const line = parseLibraryRouteLine(entry);
   const hasLine = line.length >= 2;
   const waypoints = parseRouteWaypoints(entry, line);
