@@ -80,6 +80,14 @@ it('keeps the results when a point gets its name late, and makes one of them the
   expect(routePlanner.state.getState()).toMatchObject({ routeName: 'Round', isOwnPlan: true });
 });
 
+it('says that there are no routes when the service sends something else', async () => {
+  answerRequests(() => new Response('Busy'));
+  routeGenerator.pick('start');
+  routeGenerator.finishPick(START);
+  await routeGenerator.generate();
+  expect(routeGenerator.state.getState().error).toBe('No suitable routes were found');
+});
+
 it('drops an answer to wishes that have changed', async () => {
   let answer = (_: unknown) => {};
   answerRequests(() => new Promise((resolve) => (answer = resolve)));

@@ -6,7 +6,7 @@ import type { LatLng } from '@/lib/maps/geo';
 import { readLocationPermission } from '@/lib/maps/locate';
 import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { type AutoRouteAlternative, readAlternatives } from './generation';
@@ -124,7 +124,7 @@ async function generate() {
   state.setState({ ...noResults(), busy: true });
   const { routePriority, terrainPreference, startSource } = choices;
   try {
-    const reply = await askAsUser(webApi('/route/generate'), {
+    const reply = await requestAsUser(webApi('/route/generate'), {
       ...jsonBody({
         start,
         destination,
@@ -139,7 +139,7 @@ async function generate() {
       timeoutMs: TIMEOUT_MS,
       signal: controller.signal,
     });
-    const { alternatives: list, notice } = asObject(reply);
+    const { alternatives: list, notice } = asObject(await reply.json().catch(() => null));
     const alternatives = readAlternatives(list);
     if (!alternatives[0]) throw new Error('No suitable routes were found');
     if (current !== controller) return;
