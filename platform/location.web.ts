@@ -13,7 +13,7 @@ const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix =
   },
 });
 
-const askForPosition = (options: PositionOptions) =>
+export const askForPosition = (options: PositionOptions) =>
   new Promise<LocationFix>((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
       (position) => resolve(readPosition(position)),
@@ -41,9 +41,11 @@ async function permission(): Promise<LocationPermission> {
   return { granted: state === 'granted', canAskAgain: state === 'prompt' };
 }
 
-/** A browser asks when a page first wants a position. */
+/** A browser asks when a page first wants a position. The position itself may take long, and isn't waited for. */
 async function requestPermission(): Promise<LocationPermission> {
-  await currentPosition().catch(() => {});
+  const known = await permission();
+  if (!known.canAskAgain) return known;
+  await askForPosition({ maximumAge: Infinity, timeout: 1000 }).catch(() => {});
   return permission();
 }
 
