@@ -8,14 +8,14 @@ import { cameraStands, holdMap, MAP_LIMITS, MAP_MIN_ZOOM, MAP_START, mapCamera }
 import { mapHasDrawn } from '@/lib/maps/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
 import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/maps/mapStyle';
-import { mapLongPressed, mapPressed } from '@/lib/maps/presses';
+import { handleMapLongPress, handleMapPress } from '@/lib/maps/presses';
 import { selectOfflineStylePackForViewport, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { MapView } from '@/platform/mapView';
 import type { MapRegionChange } from '@/platform/mapView.types';
 import { AreaSources, GroundSources, HillSources, MAP_ORDER, WayThereSources } from './MapSources';
-import { MAP_PICTURES } from './overlayLayers';
+import { MAP_ICON_IMAGES } from './overlayLayers';
 import { RouteSources } from './RouteSources';
 import { WaypointMarkers } from './WaypointMarkers';
 
@@ -62,7 +62,7 @@ export function MapCanvas() {
       maxZoom={maxZoomOf(styleId)}
       maxBounds={MAP_LIMITS}
       order={MAP_ORDER}
-      images={MAP_PICTURES}
+      images={MAP_ICON_IMAGES}
       showsUser={showsUser}
       gestures={{
         pan: canMove,
@@ -72,8 +72,8 @@ export function MapCanvas() {
         // Two quick taps are two points of a route.
         doubleTapZoom: canMove && !isPlanning,
       }}
-      onPress={mapPressed}
-      onLongPress={mapLongPressed}
+      onPress={handleMapPress}
+      onLongPress={handleMapLongPress}
       onRegionWillChange={moved}
       onRegionIsChanging={isSquareShown ? moved : undefined}
       onRegionDidChange={(region) => {

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { GenerateRouteModal } from '@/components/routes/GenerateRouteModal';
-import { PlannerSheet } from '@/components/routes/PlannerSheet';
+import { RoutePlannerSheet } from '@/components/routes/RoutePlannerSheet';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { frameMap } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
@@ -66,7 +66,7 @@ export function MapScreen() {
           </>
         )}
         <MapOver />
-        <PlannerSheet
+        <RoutePlannerSheet
           fells={fells}
           onStartActivity={askForActivityType}
           onPlaceChange={placePlannerSheet}

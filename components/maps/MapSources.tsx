@@ -16,7 +16,7 @@ import { mapData } from '@/lib/maps/mapData';
 import { mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
 import { mapOverlays } from '@/lib/maps/overlays';
-import { busStopPressed, carParkPressed, hillPressed, lakePressed } from '@/lib/maps/presses';
+import { handleBusStopPress, handleFellPress, handleLakePress, handleParkingPress } from '@/lib/maps/presses';
 import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/maps/privacyZoneLayer';
 import { regionHighlight } from '@/lib/maps/regionHighlight';
 import { boundsToPolygon } from '@/lib/maps/regions';
@@ -78,20 +78,20 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
         id="fells"
         data={progress ? NOTHING : hills.shown(view, hiddenLists)}
         layers={layers.fells}
-        onPress={hillPressed}
+        onPress={handleFellPress}
       />
       <MapSource
         id="summit-progress-fells"
         data={explored}
         layers={layers.progress}
-        onPress={hillPressed}
+        onPress={handleFellPress}
         {...PROGRESS_CLUSTERS}
       />
       <MapSource
         id="fells-tump"
         data={progress ? NOTHING : hills.tumps(view)}
         layers={layers.tumps}
-        onPress={hillPressed}
+        onPress={handleFellPress}
       />
     </>
   );
@@ -108,7 +108,7 @@ export function GroundSources() {
         id="lakes-source"
         data={lakes ?? NOTHING}
         layers={lakeLayers(planNativeLakeLabels(document, CURATED_LAKES, lakes))}
-        onPress={lakePressed}
+        onPress={handleLakePress}
       />
       <MapSource id="official-landscapes" data={landscapes ?? NOTHING} layers={LANDSCAPE_LAYERS} />
       <MapSource
@@ -131,14 +131,14 @@ export function WayThereSources() {
         id="parking-source"
         data={(showsParking && carParks) || NOTHING}
         layers={PARKING_LAYERS}
-        onPress={carParkPressed}
+        onPress={handleParkingPress}
         {...PARKING_CLUSTERS}
       />
       <MapSource
         id="bus-stops-source"
         data={showsBusStops ? stops : NOTHING}
         layers={BUS_STOP_LAYERS}
-        onPress={busStopPressed}
+        onPress={handleBusStopPress}
         {...BUS_STOP_CLUSTERS}
       />
     </>

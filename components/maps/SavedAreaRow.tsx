@@ -8,7 +8,7 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { removeOfflineArea, retryOfflineArea } from '@/lib/offline/areaChoice';
-import { saveHillPages } from '@/lib/offline/areaStart';
+import { saveOfflineHillPages } from '@/lib/offline/areaStart';
 import { offlineMapUserError } from '@/lib/offline/downloadErrors';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
 import { type OfflineHillPackSummary, pauseOfflineHills } from '@/lib/offline/offlineHills';
@@ -73,7 +73,9 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
         {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
         <Press
           aria-label={`${action} for ${label}`}
-          onPress={() => (hills?.status === 'downloading' ? pauseOfflineHills(name) : saveHillPages(name))}
+          onPress={() =>
+            hills?.status === 'downloading' ? pauseOfflineHills(name) : saveOfflineHillPages(name)
+          }
           style={styles.action}
         >
           <Text style={styles.actionText}>{action}</Text>

@@ -9,7 +9,7 @@ import { MAP_FONT_BOLD, MAP_FONT_REGULAR } from '@/lib/maps/styleCleaning';
 import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
 import { HILL_PICTURES } from './hillLayers';
 
-export const MAP_PICTURES = {
+export const MAP_ICON_IMAGES = {
   ...HILL_PICTURES,
   'parking-free': parkingFree,
   'parking-paid': parkingPaid,

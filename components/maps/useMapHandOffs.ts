@@ -6,7 +6,7 @@ import { wait } from '@/lib/async';
 import { fitTo } from '@/lib/maps/mapCamera';
 import { mapIsReady } from '@/lib/maps/mapLoading';
 import { closeOver } from '@/lib/maps/mapScreen';
-import { endRegionHighlight, showRegion } from '@/lib/maps/regionHighlight';
+import { endRegionHighlight, showRegionHighlight } from '@/lib/maps/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
 import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -53,7 +53,7 @@ async function openRegion(region: string) {
   routePlanner.setPlanning(false);
   routePlanner.setOpen(false);
   await mapIsReady();
-  await showRegion(region);
+  await showRegionHighlight(region);
 }
 
 /** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */

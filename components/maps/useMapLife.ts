@@ -2,13 +2,13 @@ import { useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
-import { showBusStops } from '@/lib/maps/busStopLayer';
+import { loadBusStops } from '@/lib/maps/busStopLayer';
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { readLocationPermission } from '@/lib/maps/locate';
 import { mapCamera } from '@/lib/maps/mapCamera';
 import { renewStaleMap, startMap } from '@/lib/maps/mapLoading';
 import { closeOver, mapScreen, pressGuard } from '@/lib/maps/mapScreen';
-import { loadMyRoutes } from '@/lib/maps/myRoutesLayer';
+import { loadSavedRoutesOverlay } from '@/lib/maps/myRoutesLayer';
 import { loadParking } from '@/lib/maps/overlays';
 import { isPicking } from '@/lib/maps/presses';
 import { loadPrivacyZones, pausePrivacyZones } from '@/lib/maps/privacyZoneLayer';
@@ -38,12 +38,12 @@ function useLayers(isFocused: boolean) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
   useEffect(() => {
-    void showBusStops(busStops ? viewport : null);
+    void loadBusStops(busStops ? viewport : null);
   }, [busStops, viewport, isOnline]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
   useEffect(() => {
-    if (myRoutes) void loadMyRoutes();
+    if (myRoutes) void loadSavedRoutesOverlay();
   }, [myRoutes, isOnline, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.

@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
-import { routeFigureTexts } from '@/lib/routes/routeFigures';
+import { parsePlannedRouteStats } from '@/lib/routes/routeFigures';
 import { type HillFeatures, normalizePlannedRouteFells } from '@/lib/routes/routeHills';
 import { useSession } from '@/lib/session/useSession';
 import { withOpacity } from '@/lib/ui/colour';
@@ -31,7 +31,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
   const type = activityTypeLabel(route.activityType);
   const colour = activityTypeColor(route.activityType);
   const hills = normalizePlannedRouteFells(route, { withWaypoints: false, fells });
-  const figures = routeFigureTexts(route);
+  const figures = parsePlannedRouteStats(route);
   return (
     <Press
       aria-label={`Load ${route.name}`}

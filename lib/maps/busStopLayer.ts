@@ -24,7 +24,7 @@ export const busStopLayer = createStore<BusStopLayer>(() => NONE);
 let request = new AbortController();
 
 /** Brings the stops in line with what the map shows; null hides them. */
-export async function showBusStops(view: { bounds: Bounds; zoom: number } | null) {
+export async function loadBusStops(view: { bounds: Bounds; zoom: number } | null) {
   request.abort();
   request = new AbortController();
   const { signal } = request;

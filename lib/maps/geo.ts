@@ -79,7 +79,7 @@ export const mapBoundsNearlyEqual = (a: Bounds, b: Bounds) =>
 const KM_PER_DEGREE = 111.32;
 
 /** Width and height of a box in kilometres. */
-export function sizeKm([west, south, east, north]: Bounds) {
+export function estimateOfflineBoundsAreaKm([west, south, east, north]: Bounds) {
   const widthKm = Math.abs(east - west) * KM_PER_DEGREE * Math.cos(radians((south + north) / 2));
   const heightKm = Math.abs(north - south) * KM_PER_DEGREE;
   return { widthKm, heightKm, maxSideKm: Math.max(widthKm, heightKm), areaKm2: widthKm * heightKm };

@@ -16,11 +16,11 @@ export const myRoutesLayer = createStore<MyRoutesLayer>(() => ({ isLoading: fals
 
 whenAccountChanges(() => myRoutesLayer.setState({ isLoading: false, error: null }));
 
-const MOST_ROUTES = 2000;
+const SAVED_ROUTES_LIMIT = 2000;
 /** All routes together are to stay as quick to draw as one. */
 const MOST_POINTS = 100_000;
 
-export async function loadMyRoutes() {
+export async function loadSavedRoutesOverlay() {
   const isSameAccount = rememberAccount();
   if (!(await readSessionToken())) {
     return myRoutesLayer.setState({ error: 'Sign in to show your routes.' });
@@ -45,7 +45,7 @@ const linesOf = ({ mapPoints, route, line }: PlannedRouteLibraryEntry): (LngLat[
 ];
 
 export function myRouteFeatures({ plannedRoutes, completedRoutes }: RouteLibrary): FeatureCollection {
-  const routes = [...plannedRoutes, ...completedRoutes].slice(0, MOST_ROUTES);
+  const routes = [...plannedRoutes, ...completedRoutes].slice(0, SAVED_ROUTES_LIMIT);
   const share = Math.max(20, Math.floor(MOST_POINTS / Math.max(1, routes.length)));
   const features = routes.flatMap((route): Feature[] => {
     const line = linesOf(route).find((found) => found && found.length >= 2);

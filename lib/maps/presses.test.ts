@@ -5,7 +5,7 @@ import { type MapFellFeature, normaliseMapFellFeatureCollection } from './featur
 import type { LngLat } from './geo';
 import { mapData } from './mapData';
 import { closeOver, mapScreen } from './mapScreen';
-import { findHill, hillChosen, hillPressed } from './presses';
+import { findHill, handleFellPress, hillChosen } from './presses';
 
 const hill = (name: string, coordinates: LngLat, more: object = {}) => ({
   type: 'Feature' as const,
@@ -30,7 +30,7 @@ beforeEach(() => {
 it('opens the hill under the finger, though others share its name', () => {
   // The map rounds the places of what it has drawn.
   const lngLat: LngLat = [-3.10002, 54.49998];
-  hillPressed({ point: [200, 300], lngLat, features: [hill('Brown Hill', lngLat)] });
+  handleFellPress({ point: [200, 300], lngLat, features: [hill('Brown Hill', lngLat)] });
   expect(mapScreen.getState().over).toMatchObject({ kind: 'hill', hill: { metres: 402 } });
 });
 

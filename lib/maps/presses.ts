@@ -77,7 +77,7 @@ function pickTapped(place: LatLng) {
   routeGenerator.finishPick({ ...place, name: PICKED + coordLabel(place) }, naming);
 }
 
-export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
+export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
   if (isCovered(point)) return;
   pressGuard.mapPressed({
     point,
@@ -92,7 +92,7 @@ export function mapPressed({ point, lngLat: [lng, lat] }: MapPress) {
 }
 
 /** Begins a route where the finger rests, or goes on with the one that there is. */
-export function mapLongPressed({ point, lngLat: [lng, lat] }: MapPress) {
+export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
   if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
   const isFirst = routePlanner.state.getState().waypoints.length === 0;
   if (addTapped({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
@@ -151,7 +151,7 @@ export function hillChosen(hill: MapFellFeature) {
   });
 }
 
-export function hillPressed(press: MapFeaturePress) {
+export function handleFellPress(press: MapFeaturePress) {
   const pressed = nearestPressedPointFeature(press.features, press.lngLat);
   const place = pressed?.geometry.type === 'Point' && readLngLat(pressed.geometry.coordinates);
   if (!place || !isMeant(press)) return;
@@ -176,7 +176,7 @@ function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint
   };
 }
 
-export function carParkPressed(press: MapFeaturePress) {
+export function handleParkingPress(press: MapFeaturePress) {
   if (!isMeant(press) || zoomInto(press)) return;
   const carPark = readCarPark(press.features[0] as never);
   if (!carPark) return;
@@ -184,7 +184,7 @@ export function carParkPressed(press: MapFeaturePress) {
   use({ name: carParkWaypointName(carPark), lng, lat }, () => openOver({ kind: 'carPark', carPark }));
 }
 
-export function busStopPressed(press: MapFeaturePress) {
+export function handleBusStopPress(press: MapFeaturePress) {
   if (!isMeant(press) || zoomInto(press)) return;
   const busStop = readBusStop(press.features[0]);
   if (!busStop) return;
@@ -192,7 +192,7 @@ export function busStopPressed(press: MapFeaturePress) {
   use({ name: busStopDisplayName(busStop), lng, lat }, () => openOver({ kind: 'busStop', busStop }));
 }
 
-export function lakePressed(press: MapFeaturePress) {
+export function handleLakePress(press: MapFeaturePress) {
   const lake = press.features[0] && readLake(press.features[0]);
   if (lake && isMeant(press)) openOver({ kind: 'lake', lake });
 }

@@ -43,7 +43,7 @@ async function boundaryOf(region: string, signal: AbortSignal): Promise<FeatureC
 }
 
 /** Takes the map to a region and draws its outline for a moment. */
-export async function showRegion(region: string) {
+export async function showRegionHighlight(region: string) {
   endRegionHighlight();
   const box = REGION_BOUNDS.get(region);
   if (!box) return;

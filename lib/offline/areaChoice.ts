@@ -1,4 +1,4 @@
-import { sizeKm, squareIn } from '@/lib/maps/geo';
+import { estimateOfflineBoundsAreaKm, squareIn } from '@/lib/maps/geo';
 import { mapCamera, visibleRegion } from '@/lib/maps/mapCamera';
 import { closeOver, mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';
@@ -6,7 +6,7 @@ import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { confirm } from '@/lib/ui/useAction';
 import { files } from '@/platform/files';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
-import { AreaRefusal, labelForSquare, startArea, styleRefusal } from './areaStart';
+import { AreaRefusal, labelForSquare, startOfflineAreaDownload, styleRefusal } from './areaStart';
 import type { OfflineMapPack } from './mapPack';
 import { removeSavedArea, tellAreaTrouble } from './savedAreas';
 import { offlineMapLowStorageNotice } from './storageNotice';
@@ -27,8 +27,8 @@ async function storageNotice(): Promise<string> {
   return offlineMapLowStorageNotice(await files.freeBytes().catch(() => Number.NaN));
 }
 
-const start = (plan: Parameters<typeof startArea>[0]) =>
-  startArea(plan).catch((error) =>
+const start = (plan: Parameters<typeof startOfflineAreaDownload>[0]) =>
+  startOfflineAreaDownload(plan).catch((error) =>
     tellAreaTrouble(error instanceof AreaRefusal ? error.message : String(error)),
   );
 
@@ -65,7 +65,7 @@ export async function downloadCustomOfflineArea() {
   const region = await visibleRegion();
   const square = region ? squareIn(region.bounds) : mapScreen.getState().square;
   if (!styleId || !square) return;
-  if (sizeKm(square).maxSideKm > LARGEST_SIDE_KM) {
+  if (estimateOfflineBoundsAreaKm(square).maxSideKm > LARGEST_SIDE_KM) {
     return tellAreaTrouble('Custom downloads are limited to a 45 km square. Zoom in, then try again.');
   }
   const isWanted = await confirm({

@@ -1,4 +1,4 @@
-import { type Bounds, sizeKm } from '@/lib/maps/geo';
+import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/maps/geo';
 import { REGION_BOUNDS } from '@/lib/maps/regions';
 
 export interface OfflineRegionPreset {
@@ -31,7 +31,7 @@ export const OFFLINE_MIN_ZOOM = 7;
 
 /** The closer the look, the more there is to download: large areas end sooner. */
 export function chooseOfflineMaxZoom(bounds: Bounds): number {
-  const { maxSideKm, areaKm2 } = sizeKm(bounds);
+  const { maxSideKm, areaKm2 } = estimateOfflineBoundsAreaKm(bounds);
   if (maxSideKm > 210 || areaKm2 > 30_000) return 12;
   return maxSideKm > 150 || areaKm2 > 15_000 ? 13 : 14;
 }
@@ -49,6 +49,6 @@ export function offlineRegion(id: string): { bounds: Bounds; isLarge: boolean } 
   const wide = high / Math.cos((((south + north) / 2) * Math.PI) / 180);
   return {
     bounds: [west - wide, south - high, east + wide, north + high],
-    isLarge: sizeKm([west, south, east, north]).maxSideKm > LARGE_KM,
+    isLarge: estimateOfflineBoundsAreaKm([west, south, east, north]).maxSideKm > LARGE_KM,
   };
 }

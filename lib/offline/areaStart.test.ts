@@ -9,7 +9,7 @@ import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
-import { saveHillPages, startArea } from './areaStart';
+import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { offlineMapDownloads } from './offlineMapDownloads';
 import { followSavedAreas, savedAreas } from './savedAreas';
 
@@ -19,7 +19,7 @@ const HILL = {
   properties: { name: 'Great Gable', slug: 'great-gable', metres: 899 },
 };
 const PLAN = { label: 'Around Great Gable', bounds: [-3.1, 54.4, -2.9, 54.6] as const, styleId: 'light' };
-const start = (change = {}) => startArea({ ...PLAN, bounds: [...PLAN.bounds], ...change });
+const start = (change = {}) => startOfflineAreaDownload({ ...PLAN, bounds: [...PLAN.bounds], ...change });
 
 async function signIn(user: string) {
   forgetAccount();
@@ -84,10 +84,10 @@ it('tells the walker why hill pages can’t be saved, wherever the panel stands'
   await start();
   const [saved] = savedAreas.getState().packs;
   setOnline(false);
-  saveHillPages(saved!.name);
+  saveOfflineHillPages(saved!.name);
   setOnline(true);
   expect(shown.at(-1)).toContain('Connect to the internet to save hill pages.');
-  saveHillPages('scarrowden-gone');
+  saveOfflineHillPages('scarrowden-gone');
   expect(shown.at(-1)).toContain('This older map has no saved boundary.');
   unfollow();
 });

@@ -187,7 +187,7 @@ function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
  * Starts to save an area's map and hill pages; both go on by themselves. Rejects with a refusal only, and never after
  * the account has changed: the area isn't the next one's, nor is what went wrong with it.
  */
-export async function startArea(plan: AreaPlan): Promise<void> {
+export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   const { label, bounds, styleId } = plan;
   const [west, south, east, north] = bounds;
   if (!isOnEarth([west, south]) || !isOnEarth([east, north])) {
@@ -230,7 +230,7 @@ const NO_SIGNAL =
 const NOT_SAVED = 'Hill pages could not be saved. Check your connection and free storage, then resume.';
 
 /** Starts or goes on with the hill pages of a saved area. */
-export function saveHillPages(name: string) {
+export function saveOfflineHillPages(name: string) {
   const bounds = savedAreas.getState().packs.find((pack) => pack.name === name)?.bounds;
   if (!validHillBounds(bounds)) return tellAreaTrouble(NO_BOUNDARY);
   if (!network.isOnline()) return tellAreaTrouble(NO_SIGNAL);

@@ -20,7 +20,7 @@ import {
   settingsOf,
 } from './plannerState';
 import { normalizePlannerActivityType } from './routeFigures';
-import { readRouteFells } from './routeHills';
+import { normaliseMapRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
 import { waypointRoutingSignature } from './waypoints';
@@ -162,7 +162,7 @@ function bringBack(draft: StoredRouteDraft) {
         line,
         directLines,
         stats,
-        fells: readRouteFells(draft.routeFells),
+        fells: normaliseMapRouteFells(draft.routeFells),
         signature,
         settings,
         loadedTraceMode: importedTraceDraft,

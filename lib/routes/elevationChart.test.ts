@@ -6,7 +6,7 @@ import {
   positionRouteFells,
   sampleElevationProfile,
 } from './elevationChart';
-import { enrichPlannedRouteFell, readRouteFells } from './routeHills';
+import { enrichPlannedRouteFell, normaliseMapRouteFells } from './routeHills';
 
 it('draws a long profile from few heights, the lowest and the highest among them', () => {
   const profile = Array.from({ length: 10_000 }, (_, i) => 300 + Math.sin(i / 300) * 100);
@@ -25,7 +25,7 @@ it('draws a long profile from few heights, the lowest and the highest among them
 
 it('numbers hills in the order of the route, and stacks those that are close', () => {
   const line: LngLat[] = Array.from({ length: 11 }, (_, i) => [-3, 54 + i / 100]);
-  const fells = readRouteFells([
+  const fells = normaliseMapRouteFells([
     { name: 'Nowhere' },
     { name: 'Last', lat: 54.1, lng: -3.001, metres: 0 },
     { name: 'First', routeIndex: 1.4, lat: 54.09, lng: -3 },
@@ -55,7 +55,7 @@ it('completes a hill from the catalogue without overruling what the route knows'
       hill('Crag & Tor', 54.9),
     ],
   };
-  const complete = (fell: object) => enrichPlannedRouteFell(readRouteFells([fell])[0]!, catalogue);
+  const complete = (fell: object) => enrichPlannedRouteFell(normaliseMapRouteFells([fell])[0]!, catalogue);
   expect(complete({ name: 'high pike', isFell: true, lat: 54.501, lng: -3 })).toMatchObject({
     slug: 'High-Pike-54.5',
     classification: 'wainwright',

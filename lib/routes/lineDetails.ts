@@ -9,7 +9,7 @@ import { joinLoopElevationProfiles } from './legs';
 import type { RouteStats } from './planner';
 import { amendRoute, plannerState, type RouteOnShow } from './plannerState';
 import { figuresOfProfile, type PlannerActivityType } from './routeFigures';
-import { type PlannedRouteFell, readRouteFells } from './routeHills';
+import { normaliseMapRouteFells, type PlannedRouteFell } from './routeHills';
 import { evenlySample } from './routePositions';
 
 const PROFILE_POINTS = 100;
@@ -53,7 +53,7 @@ async function findFells(line: LngLat[], signal: AbortSignal): Promise<PlannedRo
     signal,
   });
   const scale = (line.length - 1) / (coordinates.length - 1);
-  return readRouteFells(asObject(reply).fells).map((fell) => ({
+  return normaliseMapRouteFells(asObject(reply).fells).map((fell) => ({
     ...fell,
     routeIndex: fell.routeIndex === null ? null : Math.round(fell.routeIndex * scale),
   }));

@@ -113,7 +113,7 @@ interface KnownFigures {
 }
 
 /** What is known of a saved route: "12.3 km", "↑ 640m", "4hr 5min". */
-export const routeFigureTexts = ({ distance, ascent, duration }: KnownFigures): string[] => [
+export const parsePlannedRouteStats = ({ distance, ascent, duration }: KnownFigures): string[] => [
   ...(distance ? [formatDistance(distance, { m: 'm' })] : []),
   ...(ascent ? [`↑ ${roundHalfUp(ascent)}m`] : []),
   ...(duration ? [formatRouteDuration(duration)] : []),

@@ -70,7 +70,7 @@ function readRouteFell(value: unknown): PlannedRouteFell | null {
 }
 
 /** The hills of a list from the service or from a draft. */
-export const readRouteFells = (list: unknown): PlannedRouteFell[] =>
+export const normaliseMapRouteFells = (list: unknown): PlannedRouteFell[] =>
   boundedObjectArray(list, MAX_ROUTE_FELLS)
     .map(readRouteFell)
     .filter((fell) => fell !== null);

@@ -10,7 +10,7 @@ import {
 } from './routePositions';
 
 /** Longest text that is parsed: 16 MiB. */
-const MAX_SERIALIZED_ROUTE_PAYLOAD_CHARS = 16 * 1024 ** 2;
+export const MAX_SERIALIZED_ROUTE_PAYLOAD_CHARS = 16 * 1024 ** 2;
 
 const MAX_SECTIONS = 512;
 

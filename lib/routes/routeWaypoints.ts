@@ -5,7 +5,7 @@ import { normaliseRawPayload } from './routePayload';
 import { evenlySample, parseCoordinateCandidate, parseCoordinatePair } from './routePositions';
 
 /** The most entries read of one list of waypoints: thirty and a way back to the first. */
-const MAX_PARSED_ROUTE_WAYPOINTS = 31;
+export const MAX_PARSED_ROUTE_WAYPOINTS = 31;
 
 const END_TOLERANCE_M = 750;
 

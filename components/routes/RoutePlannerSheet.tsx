@@ -36,7 +36,7 @@ interface Props {
 }
 
 /** The planned route in words and figures, over the lower part of the map. Mounted once; open or not. */
-export function PlannerSheet(props: Props) {
+export function RoutePlannerSheet(props: Props) {
   const isOpen = usePlanner((planner) => planner.isOpen);
   const [isRiskKnown, setRiskKnown] = useState(false);
   const [isSavingRisk, setSavingRisk] = useState(false);
