@@ -1,7 +1,8 @@
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { LngLat } from '@/lib/maps/geo';
-import { sanitizeRoutePoints, thin } from '@/lib/maps/routePoints';
+import { sanitizeRoutePoints } from '@/lib/maps/routePoints';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
+import { evenlySample } from '@/lib/routes/routePositions';
 
 interface Props {
   points: LngLat[];
@@ -18,7 +19,7 @@ const MOST_POINTS = 600;
 export function RouteThumbnail({ points, segments = [], color, height }: Props) {
   const sections = segments.length >= 2 ? segments : [points];
   const drawing = drawRoute(
-    sections.map((section) => sanitizeRoutePoints(thin(section, MOST_POINTS))),
+    sections.map((section) => sanitizeRoutePoints(evenlySample(section, MOST_POINTS))),
     height,
   );
   if (!drawing) return null;

@@ -3,11 +3,11 @@ import Svg, { Path } from 'react-native-svg';
 import { MapboxStaticImage } from '@/components/maps/MapboxStaticImage';
 import { Text } from '@/components/ui/Text';
 import type { LngLat } from '@/lib/maps/geo';
-import { thin } from '@/lib/maps/routePoints';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { splitObservedTrackSegments } from '@/lib/recording/quality';
 import type { TrackPoint } from '@/lib/recording/types';
+import { evenlySample } from '@/lib/routes/routePositions';
 
 const DRAWING_HEIGHT = 190;
 const DRAWING_MARGIN = 18;
@@ -43,7 +43,7 @@ export function TrackPreviewMap({ points, color = '#f97316', token }: Props) {
   }
   const most = Math.max(2, Math.floor(MOST_POINTS_DRAWN / sections.length));
   const drawing = drawRoute(
-    sections.map((section) => thin(section, most)),
+    sections.map((section) => evenlySample(section, most)),
     DRAWING_HEIGHT,
     DRAWING_MARGIN,
   );

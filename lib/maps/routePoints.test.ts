@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LngLat } from './geo';
-import { sanitizeRoutePoints, thin } from './routePoints';
+import { sanitizeRoutePoints } from './routePoints';
 import { previewMapUrl, routeMapLabel } from './staticMaps';
 
 /** A walk north-east from Wasdale Head in steps of about 10 m. */
@@ -32,8 +32,8 @@ it('sends at most 80 points, the ends among them', () => {
   const address = new URL(previewMapUrl(walk(10), '#f97316', { width: 300, height: 900 }));
   expect(address.searchParams.get('points')?.split(';')[0]).toBe('54.466500,-3.297000');
   expect(address.search).toMatch(/&colour=%23f97316&w=320&h=720&arrow=open-chevron-v1$/);
-  const many = thin(walk(500), 80);
-  expect([many.length, many[0], many.at(-1)]).toEqual([80, walk(500)[0], walk(500)[499]]);
+  const long = new URL(previewMapUrl(walk(500), '#f97316', { width: 300, height: 900 }));
+  expect(long.searchParams.get('points')?.split(';')).toHaveLength(80);
 });
 
 it.each([

@@ -88,10 +88,3 @@ export function previewPoints(route: LngLat[]): LngLat[] {
   const first = usable[0] ?? route[0];
   return first ? [first, first] : [];
 }
-
-/** So many points spread evenly over the list, its ends among them. */
-export function thin<Point>(points: Point[], most: number): Point[] {
-  if (points.length <= most) return points;
-  const stride = (points.length - 1) / (most - 1);
-  return Array.from({ length: most }, (_, k) => points[Math.round(k * stride)] as Point);
-}

@@ -1,8 +1,9 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
+import { evenlySample } from '@/lib/routes/routePositions';
 import { counted } from '@/lib/ui/format';
 import { boundsOf, type LngLat } from './geo';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
-import { previewPoints, thin } from './routePoints';
+import { previewPoints } from './routePoints';
 
 const MAX_PREVIEW_POINTS = 80;
 
@@ -29,7 +30,7 @@ export const activityMapUrl = (id: string, { isDetail = false, leastWidth, ...si
 
 /** The service's picture of any other route, whose points travel with the request. */
 export function previewMapUrl(route: LngLat[], colour: string, size: Size): string {
-  const points = thin(previewPoints(route), MAX_PREVIEW_POINTS)
+  const points = evenlySample(previewPoints(route), MAX_PREVIEW_POINTS)
     .map(([lng, lat]) => `${lat.toFixed(6)},${lng.toFixed(6)}`)
     .join(';');
   return `${WEB_ORIGIN}/api/static-maps/previews?points=${encodeURIComponent(points)}&colour=${encodeURIComponent(colour)}&${sizeQuery(size)}`;

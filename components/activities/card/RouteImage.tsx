@@ -4,8 +4,8 @@ import { useMapPicture } from '@/components/maps/useMapPicture';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
-import { thin } from '@/lib/maps/routePoints';
 import { activityMapUrl } from '@/lib/maps/staticMaps';
+import { evenlySample } from '@/lib/routes/routePositions';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
@@ -39,7 +39,7 @@ export function RouteImage({ activity, colour }: Props) {
     <View style={styles.box} onLayout={measure}>
       {state !== 'loaded' && width > 0 && (
         <TrackThumbnail
-          points={thin(tracePoints, SKETCH_POINTS)}
+          points={evenlySample(tracePoints, SKETCH_POINTS)}
           segments={traceSegments}
           colour={colour}
           size={Math.min(HEIGHT, width) - MARGIN}
