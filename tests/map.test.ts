@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
+import { swipe } from './support/look';
 import { drawn, openMap, pixelOf } from './support/map';
 import { button } from './support/screen';
 
@@ -70,6 +71,17 @@ test('a touch means one thing: the button, the hill or the map under the finger'
   await button(page, 'Close route planner').tap();
   await page.waitForTimeout(1000);
   await waypointsAre(page, 1);
+});
+
+test('a finger turns the pages of the guide', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Open map help').tap();
+  await page.getByText('Step 1 of 11').waitFor();
+  await swipe(page, { x: 300, y: 420 }, { x: 220, y: 430 });
+  await page.getByText('Step 2 of 11').waitFor();
+  await swipe(page, { x: 100, y: 420 }, { x: 180, y: 430 });
+  await page.getByText('Step 1 of 11').waitFor();
 });
 
 test('the map stays as its walker has set it', async () => {

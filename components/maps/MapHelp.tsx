@@ -34,7 +34,11 @@ const SWIPE_PX = 48;
 /** Sideways swipes turn the pages; others scroll them. */
 function useSwipe(onSwipe: (step: number) => void) {
   const start = useRef<{ x: number; y: number } | null>(null);
-  const pointOf = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => ({ x: pageX, y: pageY });
+  // In a browser only the finger itself has a place.
+  const pointOf = ({ nativeEvent }: GestureResponderEvent) => {
+    const { pageX: x, pageY: y } = nativeEvent.changedTouches[0] ?? nativeEvent;
+    return { x, y };
+  };
   return {
     onTouchStart: (event: GestureResponderEvent) => {
       start.current = pointOf(event);

@@ -40,12 +40,25 @@ export const cutOffTexts = (page: Page, within = ':is(#root, [role="dialog"])'):
     within,
   );
 
-/** A finger that pulls the list down. */
-export async function pull(page: Page) {
+interface Place {
+  x: number;
+  y: number;
+}
+
+const STEPS = 9;
+
+/** A finger that moves over the screen. */
+export async function swipe(page: Page, from: Place, to: Place) {
   const phone = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    phone.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
-  await touch('touchStart', 300);
-  for (let y = 320; y <= 480; y += 20) await touch('touchMove', y);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Place[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', from);
+  for (let step = 1; step <= STEPS; step++) {
+    const at = (start: number, end: number) => start + ((end - start) * step) / STEPS;
+    await touch('touchMove', { x: at(from.x, to.x), y: at(from.y, to.y) });
+  }
   await touch('touchEnd');
 }
+
+/** Pulls a list down. */
+export const pull = (page: Page) => swipe(page, { x: 200, y: 300 }, { x: 200, y: 480 });
