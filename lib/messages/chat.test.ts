@@ -29,7 +29,7 @@ function service(count: number) {
     if (control.deleted) return 404;
     if (method === 'POST') {
       const key = headers.get('Idempotency-Key');
-      if (!made.has(key)) kept.push(Number(asObject(body).content));
+      if (!made.has(key)) kept.push(Number(asObject(body).content ?? asObject(body).sharedRouteId));
       made.add(key);
       return control.losesAnswers ? noConnection() : {};
     }
@@ -47,7 +47,8 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 function open(targetId: string | null = null) {
   const onUnavailable = vi.fn();
-  const chat = createChat({ conversationId: '7', targetId, onUnavailable, keys: createRequestKeys() });
+  const keys = { text: createRequestKeys(), route: createRequestKeys() };
+  const chat = createChat({ conversationId: '7', targetId, onUnavailable, keys });
   const close = chat.open();
   const shown = () => chat.store.getState().thread.messages.map(({ id }) => Number(id));
   return { ...chat, close, shown, onUnavailable };
@@ -149,11 +150,13 @@ test('a message whose answer was lost stands there once; another text is another
   expect(await chat.send({ content: '2' })).toBe(false);
   expect(told.at(-1)).toContain('Message not sent');
   control.losesAnswers = false;
+  // A route may be shared between the two tries.
+  expect(await chat.send({ content: '', sharedRouteId: 3 })).toBe(true);
   expect(await chat.send({ content: '2' })).toBe(true);
-  expect(await chat.send({ content: '3' })).toBe(true);
-  expect(chat.shown()).toEqual([1, 2, 3]);
+  expect(await chat.send({ content: '4' })).toBe(true);
+  expect(chat.shown()).toEqual([1, 2, 3, 4]);
   // Whoever has gone on to something else hears of it too.
-  const sending = chat.send({ content: '4' });
+  const sending = chat.send({ content: '5' });
   control.isDown = true;
   chat.close();
   told.length = 0;

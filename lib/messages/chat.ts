@@ -33,7 +33,7 @@ interface Options {
   targetId: string | null;
   /** The conversation is no longer there for this user. */
   onUnavailable: () => void;
-  keys: RequestKeys;
+  keys: { text: RequestKeys; route: RequestKeys };
 }
 
 /** One conversation while it is open: asks for what is new while somebody looks, and sends. */
@@ -165,9 +165,10 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     /** Whether the service has taken it; tells the user when not. */
     async send({ content, ...attached }: Outgoing): Promise<boolean> {
       const body = jsonBody({ content: content || null, ...attached });
+      const itsKeys = attached.sharedRouteId ? keys.route : keys.text;
       try {
         // Only the answer may have been lost: the same message sent again is the same message.
-        await requestAsUser(path, await keys.add(body, body.body));
+        await requestAsUser(path, await itsKeys.add(body, body.body));
       } catch (error) {
         // Also to whoever has left the chat: nothing else would show that it never arrived.
         if (!isCancelled(error)) {
@@ -175,7 +176,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
         }
         return false;
       }
-      keys.renew();
+      itsKeys.renew();
       isTargetDone = true;
       await refresh();
       return true;

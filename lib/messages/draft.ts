@@ -37,8 +37,11 @@ export function createDraft() {
 
   return {
     store,
-    /** Of its message: sent again from another visit to the chat, it is still the same one. */
-    keys: createRequestKeys(),
+    /**
+     * Of what is sent: tried again from another visit to the chat, it is still the same message. A route that is shared
+     * between two tries of a text leaves that text's key alone.
+     */
+    keys: { text: createRequestKeys(), route: createRequestKeys() },
     write: (text: string) => setState({ text }),
     /** Takes the place of the file before, unless it is too large. */
     async attach(attachment: PendingChatAttachment) {
