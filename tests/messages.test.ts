@@ -106,6 +106,8 @@ test('a group gets a name and an admin, loses a member and goes on without its m
 
   await button(page, 'Remove Ewan Tarn from group').click();
   await button(page, 'Remove').click();
+  // The chat's own header, behind the settings.
+  await page.getByText('2 members', { exact: true }).waitFor({ state: 'detached' });
   await page.getByRole('searchbox', { name: 'Search people to add' }).fill('ewan tarn');
   await button(page, 'Add Ewan Tarn to group').first().click();
   await button(page, 'Make Ewan Tarn an admin').click();

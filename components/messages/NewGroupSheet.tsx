@@ -105,7 +105,6 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
       <Section title="Add people">
         <MemberPicker
           texts={{ label: 'Search people to add to group', none: 'No available walkers found.' }}
-          clearsOnPick
           without={members.map(({ id }) => id)}
           disabled={create.isBusy}
           rowLabel={(member) => `Add ${member} to group`}

@@ -2,6 +2,7 @@ import { jsonBody } from '@/lib/api/client';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject, asText } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { sessionStore } from '@/lib/session/currentSession';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
@@ -21,10 +22,11 @@ export interface GroupMembers {
 
 export async function askGroupMembers(groupId: string, signal?: AbortSignal): Promise<GroupMembers> {
   const reply = asObject(await askAsUser(pathOf(groupId, 'members'), { signal }));
-  return {
-    members: normaliseMemberList(reply.members, MOST_MEMBERS),
-    isAdmin: reply.currentUserIsAdmin === true,
-  };
+  const members = normaliseMemberList(reply.members, MOST_MEMBERS);
+  const ownId = sessionStore.getState().session?.userId;
+  // The chat and the list of conversations count them too.
+  conversationEdits.settle(groupId, { otherParticipants: members.filter(({ id }) => id !== ownId) });
+  return { members, isAdmin: reply.currentUserIsAdmin === true };
 }
 
 export async function renameGroup(groupId: string, name: string) {
