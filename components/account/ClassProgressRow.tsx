@@ -1,6 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
@@ -24,6 +26,7 @@ export function ClassProgressRow({ progress, isLink }: Props) {
   const content = (
     <>
       <View style={styles.line}>
+        <IconTile Icon={CairnIcon} colour={colour} size={26} />
         <Text numberOfLines={1} style={styles.label}>
           {label}
         </Text>
@@ -57,7 +60,7 @@ export function ClassProgressRow({ progress, isLink }: Props) {
 
 const styles = StyleSheet.create({
   row: { minHeight: 52, gap: 6, paddingVertical: 4 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   label: { flex: 1, color: colours.text, fontSize: 15, fontWeight: '600' },
   count: { fontSize: 15, fontWeight: '800', fontVariant: ['tabular-nums'] },
   total: { color: colours.muted, fontWeight: '600' },

@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, View } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
+import type { CairnIcon } from './CairnIcon';
 
 interface Props {
-  Icon: LucideIcon;
+  Icon: LucideIcon | typeof CairnIcon;
   colour: string;
   size?: number;
 }
