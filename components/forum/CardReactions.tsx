@@ -1,15 +1,14 @@
 import type { LucideIcon } from 'lucide-react-native';
 import Bookmark from 'lucide-react-native/icons/bookmark';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
-import Eye from 'lucide-react-native/icons/eye';
 import Heart from 'lucide-react-native/icons/heart';
-import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ListedPost } from '@/lib/forum/reactions';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { ReplyCount, ViewCount } from './PostCounts';
 import { usePostActions } from './usePostActions';
 
 interface Props {
@@ -41,8 +40,8 @@ export function CardReactions({ post, bookmark }: Props) {
         isBusy={actions.helpful.isBusy}
         onPress={run(actions.helpful)}
       />
-      <Count Icon={MessageCircle} label="replies" count={post.replyCount} />
-      <Count Icon={Eye} label="views" count={post.viewCount} />
+      <ReplyCount count={post.replyCount} />
+      <ViewCount count={post.viewCount} />
       <View style={styles.space} />
       <Reaction
         Icon={Bookmark}
@@ -85,18 +84,11 @@ function Reaction({ Icon, label, count, colour, isFilled, isAtEnd, isBusy, onPre
   );
 }
 
-const Count = ({ Icon, label, count }: { Icon: LucideIcon; label: string; count: number }) => (
-  <View accessible role="img" aria-label={`${count} ${label}`} style={styles.reaction}>
-    <Icon size={18} color={colours.muted} />
-    <Text style={styles.count}>{count}</Text>
-  </View>
-);
-
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 4,
+    gap: 12,
     marginHorizontal: 14,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: CHARCOAL_BORDER,
@@ -107,9 +99,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    paddingRight: 8,
   },
-  atEnd: { justifyContent: 'flex-end', paddingRight: 0 },
+  atEnd: { justifyContent: 'flex-end' },
   count: { color: colours.muted, fontSize: 14, fontWeight: '600', fontVariant: ['tabular-nums'] },
   space: { flex: 1 },
 });

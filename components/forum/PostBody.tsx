@@ -1,9 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
-import Eye from 'lucide-react-native/icons/eye';
 import Layers from 'lucide-react-native/icons/layers';
 import Lock from 'lucide-react-native/icons/lock';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Pin from 'lucide-react-native/icons/pin';
 import { StyleSheet, View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
@@ -19,6 +17,7 @@ import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
+import { ReplyCount, ViewCount } from './PostCounts';
 import { SharedRouteCard } from './SharedRouteCard';
 
 /** What somebody wrote, with all that belongs to it. */
@@ -105,18 +104,11 @@ function AuthorRow({ post: { user, createdAt, viewCount, replies } }: { post: Li
       ) : (
         <View style={styles.author}>{author}</View>
       )}
-      <Count Icon={Eye} label="views" count={viewCount} />
-      <Count Icon={MessageCircle} label="replies" count={replies.length} />
+      <ViewCount count={viewCount} />
+      <ReplyCount count={replies.length} />
     </View>
   );
 }
-
-const Count = ({ Icon, label, count }: { Icon: LucideIcon; label: string; count: number }) => (
-  <View accessible role="img" aria-label={`${count} ${label}`} style={styles.count}>
-    <Icon size={16} color={colours.muted} />
-    <Text style={styles.age}>{count}</Text>
-  </View>
-);
 
 const styles = StyleSheet.create({
   band: {
@@ -145,7 +137,6 @@ const styles = StyleSheet.create({
   authorTexts: { flex: 1 },
   name: { color: colours.soft, fontSize: 15, fontWeight: '700' },
   age: { color: colours.muted, fontSize: 13 },
-  count: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   line: { height: StyleSheet.hairlineWidth, backgroundColor: CHARCOAL_BORDER },
   body: { color: colours.text, fontSize: 16, lineHeight: 25 },
 });
