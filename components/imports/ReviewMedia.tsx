@@ -14,7 +14,7 @@ import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
 import { findMedia, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
-import { tellSettings } from '@/lib/ui/phoneSettings';
+import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { build } from '@/platform/build';
 import { photos } from '@/platform/photos';
@@ -95,7 +95,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
       if (await photos.requestPermission(REVIEW_MEDIA).catch(() => false)) {
         setFound(await findMedia(activity).catch(() => null));
       } else {
-        await tellSettings(
+        await showPermissionSettingsAlert(
           'Photo access needed',
           'Allow access to photos and videos in your device Settings to have them suggested here.',
         );

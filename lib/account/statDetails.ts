@@ -1,6 +1,6 @@
 import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
-import { formatCount, formatDuration } from '@/lib/ui/format';
-import { type AccountStatsFigures, fmtDate, fmtPace, type StatMonthBucket } from './statistics';
+import { formatCount } from '@/lib/ui/format';
+import { type AccountStatsFigures, fmtDate, fmtDur, fmtPace, type StatMonthBucket } from './statistics';
 import {
   byAscent,
   byDistance,
@@ -97,20 +97,20 @@ const VIEWS = {
         line: `${days} days ${hours} hours — across ${formatCount(count)} activities`,
       },
       chips: [
-        { label: 'avg / activity', value: formatDuration(avgDurSec) },
-        { label: 'longest session', value: formatDuration(topDur[0]?.duration ?? 0) },
+        { label: 'avg / activity', value: fmtDur(avgDurSec) },
+        { label: 'longest session', value: fmtDur(topDur[0]?.duration ?? 0) },
         { label: 'total days', value: `${days}d` },
       ],
       cards: [
         { title: 'Monthly Hours (last 6 months)', months: mTime },
         {
           title: 'Time by Activity Type',
-          rows: ofTypes(timed, ({ dur }) => dur, totalDurSec, formatDuration),
+          rows: ofTypes(timed, ({ dur }) => dur, totalDurSec, fmtDur),
         },
       ],
       ranking: {
         title: 'Top 10 Longest Sessions',
-        activities: rank(topDur, ({ duration }) => formatDuration(duration ?? 0)),
+        activities: rank(topDur, ({ duration }) => fmtDur(duration ?? 0)),
       },
     };
   },

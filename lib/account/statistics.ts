@@ -2,7 +2,7 @@ import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
 import { asObject, asText, type JsonObject, readDateText, readId, readNumber } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
-import { formatDate, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+import { formatDate, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 
 export interface AccountStatsActivity {
   id: string;
@@ -84,6 +84,8 @@ export async function loadAccountStats(signal: AbortSignal): Promise<AccountStat
 }
 
 export const fmtPace = formatMinutes;
+
+export const fmtDur = formatDuration;
 
 export const fmtDate = (text: string): string => formatDate(text || null) ?? 'Date unavailable';
 

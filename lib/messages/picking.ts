@@ -1,6 +1,6 @@
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
-import { tellSettings } from '@/lib/ui/phoneSettings';
+import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { camera } from '@/platform/camera';
 import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
@@ -15,7 +15,7 @@ const MOST_VIDEO_SECONDS = 60;
 async function shoot(): Promise<PendingChatAttachment | null> {
   if (!(await camera.requestPermission())) {
     const text = 'Allow camera access in your device Settings to take photos and videos.';
-    void tellSettings('Camera access needed', text);
+    void showPermissionSettingsAlert('Camera access needed', text);
     return null;
   }
   const taken = await camera.take({ kinds: KINDS, mostSeconds: MOST_VIDEO_SECONDS });

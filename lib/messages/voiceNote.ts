@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { tellSettings } from '@/lib/ui/phoneSettings';
+import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { appState } from '@/platform/appState';
 import { audio } from '@/platform/audio';
 import { dialog } from '@/platform/dialog';
@@ -32,7 +32,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
       if (!(await audio.recorder.isAllowed())) {
         setState({ phase: 'idle' });
         const text = 'Allow microphone access in your device Settings to record voice notes.';
-        return void tellSettings('Microphone access needed', text);
+        return void showPermissionSettingsAlert('Microphone access needed', text);
       }
       await audio.recorder.start();
     } catch {

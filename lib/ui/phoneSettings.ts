@@ -2,7 +2,7 @@ import { dialog } from '@/platform/dialog';
 import { systemSettings } from '@/platform/systemSettings';
 
 /** The phone no longer asks by itself: the way leads through its settings. */
-export async function tellSettings(title: string, message: string) {
+export async function showPermissionSettingsAlert(title: string, message: string) {
   const answer = await dialog.ask(title, message, [
     { answer: 'no', text: 'Not now', style: 'cancel' },
     { answer: 'open', text: 'Open Settings' },
