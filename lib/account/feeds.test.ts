@@ -3,7 +3,7 @@ import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { createAccountFeeds } from './feeds';
+import { createAccountFeeds, createRecentTrails } from './feeds';
 
 beforeEach(async () => {
   await secureStore.set('user_id', '7');
@@ -31,6 +31,13 @@ test('feeds keep to their kind, name the user where nobody is named, and share w
   expect(all.map(({ name, user }) => `${name} by ${user?.name}`)).toEqual(['Walk by Ewan', 'Entry by Isla']);
   expect([activities, journals]).toEqual([[all[0]], [all[1]]]);
   expect(activities[0]).toBe(all[0]);
+});
+
+test('recent trails leave out the routes that are still to be walked', async () => {
+  answerRequests(() => ({ routes: [{ ...walk, completed: false }, journal] }));
+  const trails = createRecentTrails();
+  await trails.run('pull');
+  expect(trails.store.getState().value!.items.map(({ name }) => name)).toEqual(['Entry']);
 });
 
 test('a feed out of sight asks again once it is back in front, but only when something was added', async () => {

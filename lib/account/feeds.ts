@@ -1,7 +1,7 @@
 import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { isJournalActivity } from '@/lib/activities/labels';
-import { asObject } from '@/lib/api/read';
+import { asObject, boundedObjectArray } from '@/lib/api/read';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { currentSession } from '@/lib/session/currentSession';
@@ -84,15 +84,16 @@ function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof creat
   });
 }
 
-/** All of the user's activities at once, as far as the service sends them. */
+/** All of the user's activities at once, as far as the service sends them. Planned routes come among them. */
 export const createRecentTrails = () =>
   createPages<ActivityCardItem>({
     edits: activityEdits,
     outdatedBy: [activityAdded],
     async load(_, signal) {
       const { routes, activities } = asObject(await askAsUser('/account/feed', { signal }));
+      const walked = boundedObjectArray(routes ?? activities).filter(({ completed }) => completed !== false);
       return {
-        items: normaliseActivityCardItems(routes ?? activities, undefined, await self()),
+        items: normaliseActivityCardItems(walked, undefined, await self()),
         nextPage: null,
       };
     },

@@ -41,6 +41,10 @@ test('each feed holds its own activities, the newest first, page by page', async
   expect(await names('/account/group-activities?page=1')).toEqual([]);
   const page = (await send('GET', '/account/feed?kind=all&page=2&limit=1', isla)).body;
   expect(page).toMatchObject({ routes: [{ name: 'First' }], pagination: { hasMore: false } });
+  // A planned route can be shared from the whole list, but isn't something that was walked.
+  database.update('activities', ids[1]!, { completed: false });
+  expect(await names('/account/feed')).toEqual(['Second', 'First']);
+  expect(await names('/account/feed?kind=all&page=1')).toEqual(['First']);
 });
 
 test('what lies in the bin counts nowhere, and comes back whole or goes for good', async () => {

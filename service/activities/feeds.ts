@@ -49,9 +49,14 @@ export function registerFeeds(app: App, core: Core) {
   app.get('/api/mobile/account/feed', requireUser, (context) => {
     const { kind, page } = context.req.query();
     if (page) return pageOf(context, kind === 'activities' || kind === 'journals' ? kind : 'all');
-    // Without a page it is the whole list.
+    // Without a page it is the whole list, with the routes that are still to be walked.
     const userId = context.get('user').id;
-    return context.json({ routes: reply(activitiesIn('all', userId, [MOST_AT_ONCE, 0]), userId) });
+    const own = database.all<Activity>(
+      `SELECT * FROM activities_seen WHERE viewer_id = ?1 AND user_id = ?1 ORDER BY start_time DESC, id DESC LIMIT ?2`,
+      userId,
+      MOST_AT_ONCE,
+    );
+    return context.json({ routes: reply(own, userId) });
   });
   app.get('/api/mobile/account/group-activities', requireUser, (context) => pageOf(context, 'group'));
   app.get('/api/mobile/account/highlights', requireUser, (context) => pageOf(context, 'highlights'));
