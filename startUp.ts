@@ -120,7 +120,7 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
   if (token) await registerPushToken(token);
 }
 
-async function fetchCodeUpdate() {
+async function checkUpdate() {
   if (!codeUpdates.isEnabled()) return;
   // An update must not take the network from a walk that is being brought back.
   await startRecordingRecovery();
@@ -141,7 +141,7 @@ export function runApp(): () => void {
   moveOldRouteDraft().catch(ignore);
   reportCrashedDownload().catch(ignore);
   openFirstScreen(openingTap.then((tap) => tap !== null)).catch(ignore);
-  fetchCodeUpdate().catch(ignore);
+  checkUpdate().catch(ignore);
   keepAppFiles().catch(ignore);
   return () => {
     for (const stop of stops) stop();

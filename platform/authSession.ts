@@ -1,7 +1,6 @@
 import { openAuthSessionAsync } from 'expo-web-browser';
+import { GOOGLE_REDIRECT_URI } from './authSession.address';
 import type { AuthSessions } from './authSession.types';
-
-const RETURN_ADDRESS = 'scarrowdenapp://auth/google';
 
 let isOpen = false;
 
@@ -9,12 +8,12 @@ export const authSession = {
   async open(page) {
     isOpen = true;
     try {
-      const result = await openAuthSessionAsync(page, RETURN_ADDRESS);
+      const result = await openAuthSessionAsync(page, GOOGLE_REDIRECT_URI);
       return result.type === 'success' ? result.url : null;
     } finally {
       isOpen = false;
     }
   },
   // The open session hears the phone's links itself.
-  passOn: async (address) => isOpen && address.startsWith(RETURN_ADDRESS),
+  passOn: async (address) => isOpen && address.startsWith(GOOGLE_REDIRECT_URI),
 } satisfies AuthSessions;

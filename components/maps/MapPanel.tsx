@@ -10,7 +10,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { closeOver, type MapPanel as PanelKind } from '@/lib/maps/mapScreen';
 import { colours } from '@/lib/ui/theme';
-import { FellsPanel } from './FellsPanel';
+import { ClassificationPanel } from './ClassificationPanel';
 import { LayersPanel } from './LayersPanel';
 import { OfflineMapsPanel } from './OfflineMapsPanel';
 import { SearchPanel } from './SearchPanel';
@@ -31,7 +31,7 @@ export const PANELS: Record<PanelKind, Panel> = {
     title: 'Explore fells',
     subtitle: 'Choose hill lists, check progress and keep the map readable',
     closeLabel: 'Close Fells panel',
-    Content: FellsPanel,
+    Content: ClassificationPanel,
   },
   layers: {
     Icon: Layers,

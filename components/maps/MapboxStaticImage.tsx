@@ -9,7 +9,7 @@ import type { LngLat } from '@/lib/maps/geo';
 import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
 import { Picture } from '@/platform/picture';
 import { MapText } from './MapText';
-import { RouteThumbnail } from './RouteThumbnail';
+import { RouteFallbackThumbnail } from './RouteFallbackThumbnail';
 import { useMapPicture } from './useMapPicture';
 
 export interface StaticMapProps {
@@ -40,7 +40,9 @@ export function MapboxStaticImage(props: StaticMapProps) {
   const activityId = String(props.activityId ?? '').trim();
   const label = props.accessibilityLabel || routeMapLabel(props.distanceM, fells.length);
   const box = [styles.box, { height, borderRadius }, !noMargin && styles.margin];
-  const thumbnail = <RouteThumbnail points={points} segments={segments} color={color} height={height} />;
+  const thumbnail = (
+    <RouteFallbackThumbnail points={points} segments={segments} color={color} height={height} />
+  );
 
   if (points.length < 2) {
     return <MapPlaceholder height={height} borderRadius={borderRadius} label={label} />;

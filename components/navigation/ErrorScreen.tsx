@@ -5,6 +5,11 @@ import { signOut } from '@/lib/session/signOut';
 
 /** Takes the place of any screen that fails while it is being drawn. */
 export function ErrorScreen({ retry }: ErrorBoundaryProps) {
+  // When the session can't be ended the screen stays, and the button can be pressed again.
+  const returnToSignIn = () =>
+    retry()
+      .then(signOut, signOut)
+      .catch(() => {});
   return (
     <FullScreenNotice
       title="Scarrowden hit a rough patch"
@@ -12,16 +17,7 @@ export function ErrorScreen({ retry }: ErrorBoundaryProps) {
       cardBorder="rgba(239,68,68,0.3)"
     >
       <Button label="Try again" spoken="Try this screen again" onPress={() => void retry()} />
-      <Button
-        kind="quiet"
-        label="Return to sign in"
-        // When the session can't be ended the screen stays, and the button can be pressed again.
-        onPress={() =>
-          retry()
-            .then(signOut, signOut)
-            .catch(() => {})
-        }
-      />
+      <Button kind="quiet" label="Return to sign in" onPress={() => void returnToSignIn()} />
     </FullScreenNotice>
   );
 }

@@ -21,7 +21,7 @@ export function AppleSignInButton({ mode, serverAvailable, ...button }: Props) {
       label={mode === 'sign-in' ? 'Sign in with Apple' : 'Sign up with Apple'}
       // The system's typeface has Apple's mark at this place.
       icon={<Text style={styles.mark}>{'\uf8ff'}</Text>}
-      colour="#000000"
+      iconColor="#000000"
       dim="#ffffff"
       border="#ffffff"
     />

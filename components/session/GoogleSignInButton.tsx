@@ -21,7 +21,7 @@ export function GoogleSignInButton({ mode, isAvailable, disabled, ...button }: P
       accessibilityLabel={isChecking ? 'Checking Google sign-in availability' : undefined}
       disabled={disabled || !isAvailable}
       icon={<GoogleLogo />}
-      colour={isAvailable ? colours.google : colours.textSub}
+      iconColor={isAvailable ? colours.google : colours.textSub}
       dim={colours.googleDim}
       border={colours.googleBorder}
     />

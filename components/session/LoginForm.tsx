@@ -45,7 +45,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const hint =
     returnRoute !== null ? COME_BACK : wasSignedOut && 'Your session has expired. Please sign in again.';
 
-  function signIn() {
+  function handleLogin() {
     const problem = signInProblem(email, password);
     if (problem) return setMessage(problem);
     void run('login', async () => {
@@ -68,7 +68,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
     });
   }
 
-  function resetPassword() {
+  function handleForgotPassword() {
     const problem = passwordResetProblem(email);
     if (problem) return setMessage(problem);
     void run('forgot', () =>
@@ -115,14 +115,14 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           }}
           placeholder="••••••••••"
           returnKeyType="done"
-          onSubmit={signIn}
+          onSubmit={handleLogin}
         />
         <Pressable
           role="button"
           aria-label="Forgot password?"
           aria-busy={running === 'forgot'}
           disabled={isLocked}
-          onPress={resetPassword}
+          onPress={handleForgotPassword}
           style={styles.forgot}
         >
           <Text style={styles.forgotLabel}>
@@ -134,7 +134,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           spoken="Sign in"
           isBusy={running === 'login'}
           disabled={isLocked}
-          onPress={signIn}
+          onPress={handleLogin}
         />
       </FormCard>
       <Providers returnRoute={returnRoute} running={running} run={run} />

@@ -8,7 +8,7 @@ interface Props {
   accessibilityLabel?: string;
   icon: ReactNode;
   /** Of the label and the spinner. */
-  colour: string;
+  iconColor: string;
   /** The background. */
   dim: string;
   border: string;
@@ -19,7 +19,7 @@ interface Props {
 
 /** Signs in with another provider's account. */
 export function OAuthButton(props: Props) {
-  const { label, accessibilityLabel = label, icon, colour, dim, border, loading, onPress } = props;
+  const { label, accessibilityLabel = label, icon, iconColor, dim, border, loading, onPress } = props;
   const disabled = props.disabled || loading;
   return (
     <Pressable
@@ -34,8 +34,8 @@ export function OAuthButton(props: Props) {
         (disabled || pressed) && styles.dimmed,
       ]}
     >
-      {loading ? <ActivityIndicator size="small" color={colour} /> : icon}
-      {!loading && <Text style={[styles.label, { color: colour }]}>{label}</Text>}
+      {loading ? <ActivityIndicator size="small" color={iconColor} /> : icon}
+      {!loading && <Text style={[styles.label, { color: iconColor }]}>{label}</Text>}
     </Pressable>
   );
 }

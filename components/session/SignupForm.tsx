@@ -48,7 +48,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
     },
   });
 
-  function signUp() {
+  function handleSignup() {
     const problem = signUpProblem(form);
     if (problem) return setMessage(problem);
     void run('signup', async () => {
@@ -109,13 +109,13 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           placeholder="Repeat password"
           maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
           returnKeyType="done"
-          onSubmit={signUp}
+          onSubmit={handleSignup}
         />
         <SubmitButton
           label="Create a free account"
           isBusy={running === 'signup'}
           disabled={isLocked}
-          onPress={signUp}
+          onPress={handleSignup}
         />
       </FormCard>
       <ProviderButtons

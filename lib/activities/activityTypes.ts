@@ -59,7 +59,7 @@ const OTHER_NAMES: Partial<Record<ActivityTypeKey, string[]>> = {
   unknown: ['not-sure', 'not-sure-yet'],
 };
 
-const keyOf = new Map(
+const ACTIVITY_TYPE_ALIASES = new Map(
   RECORDING_ACTIVITY_TYPE_KEYS.flatMap((key) =>
     [key, ...(OTHER_NAMES[key] ?? [])].map((name) => [name, key] as const),
   ),
@@ -69,7 +69,7 @@ const keyOf = new Map(
 export function normalizeActivityType(value: unknown): ActivityTypeKey {
   if (!value) return 'hiking';
   const name = String(value).trim().toLowerCase().replace(/\s+/g, '-');
-  return keyOf.get(name) ?? 'unknown';
+  return ACTIVITY_TYPE_ALIASES.get(name) ?? 'unknown';
 }
 
 const metaOf = (value: unknown) => ACTIVITY_TYPE_META[normalizeActivityType(value)];

@@ -1,7 +1,7 @@
 import { HILL_LISTS, otherNamesFor } from './hillLists';
 
 // A list whose slug is its token needs no entry, and must have none: "dales-30" stays as it is.
-const slugOf = new Map([
+const CLASSIFICATION_SLUG_ALIASES = new Map([
   ...HILL_LISTS.filter((list) => list.slug !== list.token).map((list) => [list.token, list.slug] as const),
   ...otherNamesFor('R').map(([name, list]) => [name, list.slug] as const),
 ]);
@@ -17,5 +17,5 @@ export function normalizeClassificationRouteSlug(parameter: unknown): string {
     .replace(/[^a-z0-9-]/g, '')
     .replace(/-+/g, '-')
     .replace(/^-|-$/g, '');
-  return slugOf.get(slug.replaceAll('-', '')) ?? slug;
+  return CLASSIFICATION_SLUG_ALIASES.get(slug.replaceAll('-', '')) ?? slug;
 }

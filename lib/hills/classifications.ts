@@ -76,11 +76,11 @@ export const FELL_BADGE_COLORS: ReadonlyMap<string, string> = new Map(
 );
 
 const rankOf = new Map(KNOWN_CLASSIFICATION_KEYS.map((token, rank) => [token, rank]));
-const tokenOf = new Map(otherNamesFor('T').map(([name, list]) => [name, list.token]));
+const CLASSIFICATION_TOKEN_ALIASES = new Map(otherNamesFor('T').map(([name, list]) => [name, list.token]));
 
 function textToken(text: string): string {
   const cleaned = text.toLowerCase().replace(/[^a-z0-9]/g, '');
-  return tokenOf.get(cleaned) ?? cleaned;
+  return CLASSIFICATION_TOKEN_ALIASES.get(cleaned) ?? cleaned;
 }
 
 // Shown labels are understood too: "Van-Lynam" is no token of its list.

@@ -66,8 +66,9 @@ const DYNAMIC_TAB_ROUTES = [
   'profile/(?:stats|hills|gpx|memories)/:slug',
 ].map((pattern) => new RegExp(`^/\\(tabs\\)/${pattern.replaceAll(':slug', '[\\w-]{1,128}')}$`));
 
-const isTabRoute = (path: string) =>
-  FIXED_TAB_ROUTES.has(path) || DYNAMIC_TAB_ROUTES.some((pattern) => pattern.test(path));
+const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((pattern) => pattern.test(path));
+
+const isTabRoute = (path: string) => FIXED_TAB_ROUTES.has(path) || isSafeDynamicTabRoute(path);
 
 export const firstParam = (value: RouteParam): string =>
   typeof value === 'string' ? value : (value?.[0] ?? '');
@@ -99,11 +100,11 @@ export function normaliseAuthReturnRoute(value: RouteParam): string | null {
   }
   const address = parseUrl(text, WEB_ORIGIN);
   if (!address || address.origin !== parseUrl(WEB_ORIGIN)?.origin || address.hash) return null;
-  return allowedRoute(address.pathname, address.searchParams);
+  return normaliseNotificationAuthReturnRoute(address.pathname, address.searchParams);
 }
 
-function allowedRoute(path: string, query: URLSearchParams): string | null {
-  const hasOnly = (...keys: string[]) => [...query.keys()].every((key) => keys.includes(key));
+function normaliseNotificationAuthReturnRoute(path: string, query: URLSearchParams): string | null {
+  const hasOnlyQueryKeys = (...keys: string[]) => [...query.keys()].every((key) => keys.includes(key));
   const value = (key: string) => query.get(key) ?? '';
   const isAbsentOr = (form: RegExp, key: string) => value(key) === '' || form.test(value(key));
   // An empty "openComments" is no plain absence: whoever wrote it meant something that we don't know.
@@ -112,10 +113,10 @@ function allowedRoute(path: string, query: URLSearchParams): string | null {
   const hasNoQuery = query.size === 0;
   if (hasNoQuery && PLAIN_ROUTES.has(path)) return path;
 
-  if (path === '/(tabs)/map' && hasOnly('region')) {
+  if (path === '/(tabs)/map' && hasOnlyQueryKeys('region')) {
     return SLUG.test(value('region')) ? withQuery(path, { region: value('region') }) : null;
   }
-  if (path === '/(tabs)/account/imports' && hasOnly('notificationId', 'jobId')) {
+  if (path === '/(tabs)/account/imports' && hasOnlyQueryKeys('notificationId', 'jobId')) {
     const [notificationId, jobId] = [value('notificationId'), value('jobId')];
     if (notificationId && jobId) return null;
     if (notificationId) {
@@ -125,27 +126,27 @@ function allowedRoute(path: string, query: URLSearchParams): string | null {
     if (jobId) return JOB_ID.test(jobId) ? withQuery(path, { jobId }) : null;
     return hasNoQuery ? path : null;
   }
-  if (path === '/(tabs)/guides/article' && hasOnly('categorySlug', 'pageSlug')) {
+  if (path === '/(tabs)/guides/article' && hasOnlyQueryKeys('categorySlug', 'pageSlug')) {
     const [categorySlug, pageSlug] = [value('categorySlug'), value('pageSlug')];
     return SLUG.test(categorySlug) && SLUG.test(pageSlug)
       ? withQuery(path, { categorySlug, pageSlug })
       : null;
   }
-  if (path === '/(tabs)/challenges' && hasOnly('userId', 'name')) {
+  if (path === '/(tabs)/challenges' && hasOnlyQueryKeys('userId', 'name')) {
     if (hasNoQuery) return path;
     const [userId, name] = [value('userId'), value('name')];
     return SLUG.test(userId) && isAbsentOr(DISPLAY_NAME, 'name') ? withQuery(path, { userId, name }) : null;
   }
   if (hasNoQuery && isTabRoute(path)) return path;
 
-  if (path === '/(tabs)/messages' && hasOnly('conversationId', 'messageId')) {
+  if (path === '/(tabs)/messages' && hasOnlyQueryKeys('conversationId', 'messageId')) {
     const [conversationId, messageId] = [value('conversationId'), value('messageId')];
     if (messageId && !conversationId) return null;
     return isAbsentOr(POSITIVE_ID, 'conversationId') && isAbsentOr(POSITIVE_ID, 'messageId')
       ? withQuery(path, { conversationId, messageId })
       : null;
   }
-  if (path === '/(tabs)/' && hasOnly(...FEED_KEYS)) {
+  if (path === '/(tabs)/' && hasOnlyQueryKeys(...FEED_KEYS)) {
     const isAllowed =
       POSITIVE_ID.test(value('activityId')) &&
       value('feedFilter') === 'following' &&
@@ -154,7 +155,7 @@ function allowedRoute(path: string, query: URLSearchParams): string | null {
       isAbsentOr(NOTIFICATION_TARGET, 'notificationTarget');
     return isAllowed ? withQuery(path, Object.fromEntries(FEED_KEYS.map((key) => [key, value(key)]))) : null;
   }
-  if (/^\/activity\/[1-9]\d*$/.test(path) && hasOnly('openComments', 'commentId')) {
+  if (/^\/activity\/[1-9]\d*$/.test(path) && hasOnlyQueryKeys('openComments', 'commentId')) {
     return opensCommentsOrNot() && isAbsentOr(POSITIVE_ID, 'commentId')
       ? withQuery(path, { openComments: value('openComments'), commentId: value('commentId') })
       : null;
@@ -163,12 +164,12 @@ function allowedRoute(path: string, query: URLSearchParams): string | null {
   if (profile && hasNoQuery) return SLUG.test(profile) ? `/profile/${profile}` : null;
 
   const post = /^(?:\/\(tabs\))?\/forum-post\/([1-9]\d*)$/.exec(path)?.[1];
-  if (post && hasOnly('replyId')) {
+  if (post && hasOnlyQueryKeys('replyId')) {
     return isAbsentOr(POSITIVE_ID, 'replyId')
       ? withQuery(`/forum-post/${post}`, { replyId: value('replyId') })
       : null;
   }
-  if (/^\/\(tabs\)\/route\/[1-9]\d*$/.test(path) && hasOnly('token')) {
+  if (/^\/\(tabs\)\/route\/[1-9]\d*$/.test(path) && hasOnlyQueryKeys('token')) {
     return isAbsentOr(TRANSFER_TOKEN, 'token') ? withQuery(path, { token: value('token') }) : null;
   }
   return null;

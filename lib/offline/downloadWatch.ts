@@ -29,7 +29,7 @@ export const figuresOf = (status: OfflinePackStatus) => ({
 /** Follows the store's downloads and gets those going again that a passing trouble has stopped. */
 export class DownloadWatch {
   private readonly retries = new Map<string, Retry>();
-  private readonly resumedAt = new Map<string, number>();
+  private readonly lastResumeAttemptAt = new Map<string, number>();
 
   constructor(
     private readonly records: PackRecords,
@@ -52,8 +52,8 @@ export class DownloadWatch {
   /** Gets a download going that an earlier run of the app left behind. Gives the reason when that fails. */
   async maybeResumePack(name: string, stored: StoredOfflinePack): Promise<string | null> {
     const now = Date.now();
-    if (now - (this.resumedAt.get(name) ?? -Infinity) < MIN_RESUME_INTERVAL_MS) return null;
-    this.resumedAt.set(name, now);
+    if (now - (this.lastResumeAttemptAt.get(name) ?? -Infinity) < MIN_RESUME_INTERVAL_MS) return null;
+    this.lastResumeAttemptAt.set(name, now);
     void appendOfflineMapDebugLog(`Resuming in-progress offline pack: ${name}`);
     try {
       await stored.resume();
@@ -74,17 +74,17 @@ export class DownloadWatch {
 
   forget(name: string) {
     this.clearRetryState(name);
-    this.resumedAt.delete(name);
+    this.lastResumeAttemptAt.delete(name);
   }
 
   forgetAll() {
     for (const name of this.retries.keys()) this.clearRetryState(name);
-    this.resumedAt.clear();
+    this.lastResumeAttemptAt.clear();
   }
 
   /** The record that news of a download may change, if there is one. */
   private downloading(name: string, owner: string): OfflineMapPack | null {
-    if (owner !== this.records.ownerId || this.records.isCancellationRequested(name)) return null;
+    if (owner !== this.records.activeOwnerId || this.records.isCancellationRequested(name)) return null;
     const pack = this.records.get(name);
     return pack && !pack.complete ? pack : null;
   }
@@ -96,7 +96,7 @@ export class DownloadWatch {
     const advanced = figures.complete || figures.percentage > pack.percentage;
     if (advanced) this.clearRetryState(name);
     const changed = { ...pack, ...figures, ...(advanced && { error: null, statusMessage: null }) };
-    this.records.put(changed);
+    this.records.upsert(changed);
     if (!figures.complete) return;
     this.forget(name);
     this.batch.handleFinished(changed);
@@ -109,7 +109,7 @@ export class DownloadWatch {
     if (this.scheduleTransientRetry(pack, owner, stored, text)) return;
     this.forget(name);
     const failed = { ...pack, error: text, statusMessage: null };
-    this.records.put(failed);
+    this.records.upsert(failed);
     void appendOfflineMapDebugLog(`Offline download failed (${name}): ${text}`);
     this.batch.handleFinished(failed);
   }
@@ -129,7 +129,7 @@ export class DownloadWatch {
     if (delayMs === null) return false;
     const timer = setTimeout(() => void this.retry(name, owner, stored, attempt), delayMs);
     this.retries.set(name, { attempt, timer });
-    this.records.put({ ...pack, statusMessage: offlineMapRetryStatus(error, delayMs) });
+    this.records.upsert({ ...pack, statusMessage: offlineMapRetryStatus(error, delayMs) });
     const seconds = Math.round(delayMs / 1000);
     void appendOfflineMapDebugLog(
       `Offline download paused (${name}); automatic retry ${attempt} in ${seconds}s: ${error}`,
@@ -143,7 +143,7 @@ export class DownloadWatch {
     try {
       await stored.resume();
       const pack = this.downloading(name, owner);
-      if (pack?.error === null) this.records.put({ ...pack, statusMessage: 'Retrying download…' });
+      if (pack?.error === null) this.records.upsert({ ...pack, statusMessage: 'Retrying download…' });
     } catch (error) {
       this.handleNativeError(name, owner, stored, error);
     }

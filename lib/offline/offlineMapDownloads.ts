@@ -23,8 +23,8 @@ export class OfflineMapDownloadManager {
   private readonly records = new PackRecords(() => this.batch.syncNotification());
   private readonly batch = new DownloadBatch(this.records);
   private readonly watch = new DownloadWatch(this.records, this.batch);
-  private readonly startingKeys = new Set<string>();
-  private hydrations = 0;
+  private readonly startInFlightRequestKeys = new Set<string>();
+  private hydrationGeneration = 0;
 
   /** Calls the listener with all areas, by label, now and after every change. */
   subscribe(listener: (packs: OfflineMapPack[]) => void): () => void {
@@ -33,8 +33,8 @@ export class OfflineMapDownloadManager {
 
   /** Takes in what the store holds and resumes what stands still. Call it whenever the app comes to the front. */
   async hydrate(): Promise<void> {
-    const hydration = ++this.hydrations;
-    const isLatest = () => hydration === this.hydrations;
+    const hydration = ++this.hydrationGeneration;
+    const isLatest = () => hydration === this.hydrationGeneration;
     const owner = await currentAccountStorageOwner();
     if (!isLatest()) return;
     this.activateOwner(owner);
@@ -55,12 +55,13 @@ export class OfflineMapDownloadManager {
     if (!request.name) throw new Error('Offline download name is missing.');
     if (!isValidArea(request.bounds)) throw new Error('Offline download bounds are invalid.');
     const key = makeOfflineDownloadStartRequestKey(request);
-    if (this.startingKeys.has(key)) throw new Error('This offline download is already being started.');
-    this.startingKeys.add(key);
+    if (this.startInFlightRequestKeys.has(key))
+      throw new Error('This offline download is already being started.');
+    this.startInFlightRequestKeys.add(key);
     try {
       return await startDownload(this.parts(), request, owner);
     } finally {
-      this.startingKeys.delete(key);
+      this.startInFlightRequestKeys.delete(key);
     }
   }
 
@@ -70,7 +71,7 @@ export class OfflineMapDownloadManager {
 
   /** Forgets the account's areas; they stay in the store, where their downloads go on. */
   async resetForAccountChange(): Promise<void> {
-    this.hydrations++;
+    this.hydrationGeneration++;
     this.activateOwner(null);
     await clearOfflineMapCompletionNotification();
     await clearOfflineMapDownloadForegroundService();
@@ -80,7 +81,7 @@ export class OfflineMapDownloadManager {
 
   /** Only one account's areas are held at a time. */
   private activateOwner(ownerId: string | null) {
-    if (ownerId === this.records.ownerId) return;
+    if (ownerId === this.records.activeOwnerId) return;
     this.watch.forgetAll();
     this.batch.begin();
     this.records.switchTo(ownerId);

@@ -26,7 +26,7 @@ export async function hydratePacks(
   const owned = await packsOwnedBy(owner, stored);
   const read = await Promise.all(owned.map((pack) => hydratePack(pack, before.get(toPackName(pack)))));
 
-  const isSameAccount = (await currentAccountStorageOwner()) === owner && records.ownerId === owner;
+  const isSameAccount = (await currentAccountStorageOwner()) === owner && records.activeOwnerId === owner;
   if (!isLatest() || !isSameAccount) return;
   records.merge(read, new Set(stored.map(toPackName)), before);
 

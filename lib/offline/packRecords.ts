@@ -12,13 +12,13 @@ export interface Downloads {
 
 /** The areas of one account as they stand now, by name. */
 export class PackRecords {
-  ownerId: string | null = null;
+  activeOwnerId: string | null = null;
   private packs = new Map<string, OfflineMapPack>();
   private readonly removedNames = new Set<string>();
   /** The store is about to have these … */
   private readonly creatingNames = new Set<string>();
   /** … and the user wants these gone: an area can be both. */
-  private readonly unwantedNames = new Set<string>();
+  private readonly cancellationNames = new Set<string>();
   private readonly changed = createSignal<[packs: OfflineMapPack[]]>();
 
   constructor(private readonly onChange: () => void) {}
@@ -42,13 +42,13 @@ export class PackRecords {
     return this.creatingNames.has(name);
   }
   requestCancellation(name: string) {
-    this.unwantedNames.add(name);
+    this.cancellationNames.add(name);
   }
   isCancellationRequested(name: string) {
-    return this.unwantedNames.has(name);
+    return this.cancellationNames.has(name);
   }
   clearCancellation(name: string) {
-    this.unwantedNames.delete(name);
+    this.cancellationNames.delete(name);
   }
 
   snapshot(): OfflineMapPack[] {
@@ -62,7 +62,7 @@ export class PackRecords {
     return end;
   }
 
-  put(pack: OfflineMapPack) {
+  upsert(pack: OfflineMapPack) {
     this.removedNames.delete(pack.name);
     this.packs.set(pack.name, pack);
     this.emit();
@@ -74,7 +74,7 @@ export class PackRecords {
   }
 
   switchTo(ownerId: string | null) {
-    this.ownerId = ownerId;
+    this.activeOwnerId = ownerId;
     this.packs.clear();
     this.removedNames.clear();
     this.emit();

@@ -18,7 +18,7 @@ export async function removeArea({ records, watch }: Downloads, name: string): P
   }
   void appendOfflineMapDebugLog(`Removing offline pack: ${name}`);
   try {
-    const id = pack ? pack.id : await findStoredId(name, records.ownerId);
+    const id = pack ? pack.id : await findStoredId(name, records.activeOwnerId);
     if (id) await deleteNativePack(id, name);
     records.remove(name);
   } catch (error) {

@@ -36,11 +36,11 @@ export async function startDownload(
   }
   if (
     running.some((pack) => isSameArea(pack, request)) ||
-    (await isStoreDownloading(state, request, owner))
+    (await hasActiveNativePackForLabelStyle(state, request, owner))
   ) {
     throw new Error('This area is already downloaded or currently downloading.');
   }
-  if (records.ownerId !== owner) return false;
+  if (records.activeOwnerId !== owner) return false;
 
   if (!records.snapshot().some(isUnfinished)) {
     batch.begin();
@@ -75,12 +75,12 @@ async function createPack(
   };
   const fail = (error: string, id: string | null) => {
     const failed = { ...starting, id, styleURL: null, bounds: null, error };
-    records.put(failed);
+    records.upsert(failed);
     return failed;
   };
 
   records.clearCancellation(name);
-  records.put(starting);
+  records.upsert(starting);
   void appendOfflineMapDebugLog(`Offline download requested: ${name}`);
   let stored: StoredOfflinePack;
   try {
@@ -96,7 +96,7 @@ async function createPack(
       records.clearCancellation(name);
       return false;
     }
-    if (records.ownerId !== owner) return false;
+    if (records.activeOwnerId !== owner) return false;
     const text = normalizeErrorMessage(error);
     void appendOfflineMapDebugLog(`Offline download could not start (${name}): ${text}`);
     batch.handleFinished(fail(text, null));
@@ -104,8 +104,8 @@ async function createPack(
   }
 
   if (!records.isCancellationRequested(name)) {
-    if (records.ownerId !== owner) return false;
-    records.put({ ...(records.get(name) ?? starting), id: stored.id });
+    if (records.activeOwnerId !== owner) return false;
+    records.upsert({ ...(records.get(name) ?? starting), id: stored.id });
     return true;
   }
   void appendOfflineMapDebugLog(`Cancelling offline download immediately after createPack returned: ${name}`);
@@ -113,7 +113,7 @@ async function createPack(
     await deleteNativePack(stored.id, name);
     return false;
   } catch (error) {
-    if (records.ownerId !== owner) return false;
+    if (records.activeOwnerId !== owner) return false;
     const text = `Could not cancel download: ${normalizeErrorMessage(error)}`;
     fail(text, stored.id);
     throw new Error(text);
@@ -123,7 +123,7 @@ async function createPack(
 }
 
 /** Whether the store is at work on the same area for this account, started by an earlier run of the app. */
-async function isStoreDownloading(
+async function hasActiveNativePackForLabelStyle(
   { records }: Downloads,
   request: OfflineMapStartRequest,
   owner: string,

@@ -3,6 +3,7 @@ import { ApiError } from '@/lib/api/client';
 import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { readStored } from '@/lib/storage/accountKeys';
 import { authSession } from '@/platform/authSession';
+import { GOOGLE_REDIRECT_URI } from '@/platform/authSession.address';
 import { digests } from '@/platform/digests';
 import { navigation } from '@/platform/navigation';
 import { secureStore } from '@/platform/secureStore';
@@ -144,4 +145,4 @@ async function exchangeCode(code: string): Promise<FinishedSignIn> {
  * takes the answer from here, and this window closes.
  */
 export const passOnGoogleAnswer = (answer: { code: string; error: string }): Promise<boolean> =>
-  authSession.passOn(`scarrowdenapp://auth/google?${new URLSearchParams(answer)}`);
+  authSession.passOn(`${GOOGLE_REDIRECT_URI}?${new URLSearchParams(answer)}`);

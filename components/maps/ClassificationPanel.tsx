@@ -29,7 +29,7 @@ import { ProgressCard, SummitLegend } from './ProgressCard';
 import { SheetBody } from './SheetBody';
 
 /** Which hill lists the map shows, and how far the walker has got with each. */
-export function FellsPanel() {
+export function ClassificationPanel() {
   const [opened, setOpened] = useState<HillListRow | null>(null);
   // The sheet is on its way up while its many rows are drawn.
   const isDrawn = useDeferredValue(true, false);

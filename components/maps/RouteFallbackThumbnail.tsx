@@ -16,7 +16,7 @@ interface Props {
 const MOST_POINTS = 600;
 
 /** The route as a plain line, drawn on the phone itself. */
-export function RouteThumbnail({ points, segments = [], color, height }: Props) {
+export function RouteFallbackThumbnail({ points, segments = [], color, height }: Props) {
   const sections = segments.length >= 2 ? segments : [points];
   const drawing = drawRoute(
     sections.map((section) => sanitizeRoutePoints(evenlySample(section, MOST_POINTS))),
