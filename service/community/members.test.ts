@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { changeSettings } from '../accounts/settings';
 import { client } from '../testing';
 
 test('people are found by name, and a block hides both from each other', async () => {
@@ -21,4 +22,18 @@ test('people are found by name, and a block hides both from each other', async (
   expect(blockedMembers).toMatchObject([{ name: 'Ewan' }]);
   await send('DELETE', '/account/blocks', { ...isla, body: { targetUserId: ewan.user.id } });
   expect(await find('ewan', isla)).toEqual(['Ewan']);
+});
+
+test.each([
+  ['showSummitLog', 'hills'],
+  ['showGpxLibrary', 'gpx'],
+  ['showJournals', 'memories'],
+] as const)('without %s, a walker’s %s stay closed to others', async (setting, page) => {
+  const { app, send, signUp } = client();
+  const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
+  const isLocked = async (viewer: typeof isla) =>
+    (await send('GET', `/users/${isla.user.id}/${page}`, viewer)).body.locked;
+  expect(await isLocked(ewan)).toBe(false);
+  changeSettings(app.database, isla.user.id, { [setting]: false });
+  expect([await isLocked(ewan), await isLocked(isla)]).toEqual([true, false]);
 });
