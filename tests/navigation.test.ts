@@ -74,3 +74,18 @@ test('what is being written outlives its session, and leads to the sign-in when 
   await button(page, 'Leave without saving').click();
   await page.waitForURL('/login');
 });
+
+test('a form that a link has opened asks, too, before a tab takes its place', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.goto('/journal-entry');
+  const title = field(page, 'Journal entry title');
+  await title.fill('Snow on the Dodds');
+  await button(page, 'Back').click();
+  await button(page, 'Keep editing').click();
+  expect(await title.inputValue()).toBe('Snow on the Dodds');
+  await button(page, 'Back').click();
+  await button(page, 'Discard upload').click();
+  await page.waitForURL('/mytrails');
+  await button(page, 'Upload activity').click();
+  expect(await title.inputValue()).toBe('');
+});

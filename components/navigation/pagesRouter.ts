@@ -35,8 +35,8 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
 /**
  * Tabs keep what was open in them. Pages mustn't: a hill opened from the feed would have last week's hill behind it,
  * and a form left by Back would come back with its old text. So the stack of pages starts afresh whenever something
- * opens a page from outside, and is gone once Back has left it. A tab button leaves it as it is: Back leads there, and
- * so does `returnToPages`.
+ * opens a page from outside, and is gone once Back has left it or a tab has taken its place. A tab button leaves it as
+ * it is: Back leads there, and so does `returnToPages`.
  */
 export function startPagesAfresh<Action extends NavigationAction>(
   router: Router<Tabs, Action>,
@@ -44,15 +44,16 @@ export function startPagesAfresh<Action extends NavigationAction>(
   return {
     getStateForAction(state, action, options) {
       // Stacks go back down to a screen; from a page down to a tab, that is a step to the tab.
-      const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
       const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
       const next = router.getStateForAction(state, step, options) as Tabs | null;
       if (!next || next.index === undefined || next.index === state.index) return next;
       if (isReturn(action)) return next;
-      const changed = isBack ? state.routes[state.index] : next.routes[next.index];
-      if (changed?.name !== PAGES) return next;
+      const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
+      const isOpened = !isBack && next.routes[next.index]?.name === PAGES;
+      const isLeft = (isBack || action.type === 'REPLACE') && state.routes[state.index]?.name === PAGES;
+      if (!isOpened && !isLeft) return next;
       const fresh = withFreshPages(next);
-      if (action.type !== 'POP_TO') return fresh;
+      if (!isLeft || action.type === 'GO_BACK') return fresh;
       const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));
       return { ...fresh, history: fresh.history.filter(({ key }) => !isPages.has(key)) };
     },
