@@ -3,6 +3,7 @@ import {
   isObject,
   type JsonObject,
   readAmount,
+  readDateText,
   readPositiveId,
   readRecords,
   readText,
@@ -28,17 +29,11 @@ export interface ImportedActivity {
 
 const MOST_AT_ONCE = 5000;
 
-/** A date text as it came, or "". */
-function readMoment(value: unknown): string {
-  const text = cutText(value, 100);
-  return text && readTime(text) !== null ? text : '';
-}
-
 function readImported(value: JsonObject): ImportedActivity | null {
   const [id, name, startTime] = [
     readPositiveId(value.id),
     readText(value.name, 500),
-    readMoment(value.startTime),
+    readDateText(value.startTime),
   ];
   if (!id || !name || !startTime) return null;
   return {
@@ -46,7 +41,7 @@ function readImported(value: JsonObject): ImportedActivity | null {
     name,
     activityType: cutText(value.activityType, 100),
     startTime,
-    endTime: readMoment(value.endTime),
+    endTime: readDateText(value.endTime) ?? '',
     distance: readAmount(value.distance),
     ascent: value.ascent == null ? null : readAmount(value.ascent),
     duration: readAmount(value.duration),
