@@ -34,7 +34,7 @@ export async function answerUser<Answer extends { status: number }>(
   ask: (token: string) => Promise<Answer>,
 ): Promise<Answer> {
   const token = await readSessionToken();
-  if (!token) throw new ApiError('Please sign in again.', 401);
+  if (!token) throw new ApiError('Your sign-in details could not be read. Please sign in again.', 401);
   return answerFor(token, () => ask(token));
 }
 
