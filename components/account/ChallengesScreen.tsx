@@ -13,8 +13,8 @@ import { firstParam } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { ChallengeSection } from './ChallengeSection';
 import { ChallengesSummary } from './ChallengesSummary';
+import { MilestoneSection } from './MilestoneSection';
 
 const SECTIONS = [
   ['distance', Footprints, colours.sky],
@@ -52,7 +52,7 @@ export function ChallengesScreen() {
             </Text>
             <ChallengesSummary totals={totals} challenges={challenges} walkerName={walker?.name} />
             {SECTIONS.map(([kind, Icon, colour]) => (
-              <ChallengeSection key={kind} challenge={challenges[kind]} Icon={Icon} colour={colour} />
+              <MilestoneSection key={kind} challenge={challenges[kind]} Icon={Icon} colour={colour} />
             ))}
           </FormScroll>
         );

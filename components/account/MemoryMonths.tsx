@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryMonths } from '@/lib/account/memories';
 import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { MemoryGrid } from './MemoryGrid';
+import { MasonryGrid } from './MasonryGrid';
 import { MonthScrollbar } from './MonthScrollbar';
 import { useSectionScroll } from './useSectionScroll';
 
@@ -49,7 +49,7 @@ export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Pro
               <View style={styles.rule} />
               <Text style={styles.count}>{count}</Text>
             </View>
-            <MemoryGrid
+            <MasonryGrid
               photos={ofMonth}
               dateOf={dateOf}
               onPress={(photo) => setViewed(photos.findIndex(({ id }) => id === photo.id))}

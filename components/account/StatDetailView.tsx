@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import type { StatDetail } from '@/lib/account/statDetails';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
-import { MonthBars } from './MonthBars';
+import { BarChart } from './BarChart';
 import { RankRow } from './RankRow';
 
 interface Props {
@@ -46,7 +46,7 @@ export function StatDetailView({ detail: { hero, chips, cards, ranking }, colour
       {cards.map((card) => (
         <Card key={card.title} title={card.title}>
           {'months' in card ? (
-            <MonthBars months={card.months} colour={colour} />
+            <BarChart months={card.months} colour={colour} />
           ) : (
             card.rows.map((row) => (
               <View key={row.label} accessible style={styles.row}>

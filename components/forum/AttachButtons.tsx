@@ -3,7 +3,7 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
-import { choosePhotos, chooseRoute, type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
+import { chooseGpx, choosePhotos, type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
 
 interface Props {
   list: DraftFiles;
@@ -41,7 +41,7 @@ export function AttachButtons({ list, to, onMessage }: Props) {
         label="GPX"
         spoken={`Add GPX route to ${to}`}
         disabled={disabled}
-        onPress={add(chooseRoute)}
+        onPress={add(chooseGpx)}
         style={styles.button}
       />
     </View>

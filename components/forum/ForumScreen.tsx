@@ -14,7 +14,7 @@ import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { FilterSheet, SortSheet } from './FeedSheets';
 import { FeedTop } from './FeedTop';
-import { PostCard } from './PostCard';
+import { ForumPostCard } from './ForumPostCard';
 
 const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
 
@@ -52,7 +52,7 @@ function Forum() {
         pages={feed.pages}
         hasTallRows
         top={<FeedTop feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
-        row={(post) => <PostCard post={post} bookmark={feed.bookmark} />}
+        row={(post) => <ForumPostCard post={post} bookmark={feed.bookmark} />}
         empty={EMPTY}
         failure="The Mountain Forum could not be loaded."
         style={styles.list}

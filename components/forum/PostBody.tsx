@@ -17,8 +17,8 @@ import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
+import { ForumRouteCard } from './ForumRouteCard';
 import { ReplyCount, ViewCount } from './PostCounts';
-import { SharedRouteCard } from './SharedRouteCard';
 
 /** What somebody wrote, with all that belongs to it. */
 export function PostBody({ post }: { post: ListedPost }) {
@@ -36,7 +36,7 @@ export function PostBody({ post }: { post: ListedPost }) {
         {post.body}
       </Text>
       <ForumAttachments attachments={post.attachments} />
-      {post.sharedRoute && <SharedRouteCard route={post.sharedRoute} />}
+      {post.sharedRoute && <ForumRouteCard route={post.sharedRoute} />}
     </>
   );
 }

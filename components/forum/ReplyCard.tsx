@@ -14,7 +14,7 @@ import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
-import { ReplyComposer } from './ReplyComposer';
+import { ForumReplyComposer } from './ForumReplyComposer';
 
 const INDENT_PX = 14;
 
@@ -60,7 +60,7 @@ export function ReplyCard({ reply, depth, postId, viewerId, actions, ref }: Prop
       </View>
       {isAnswering && viewerId !== undefined && (
         <View style={styles.answer}>
-          <ReplyComposer
+          <ForumReplyComposer
             postId={postId}
             parentId={reply.id}
             onPosted={() => {

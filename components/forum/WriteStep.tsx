@@ -6,7 +6,7 @@ import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
 import { type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
-import { isWritten, MOST_TOPICS, type PostDraft, withTopic } from '@/lib/forum/newPost';
+import { isWritten, MOST_TOPICS, type PostDraft, toggleTopic } from '@/lib/forum/newPost';
 import { FORUM_TOPICS } from '@/lib/forum/topics';
 import { AttachButtons } from './AttachButtons';
 
@@ -37,7 +37,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
               isOn={topics.includes(slug)}
               onPress={() => {
                 onMessage('');
-                onChange({ topics: withTopic(topics, slug) });
+                onChange({ topics: toggleTopic(topics, slug) });
               }}
             />
           ))}

@@ -17,7 +17,7 @@ import { ChatHeader } from './ChatHeader';
 import { Composer } from './Composer';
 import { MessageList } from './MessageList';
 import { RequestPanel } from './RequestPanel';
-import { ChatSettings } from './settings/ChatSettings';
+import { ChatSettingsPanel } from './settings/ChatSettingsPanel';
 
 interface Props {
   conversation: Conversation;
@@ -87,7 +87,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
         <Composer conversation={conversation} chat={chat} draft={draft} recorder={recorder} />
       )}
       {isInSettings && (
-        <ChatSettings
+        <ChatSettingsPanel
           conversation={conversation}
           chat={chat}
           userId={userId}

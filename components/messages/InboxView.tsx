@@ -20,8 +20,8 @@ import {
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ConversationRow } from './ConversationRow';
-import { NewConversationSheet } from './NewConversationSheet';
-import { NewGroupSheet } from './NewGroupSheet';
+import { NewConversationModal } from './NewConversationModal';
+import { NewGroupChatModal } from './NewGroupChatModal';
 
 const FILTERS = [
   { key: 'all', label: 'All', spoken: 'Show all conversations' },
@@ -115,8 +115,8 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
         failure={() => NOT_LOADED}
         style={styles.list}
       />
-      <NewConversationSheet visible={sheet === 'chat'} onClose={() => setSheet(null)} onCreated={begin} />
-      <NewGroupSheet visible={sheet === 'group'} onClose={() => setSheet(null)} onCreated={begin} />
+      <NewConversationModal visible={sheet === 'chat'} onClose={() => setSheet(null)} onCreated={begin} />
+      <NewGroupChatModal visible={sheet === 'group'} onClose={() => setSheet(null)} onCreated={begin} />
     </View>
   );
 }

@@ -8,8 +8,8 @@ import { Text } from '@/components/ui/Text';
 import { mediaOf, openMedia } from '@/lib/messages/media';
 import type { ChatMessage } from '@/lib/messages/records';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
-import { ChatRouteCard, UnavailableRouteCard } from './ChatRouteCard';
-import { VoiceNote } from './VoiceNote';
+import { SharedRouteCard, UnavailableSharedRouteCard } from './SharedRouteCard';
+import { VoiceNoteBubble } from './VoiceNoteBubble';
 
 const NO_VIDEO = {
   title: 'Video unavailable',
@@ -28,8 +28,8 @@ export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
   const media = mediaOf(message);
   if (!media) {
     if (message.mediaUrl) return <FileTile text="Attachment unavailable" />;
-    if (message.sharedRoute) return <ChatRouteCard route={message.sharedRoute} />;
-    return message.sharedRouteUnavailable ? <UnavailableRouteCard /> : null;
+    if (message.sharedRoute) return <SharedRouteCard route={message.sharedRoute} />;
+    return message.sharedRouteUnavailable ? <UnavailableSharedRouteCard /> : null;
   }
   if (media.type === 'image') {
     return (
@@ -38,7 +38,7 @@ export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
       </Press>
     );
   }
-  if (media.type === 'audio') return <VoiceNote uri={media.url} isMine={isMine} />;
+  if (media.type === 'audio') return <VoiceNoteBubble uri={media.url} isMine={isMine} />;
   const isVideo = media.type === 'video';
   return (
     <Press

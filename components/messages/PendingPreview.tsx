@@ -9,7 +9,7 @@ import type { PendingChatAttachment } from '@/lib/messages/attachments';
 import type { Draft } from '@/lib/messages/draft';
 import { colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
-import { VoiceNote } from './VoiceNote';
+import { VoiceNoteBubble } from './VoiceNoteBubble';
 
 /** The file that goes with the next message. While it is on its way, it can't be taken off. */
 export function PendingPreview({ draft }: { draft: Draft }) {
@@ -25,7 +25,7 @@ export function PendingPreview({ draft }: { draft: Draft }) {
 
 function Content({ attachment: { uri, type, name } }: { attachment: PendingChatAttachment }) {
   if (type.startsWith('image/')) return <Picture source={{ uri }} style={styles.picture} />;
-  if (type.startsWith('audio/')) return <VoiceNote uri={uri} isPending />;
+  if (type.startsWith('audio/')) return <VoiceNoteBubble uri={uri} isPending />;
   return (
     <>
       <IconTile Icon={Paperclip} colour={colours.leaf} size={48} />

@@ -16,7 +16,7 @@ import type { ChatSharedRoute } from '@/lib/messages/records';
 import { askRouteLibrary, type RouteShelf } from '@/lib/messages/routeLibrary';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
-import { RouteFigures } from './ChatRouteCard';
+import { RouteFigures } from './SharedRouteCard';
 
 const SHELVES = [
   { key: 'completed', label: 'Completed', spoken: 'completed routes' },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { answerRequest, type Conversation, type RequestAnswer } from '@/lib/messages/inbox';
+import { type Conversation, type RequestAnswer, respondToRequest } from '@/lib/messages/inbox';
 import { useAction } from '@/lib/ui/useAction';
 
 /** Accepts or declines a stranger's request; `running` tells which of the two is on its way. */
@@ -9,7 +9,7 @@ export function useRequestAnswer(conversation: Conversation, onAnswered?: (answe
     async (answer: RequestAnswer) => {
       setRunning(answer);
       try {
-        await answerRequest(conversation, answer);
+        await respondToRequest(conversation, answer);
       } finally {
         setRunning(null);
       }

@@ -43,7 +43,7 @@ export async function choosePhotos(list: DraftFiles): Promise<string> {
   }
 }
 
-export async function chooseRoute(list: DraftFiles): Promise<string> {
+export async function chooseGpx(list: DraftFiles): Promise<string> {
   try {
     const refused = await list.choose(() => documents.pick());
     if (refused?.unsuitable.length) return 'Choose a .gpx route file.';

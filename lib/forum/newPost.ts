@@ -52,7 +52,7 @@ export const hasContent = ({ topics, title, body, fells, nationalPark, area }: P
   [title, body, nationalPark, area].some((text) => text.trim() !== '');
 
 /** Takes the topic off, or adds it while there is room. */
-export function withTopic(topics: string[], slug: string): string[] {
+export function toggleTopic(topics: string[], slug: string): string[] {
   if (topics.includes(slug)) return topics.filter((topic) => topic !== slug);
   return topics.length < MOST_TOPICS ? [...topics, slug] : topics;
 }

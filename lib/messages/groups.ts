@@ -29,13 +29,13 @@ export async function askGroupMembers(groupId: string, signal?: AbortSignal): Pr
   return { members, isAdmin: reply.currentUserIsAdmin === true };
 }
 
-export async function renameGroup(groupId: string, name: string) {
+export async function saveGroupName(groupId: string, name: string) {
   await requestAsUser(pathOf(groupId, 'group'), jsonBody({ name }, 'PATCH'));
   conversationEdits.settle(groupId, { name });
 }
 
 /** Lets the user choose a square picture and makes it the group's. */
-export async function changeGroupPhoto(groupId: string) {
+export async function chooseGroupPhoto(groupId: string) {
   const [picked] = await photos.pick({ square: true, quality: PHOTO_QUALITY });
   if (!picked) return;
   try {

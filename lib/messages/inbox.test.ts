@@ -4,11 +4,11 @@ import { answers, shown as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import {
   ALL_CONVERSATIONS,
-  answerRequest,
   type Conversation,
   conversationEdits,
   createInbox,
   findConversation,
+  respondToRequest,
   selectConversations,
 } from './inbox';
 
@@ -47,9 +47,9 @@ test('an answered request becomes a chat or goes, and one that is there again is
   const chats = { filter: 'chats', search: '' } as const;
   expect(selectConversations([request], { filter: 'requests', search: ' moi' })).toHaveLength(1);
   expect(selectConversations([request], chats)).toHaveLength(0);
-  await answerRequest(request, 'accept');
+  await respondToRequest(request, 'accept');
   expect(selectConversations(shown([request]), chats)).toHaveLength(1);
-  await answerRequest(request, 'reject');
+  await respondToRequest(request, 'reject');
   expect(shown([request])).toEqual([]);
   expect(shown([(await findConversation('7'))!])).toHaveLength(1);
   expect(
@@ -67,7 +67,7 @@ test('a request that is declined takes no later conversation with it', async () 
   });
   const inbox = createInbox();
   await inbox.run('pull');
-  await answerRequest(inbox.store.getState().value!.items[0]!, 'reject');
+  await respondToRequest(inbox.store.getState().value!.items[0]!, 'reject');
   for (const _ of [1, 2]) await inbox.run('more');
   expect(inbox.store.getState().value!.items.map(({ id }) => Number(id))).toEqual(kept.map(({ id }) => id));
 });

@@ -75,7 +75,7 @@ export async function findConversation(id: string): Promise<Conversation | null>
 
 export type RequestAnswer = 'accept' | 'reject';
 
-export async function answerRequest({ id }: Conversation, action: RequestAnswer) {
+export async function respondToRequest({ id }: Conversation, action: RequestAnswer) {
   await requestAsUser(`/messages/${id}`, jsonBody({ action }, 'PATCH'));
   if (action === 'accept') conversationEdits.settle(id, { status: 'active', isRequest: false });
   else conversationEdits.remove(id);

@@ -12,7 +12,7 @@ import type { Draft } from './draft';
 const KINDS = ['image', 'video'] as const;
 const MOST_VIDEO_SECONDS = 60;
 
-async function shoot(): Promise<PendingChatAttachment | null> {
+async function launchCamera(): Promise<PendingChatAttachment | null> {
   if (!(await camera.requestPermission())) {
     const text = 'Allow camera access in your device Settings to take photos and videos.';
     void showPermissionSettingsAlert('Camera access needed', text);
@@ -22,20 +22,20 @@ async function shoot(): Promise<PendingChatAttachment | null> {
   return taken && pendingFileFromPickerAsset(taken);
 }
 
-async function choosePhoto(): Promise<PendingChatAttachment | null> {
+async function launchGallery(): Promise<PendingChatAttachment | null> {
   const [chosen] = await photos.pick({ kinds: KINDS });
   return chosen ? pendingFileFromPickerAsset(chosen) : null;
 }
 
-async function chooseFile(): Promise<PendingChatAttachment | null> {
+async function pickFile(): Promise<PendingChatAttachment | null> {
   const [chosen] = await documents.pick();
   return chosen ? { ...chosen, type: chosen.type ?? 'application/octet-stream' } : null;
 }
 
 const SOURCES = {
-  camera: { open: shoot, failure: 'Could not open camera.' },
-  library: { open: choosePhoto, failure: 'Could not open photo library.' },
-  files: { open: chooseFile, failure: 'Could not open file picker.' },
+  camera: { open: launchCamera, failure: 'Could not open camera.' },
+  library: { open: launchGallery, failure: 'Could not open photo library.' },
+  files: { open: pickFile, failure: 'Could not open file picker.' },
 };
 
 export type AttachmentSource = keyof typeof SOURCES;

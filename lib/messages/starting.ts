@@ -19,7 +19,7 @@ export async function createGroup(name: string, memberIds: string[], keys: Reque
 }
 
 /** The conversation that has just been made. It exists, even when it can't be opened at once. */
-export async function openCreated(id: number): Promise<Conversation | null> {
+export async function openCreatedConversation(id: number): Promise<Conversation | null> {
   const conversation = await askConversation(String(id)).catch(() => null);
   if (!conversation) {
     void dialog.tell(

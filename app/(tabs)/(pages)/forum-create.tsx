@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/forum/CreateScreen')).CreateScreen);
+export default lazyScreen(
+  async () => (await import('@/components/forum/ForumCreateScreen')).ForumCreateScreen,
+);

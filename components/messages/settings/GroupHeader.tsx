@@ -7,7 +7,7 @@ import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
-import { changeGroupPhoto, type GroupMembers, renameGroup } from '@/lib/messages/groups';
+import { chooseGroupPhoto, type GroupMembers, saveGroupName } from '@/lib/messages/groups';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
 import { MOST_GROUP_NAME_LETTERS } from '@/lib/messages/starting';
 import { colours } from '@/lib/ui/theme';
@@ -24,10 +24,10 @@ export function GroupHeader({ conversation, people }: Props) {
   const { id, groupImage } = conversation;
   const name = nameOf(conversation);
   const [draft, setDraft] = useState(name);
-  const rename = useAction((next: string) => renameGroup(id, next), {
+  const rename = useAction((next: string) => saveGroupName(id, next), {
     failure: { title: 'Group name not changed', message: 'Please check your connection and try again.' },
   });
-  const photo = useAction(() => changeGroupPhoto(id), {
+  const photo = useAction(() => chooseGroupPhoto(id), {
     failure: { title: 'Group photo not changed', message: 'Please choose another photo and try again.' },
   });
   const isBusy = rename.isBusy || photo.isBusy;

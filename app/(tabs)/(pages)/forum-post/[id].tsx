@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/forum/PostScreen')).PostScreen);
+export default lazyScreen(
+  async () => (await import('@/components/forum/ForumPostDetailScreen')).ForumPostDetailScreen,
+);

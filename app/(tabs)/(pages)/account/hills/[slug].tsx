@@ -1,1 +1,1 @@
-export { HillListRedirect as default } from '@/components/account/HillListRedirect';
+export { ClassificationRedirect as default } from '@/components/account/ClassificationRedirect';

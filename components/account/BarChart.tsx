@@ -8,7 +8,7 @@ const SHORTEST = 4;
 const EMPTY = 2;
 
 /** One bar for each month; the older, the fainter. */
-export function MonthBars({ months, colour }: { months: StatMonthBucket[]; colour: string }) {
+export function BarChart({ months, colour }: { months: StatMonthBucket[]; colour: string }) {
   const most = Math.max(1, ...months.map(({ value }) => value));
   return (
     <View style={styles.chart}>

@@ -3,7 +3,7 @@ import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlug
 import { withQuery } from '@/lib/navigation/returnRoutes';
 
 /** Older links name a hill list below the account: its page has moved. */
-export function HillListRedirect() {
+export function ClassificationRedirect() {
   const slug = normalizeClassificationRouteSlug(useLocalSearchParams().slug);
   const route = slug && withQuery(`/classification/${slug}`, { from: 'hills', backLabel: 'Summit Log' });
   return <Redirect href={(route || '/account/hills') as '/account/hills'} />;

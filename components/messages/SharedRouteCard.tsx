@@ -24,7 +24,7 @@ export function RouteFigures({ route: { activityType, distance, ascent } }: { ro
 }
 
 /** An activity or a planned route that somebody shared in a chat. */
-export const ChatRouteCard = ({ route }: { route: ChatSharedRoute }) => (
+export const SharedRouteCard = ({ route }: { route: ChatSharedRoute }) => (
   <Press
     onPress={() => navigation.push(route.completed ? `/activity/${route.id}` : `/route/${route.id}`)}
     style={styles.card}
@@ -37,7 +37,7 @@ export const ChatRouteCard = ({ route }: { route: ChatSharedRoute }) => (
   </Press>
 );
 
-export const UnavailableRouteCard = () => (
+export const UnavailableSharedRouteCard = () => (
   <View aria-label="Shared activity unavailable" style={styles.card}>
     <Heading text="Shared Activity" colour={colours.muted} />
     <Text style={styles.figure}>This activity is no longer available.</Text>

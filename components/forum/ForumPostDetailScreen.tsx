@@ -8,7 +8,7 @@ import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
-import { askForumPost } from '@/lib/forum/page';
+import { loadForumPost } from '@/lib/forum/page';
 import { type ListedPost, postMarks } from '@/lib/forum/reactions';
 import { threadRows } from '@/lib/forum/thread';
 import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
@@ -20,23 +20,23 @@ import { useAction } from '@/lib/ui/useAction';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { useFocusEffect } from '@/platform/screenFocus';
-import { EditSheet } from './EditSheet';
+import { ForumEditModal } from './ForumEditModal';
+import { ForumReplyComposer } from './ForumReplyComposer';
+import { ForumReportModal } from './ForumReportModal';
 import { PostActions } from './PostActions';
 import { PostBody } from './PostBody';
 import { ReplyCard } from './ReplyCard';
-import { ReplyComposer } from './ReplyComposer';
-import { ReportSheet } from './ReportSheet';
 import { useGrowing } from './useGrowing';
 import { useScrollToReply } from './useScrollToReply';
 
 const FORUM = '/forum';
 
 /** One post of the forum with everything that was answered to it. */
-export function PostScreen() {
+export function ForumPostDetailScreen() {
   const params = useLocalSearchParams();
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
-  const { value, error, reload } = useLoad(id, (signal) => askForumPost(id, signal), { retries: true });
+  const { value, error, reload } = useLoad(id, (signal) => loadForumPost(id, signal), { retries: true });
   const [post] = useEdited(postMarks, value ? [value] : []);
   return (
     <FontScaleLimit value={1.5}>
@@ -116,11 +116,11 @@ function Page({ post, replyId, reload }: Props) {
       </ScrollView>
       {session && !post.isLocked && (
         <View style={styles.bar}>
-          <ReplyComposer postId={post.id} onPosted={reload} />
+          <ForumReplyComposer postId={post.id} onPosted={reload} />
         </View>
       )}
-      {reported && <ReportSheet target={reported} onClose={() => setReported(null)} />}
-      {edited && <EditSheet target={edited} onClose={() => setEdited(null)} onSaved={reload} />}
+      {reported && <ForumReportModal target={reported} onClose={() => setReported(null)} />}
+      {edited && <ForumEditModal target={edited} onClose={() => setEdited(null)} onSaved={reload} />}
     </>
   );
 }

@@ -29,7 +29,7 @@ interface Props {
 }
 
 /** What belongs to one conversation; mounted while it is open. */
-export function ChatSettings({ conversation, chat, userId, onClose, onLeft }: Props) {
+export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft }: Props) {
   const { id, isGroup, otherParticipants } = conversation;
   const partner = isGroup ? undefined : otherParticipants[0];
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>(isGroup ? 'members' : 'media');

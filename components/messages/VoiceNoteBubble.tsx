@@ -28,7 +28,7 @@ const FAULTS = {
   ],
 } as const;
 
-export function VoiceNote({ uri, isMine = false, isPending = false }: Props) {
+export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Props) {
   const playback = useKeyed(uri, () => {
     const [title, message] = FAULTS[isPending ? 'pending' : 'sent'];
     return createPlayback(uri, () => void dialog.tell(title, message));

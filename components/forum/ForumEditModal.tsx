@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** Mounted while somebody edits what they wrote. */
-export function EditSheet({ target, onClose, onSaved }: Props) {
+export function ForumEditModal({ target, onClose, onSaved }: Props) {
   const [title, setTitle] = useState(target.title ?? '');
   const [body, setBody] = useState(target.body ?? '');
   const isPost = target.kind === 'post';

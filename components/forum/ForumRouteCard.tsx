@@ -12,7 +12,7 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 /** A route that a post is about. */
-export function SharedRouteCard({ route }: { route: ForumSharedRoute }) {
+export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
   const { id, name, distance, ascent, coverPhotoUrl } = route;
   const figures = [
     distance > 0 && formatDistance(distance, { m: null }),

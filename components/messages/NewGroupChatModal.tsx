@@ -14,7 +14,12 @@ import { TextField } from '@/components/ui/TextField';
 import type { MemberSummary } from '@/lib/api/members';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import type { Conversation } from '@/lib/messages/inbox';
-import { createGroup, MOST_GROUP_NAME_LETTERS, MOST_OTHERS, openCreated } from '@/lib/messages/starting';
+import {
+  createGroup,
+  MOST_GROUP_NAME_LETTERS,
+  MOST_OTHERS,
+  openCreatedConversation,
+} from '@/lib/messages/starting';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -27,7 +32,7 @@ interface Props {
 }
 
 /** Each opening begins with nobody in the group. */
-export const NewGroupSheet = ({ visible, ...props }: Props) => (visible ? <Sheet {...props} /> : null);
+export const NewGroupChatModal = ({ visible, ...props }: Props) => (visible ? <Sheet {...props} /> : null);
 
 function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
   const [name, setName] = useState('');
@@ -36,7 +41,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
   const create = useAction(
     async () => {
       const ids = members.map(({ id }) => id);
-      onCreated(await openCreated(await createGroup(name, ids, keys)));
+      onCreated(await openCreatedConversation(await createGroup(name, ids, keys)));
     },
     {
       failure: { title: 'Could not create group', message: 'Please check your connection and try again.' },

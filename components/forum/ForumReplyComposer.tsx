@@ -24,7 +24,7 @@ interface Props {
   onPosted: () => void;
 }
 
-export function ReplyComposer({ postId, parentId, onPosted }: Props) {
+export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
   const files = usePickedFiles<UploadedFile>(FORUM_FILES);
   const { files: listed, isLocked: isSending } = useStore(files.store);
   const [{ store, submit }] = useState(() => replyDraftTo(postId, parentId));

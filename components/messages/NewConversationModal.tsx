@@ -6,7 +6,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import type { MemberSummary } from '@/lib/api/members';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import type { Conversation } from '@/lib/messages/inbox';
-import { openCreated } from '@/lib/messages/starting';
+import { openCreatedConversation } from '@/lib/messages/starting';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -20,12 +20,12 @@ interface Props {
 }
 
 /** Finds somebody and opens a private conversation with them. */
-export function NewConversationSheet({ visible, onClose, onCreated }: Props) {
+export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   const [startedId, setStartedId] = useState<string | null>(null);
   const start = useAction(
     async ({ id }: MemberSummary) => {
       setStartedId(id);
-      onCreated(await openCreated(await conversationWith(id, NOT_RETURNED)));
+      onCreated(await openCreatedConversation(await conversationWith(id, NOT_RETURNED)));
     },
     {
       failure: {

@@ -19,7 +19,7 @@ const COLUMN_WIDTH = 260;
 const [TALL, SHORT] = [1.4, 0.88];
 
 /** Tiles in staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
-export function MemoryGrid({ photos, dateOf, onPress }: Props) {
+export function MasonryGrid({ photos, dateOf, onPress }: Props) {
   const window = useWindowDimensions().width;
   const count = Math.max(2, Math.floor(window / COLUMN_WIDTH));
   const width = (window - 2 * MARGIN - (count - 1) * GAP) / count;

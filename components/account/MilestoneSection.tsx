@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** One ladder of milestones: what has been done, what comes next, and a badge for each rung. */
-export function ChallengeSection({ challenge, Icon, colour }: Props) {
+export function MilestoneSection({ challenge, Icon, colour }: Props) {
   const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
   const [open, setOpen] = useState<string | null>(null);
   // The details open below the badge, which may be the screen's edge.

@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** Mounted while somebody reports something, so that each report begins empty. */
-export function ReportSheet({ target, onClose }: Props) {
+export function ForumReportModal({ target, onClose }: Props) {
   const [draft, setDraft] = useState(NO_REPORT);
   const what = target.kind === 'post' ? 'post' : 'comment';
   const report = useAction(

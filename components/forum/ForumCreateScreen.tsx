@@ -37,7 +37,7 @@ const askDiscard = () =>
   });
 
 /** A new post for the forum, in two steps. */
-export function CreateScreen() {
+export function ForumCreateScreen() {
   const files = usePickedFiles<UploadedFile>(FORUM_FILES);
   const { files: listed, isLocked: isPublishing } = useStore(files.store);
   const [submit] = useState(() => createSubmission('/forum/posts'));

@@ -25,7 +25,7 @@ interface Props {
 }
 
 /** One post in the forum's list. A tap on it leads to its page, one on a hill to the hill's. */
-export function PostCard({ post, bookmark }: Props) {
+export function ForumPostCard({ post, bookmark }: Props) {
   const { id, title, body, category } = post;
   return (
     <View style={[styles.card, { borderLeftColor: drawnColour(category?.color ?? FORUM_GREEN) }]}>
