@@ -1,5 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryText } from '@/lib/account/memories';
@@ -55,7 +55,7 @@ function Tile({ photo, height, date, onPress }: TileProps) {
   const text = memoryText(photo);
   return (
     <Press aria-label={`${text}, ${date}`} onPress={onPress} style={[styles.tile, { height }]}>
-      <MediaView url={photo.url} mediaType="image" spins style={styles.photo} />
+      <ActivityMediaView url={photo.url} mediaType="image" spins style={styles.photo} />
       <View style={styles.band}>
         <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.text}>
           {text}

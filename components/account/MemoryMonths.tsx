@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryMonths } from '@/lib/account/memories';
@@ -72,10 +72,10 @@ export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Pro
           month={months.find(({ key }) => key === scroll.section)?.shortLabel ?? null}
         />
       )}
-      <MediaViewer
+      <ActivityPhotoViewer
         photos={photos.map((photo) => ({ ...photo, mediaType: 'image', caption: captionOf(photo, dateOf) }))}
         startIndex={viewed}
-        what="Photo"
+        accessibilityContext="Photo"
         onClose={() => setViewed(null)}
       />
     </View>

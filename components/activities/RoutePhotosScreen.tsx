@@ -3,8 +3,8 @@ import Camera from 'lucide-react-native/icons/camera';
 import { useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { MediaView } from '@/components/media/MediaView';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -80,7 +80,7 @@ function Grid({ photos }: { photos: ActivityMediaItem[] }) {
             onPress={() => setViewedIndex(index)}
             style={[styles.cell, { width: side, height: side }]}
           >
-            <MediaView url={url} mediaType={mediaType} style={StyleSheet.absoluteFill} />
+            <ActivityMediaView url={url} mediaType={mediaType} style={StyleSheet.absoluteFill} />
           </Press>
         )}
         ListEmptyComponent={<EmptyState Icon={Camera} title="No photos or videos for this activity yet." />}
@@ -88,7 +88,7 @@ function Grid({ photos }: { photos: ActivityMediaItem[] }) {
         contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
       />
       {viewedIndex !== null && (
-        <MediaViewer photos={photos} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
+        <ActivityPhotoViewer photos={photos} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
       )}
     </>
   );

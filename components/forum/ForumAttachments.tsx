@@ -2,8 +2,8 @@ import ExternalLink from 'lucide-react-native/icons/external-link';
 import RouteIcon from 'lucide-react-native/icons/route';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { usableAttachments } from '@/lib/forum/attachments';
@@ -41,7 +41,7 @@ export function ForumAttachments({ attachments }: { attachments: ForumAttachment
                 .join(', ')}
               onPress={() => setViewed(index)}
             >
-              <MediaView url={url} style={[styles.photo, tile]} />
+              <ActivityMediaView url={url} style={[styles.photo, tile]} />
             </Press>
           ))}
         </ScrollView>
@@ -64,7 +64,12 @@ export function ForumAttachments({ attachments }: { attachments: ForumAttachment
           <ExternalLink size={18} color={colours.muted} />
         </Press>
       ))}
-      <MediaViewer photos={photos} startIndex={viewed} what="Forum photo" onClose={() => setViewed(null)} />
+      <ActivityPhotoViewer
+        photos={photos}
+        startIndex={viewed}
+        accessibilityContext="Forum photo"
+        onClose={() => setViewed(null)}
+      />
     </>
   );
 }

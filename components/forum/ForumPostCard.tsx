@@ -2,7 +2,7 @@ import Pin from 'lucide-react-native/icons/pin';
 import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Avatar } from '@/components/people/Avatar';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -81,7 +81,12 @@ function Attached({ post }: { post: ListedPost }) {
           style={styles.photos}
         >
           {shown.map(({ key, url }, index) => (
-            <MediaView key={key} url={url} label={`Attached forum photo ${index + 1}`} style={styles.photo} />
+            <ActivityMediaView
+              key={key}
+              url={url}
+              accessibilityLabel={`Attached forum photo ${index + 1}`}
+              style={styles.photo}
+            />
           ))}
         </View>
       )}

@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
@@ -25,7 +25,11 @@ export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
       style={styles.card}
     >
       {absoluteMediaUrl(coverPhotoUrl, WEB_ORIGIN) ? (
-        <MediaView url={coverPhotoUrl!} label="Shared route cover photo" style={styles.picture} />
+        <ActivityMediaView
+          url={coverPhotoUrl!}
+          accessibilityLabel="Shared route cover photo"
+          style={styles.picture}
+        />
       ) : (
         <View style={[styles.picture, styles.symbol]}>
           <RouteIcon size={26} color={colours.leaf} />

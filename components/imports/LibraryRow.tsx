@@ -3,7 +3,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -37,7 +37,7 @@ export function LibraryRow({ item, isPlanned, isImperial }: Props) {
     >
       <View style={[styles.bar, { backgroundColor: colour }]} />
       {coverPhotoUrl && !isPlanned ? (
-        <MediaView url={coverPhotoUrl} style={styles.photo} />
+        <ActivityMediaView url={coverPhotoUrl} style={styles.photo} />
       ) : (
         <IconTile Icon={isPlanned ? MapPin : ACTIVITY_TYPE_ICONS[type]} colour={colour} size={54} />
       )}

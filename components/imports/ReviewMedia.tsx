@@ -3,7 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Button } from '@/components/ui/Button';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Press } from '@/components/ui/Press';
@@ -127,7 +127,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
             disabled={disabled}
             onPress={() => onChoose(photo)}
           >
-            <MediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
+            <ActivityMediaView local url={photo.uri} mediaType={photo.kind} style={styles.tile} />
             <View style={styles.plus}>
               <Plus size={16} strokeWidth={3} color={colours.white} />
             </View>

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
-import { MediaView } from './MediaView';
-import type { ViewedMedia } from './MediaViewer';
+import { ActivityMediaView } from './ActivityMediaView';
+import type { ViewedMedia } from './ActivityPhotoViewer';
 
 interface Props extends Pick<FlatListProps<ViewedMedia>, 'onScroll' | 'onTouchStart'> {
   ref: Ref<FlatList<ViewedMedia>>;
@@ -36,14 +36,14 @@ export function MediaPages({ photos, index, what, width, mediaHeight, ...list }:
       windowSize={3}
       renderItem={({ item, index: at }) => (
         <View style={[styles.page, { width }]}>
-          <MediaView
+          <ActivityMediaView
             controls
             spins
             url={item.url}
             mediaType={item.mediaType}
             active={at === index}
-            fit="contain"
-            label={label(item, at)}
+            contentFit="contain"
+            accessibilityLabel={label(item, at)}
             style={[styles.media, { width, height: mediaHeight }]}
           />
         </View>

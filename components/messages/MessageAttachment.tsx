@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import VideoIcon from 'lucide-react-native/icons/video';
 import { StyleSheet, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { mediaOf, openMedia } from '@/lib/messages/media';
@@ -34,7 +34,7 @@ export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
   if (media.type === 'image') {
     return (
       <Press aria-label="Open shared image" onPress={() => onOpenImage(media.id)}>
-        <MediaView url={media.url} mediaType="image" style={styles.picture} />
+        <ActivityMediaView url={media.url} mediaType="image" style={styles.picture} />
       </Press>
     );
   }

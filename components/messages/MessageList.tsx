@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
@@ -59,7 +59,7 @@ export function MessageList({ chat, targetId, userId }: Props) {
         contentContainerStyle={styles.list}
         ListFooterComponent={isLoadingOlder ? <Spinner label="Loading older messages" /> : null}
       />
-      <MediaViewer
+      <ActivityPhotoViewer
         photos={photos}
         startIndex={viewed < 0 ? null : viewed}
         onClose={() => setViewedId(null)}

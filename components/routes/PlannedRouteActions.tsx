@@ -6,7 +6,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SendSheet } from '@/components/activities/SendSheet';
+import { ShareSheet } from '@/components/activities/ShareSheet';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { moveToBin } from '@/lib/activities/requests';
@@ -136,7 +136,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
         />
       </View>
       {isSharing && (
-        <SendSheet
+        <ShareSheet
           activity={{ id: String(id), name, isPrivate: true, isOwner: true }}
           onClose={() => setSharing(false)}
         />

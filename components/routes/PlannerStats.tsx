@@ -20,7 +20,8 @@ const DIFFICULTY_COLOURS = new Map([
   ['Hard', '#ef4444'],
   ['Very Hard', '#7c3aed'],
 ]);
-const OTHER_DIFFICULTY_COLOUR = '#64748b';
+const difficultyColor = (difficulty: string) => DIFFICULTY_COLOURS.get(difficulty) ?? '#64748b';
+
 const UNKNOWN = '—';
 
 interface Props {
@@ -110,7 +111,7 @@ function Figure({ label, value, colour }: { label: string; value: string; colour
 }
 
 function Difficulty({ name }: { name: string }) {
-  const colour = DIFFICULTY_COLOURS.get(name) ?? OTHER_DIFFICULTY_COLOUR;
+  const colour = difficultyColor(name);
   return (
     <View
       style={[

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
-import { SendSheet } from '@/components/activities/SendSheet';
-import { StitchSheet } from '@/components/activities/StitchSheet';
-import { MediaView } from '@/components/media/MediaView';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ShareSheet } from '@/components/activities/ShareSheet';
+import { StitchModal } from '@/components/activities/StitchModal';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { Press } from '@/components/ui/Press';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { cardBadge, cardMedia, ROUTE_COLOUR } from '@/lib/activities/cardContent';
@@ -21,7 +21,7 @@ import { Description } from './Description';
 import { LikersSheet } from './LikersSheet';
 import { OwnerMenu } from './OwnerMenu';
 import { PhotoGrid } from './PhotoGrid';
-import { RouteImage } from './RouteImage';
+import { ScarrowdenStaticMap } from './ScarrowdenStaticMap';
 import { useGlow } from './useGlow';
 
 interface Props {
@@ -61,8 +61,10 @@ export function ActivityCard(props: Props) {
           <CardHeader activity={activity} colour={colour} onMenu={() => setOpened('menu')} />
           {(hasRoute || cover) && (
             <View style={styles.media}>
-              {hasRoute && <RouteImage activity={activity} colour={colour} />}
-              {cover && <MediaView url={cover.url} mediaType={cover.mediaType} style={styles.cover} />}
+              {hasRoute && <ScarrowdenStaticMap activity={activity} colour={colour} />}
+              {cover && (
+                <ActivityMediaView url={cover.url} mediaType={cover.mediaType} style={styles.cover} />
+              )}
             </View>
           )}
           <View style={styles.content}>
@@ -95,11 +97,11 @@ export function ActivityCard(props: Props) {
         {opened === 'comments' && session && (
           <CommentSheet activity={activity} targetCommentId={targetCommentId} onClose={close} />
         )}
-        {opened === 'send' && <SendSheet activity={activity} onClose={close} />}
-        {opened === 'stitch' && <StitchSheet activityId={id} onClose={close} />}
+        {opened === 'send' && <ShareSheet activity={activity} onClose={close} />}
+        {opened === 'stitch' && <StitchModal routeId={id} onClose={close} />}
         {opened === 'likers' && <LikersSheet activity={activity} onClose={close} />}
         {viewedIndex !== null && (
-          <MediaViewer photos={grid} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
+          <ActivityPhotoViewer photos={grid} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
         )}
       </View>
     </FontScaleLimit>

@@ -1,7 +1,7 @@
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Text } from '@/components/ui/Text';
 import type { CardPhoto } from '@/lib/activities/cardItem';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -21,7 +21,7 @@ export function PhotoGrid({ photos, onOpen }: Props) {
   const shown = Math.min(photos.length, 3) as keyof typeof HEIGHTS;
   const more = photos.length - 3;
   const tile = (photo: CardPhoto, index: number, label = `View activity media ${index + 1}`) => (
-    <Tile photo={photo} label={label} onPress={() => onOpen(index)} />
+    <PhotoGridItem photo={photo} label={label} onPress={() => onOpen(index)} />
   );
   return (
     <View style={[styles.grid, { height: HEIGHTS[shown] }]}>
@@ -47,7 +47,7 @@ export function PhotoGrid({ photos, onOpen }: Props) {
   );
 }
 
-function Tile({ photo, label, onPress }: { photo: CardPhoto; label: string; onPress: () => void }) {
+function PhotoGridItem({ photo, label, onPress }: { photo: CardPhoto; label: string; onPress: () => void }) {
   const [hasFailed, setFailed] = useState(false);
   return (
     <Pressable role="button" aria-label={label} onPress={onPress} style={styles.tile}>
@@ -57,7 +57,7 @@ function Tile({ photo, label, onPress }: { photo: CardPhoto; label: string; onPr
           <Text style={styles.unavailable}>Media unavailable</Text>
         </>
       ) : (
-        <MediaView
+        <ActivityMediaView
           url={photo.url}
           mediaType={photo.mediaType}
           onError={() => setFailed(true)}

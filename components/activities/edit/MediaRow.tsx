@@ -2,7 +2,7 @@ import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { IconButton } from '@/components/ui/IconButton';
 import { TextField } from '@/components/ui/TextField';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
@@ -31,7 +31,7 @@ export function MediaRow({ item, index, count, editor }: Props) {
   });
   return (
     <View style={styles.row}>
-      <MediaView url={item.url} mediaType={item.mediaType} style={styles.picture} />
+      <ActivityMediaView url={item.url} mediaType={item.mediaType} style={styles.picture} />
       <View style={styles.rest}>
         <TextField
           hidesLabel

@@ -5,7 +5,7 @@ import Scissors from 'lucide-react-native/icons/scissors';
 import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { StitchSheet } from '@/components/activities/StitchSheet';
+import { StitchModal } from '@/components/activities/StitchModal';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
@@ -50,10 +50,10 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
         <Action Icon={Scissors} label="Stitch" onPress={() => setStitching(true)} />
       )}
       {isStitching && (
-        <StitchSheet
-          activityId={id}
+        <StitchModal
+          routeId={id}
           onClose={() => setStitching(false)}
-          onStitched={() => navigation.backTo('/(tabs)/mytrails')}
+          onSuccess={() => navigation.backTo('/(tabs)/mytrails')}
         />
       )}
     </View>

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
-import { SendSheet } from '@/components/activities/SendSheet';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ShareSheet } from '@/components/activities/ShareSheet';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
@@ -88,13 +88,13 @@ export function ActivityPage({ state, page, onBack }: Props) {
           onClose={() => setComments(null)}
         />
       )}
-      {isSending && <SendSheet activity={activity} friends="followers" onClose={() => setSending(false)} />}
+      {isSending && <ShareSheet activity={activity} friends="followers" onClose={() => setSending(false)} />}
       {viewedIndex !== null && (
-        <MediaViewer
+        <ActivityPhotoViewer
           photos={parts.photos}
           startIndex={viewedIndex}
           onClose={() => setViewedIndex(null)}
-          onDelete={activity.isOwner && session ? deletePhoto : undefined}
+          onDeletePhoto={activity.isOwner && session ? deletePhoto : undefined}
         />
       )}
     </View>

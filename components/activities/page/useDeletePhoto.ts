@@ -1,4 +1,4 @@
-import type { ViewedMedia } from '@/components/media/MediaViewer';
+import type { ViewedMedia } from '@/components/media/ActivityPhotoViewer';
 import type { ActivityMediaItem } from '@/lib/activities/activityParts';
 import { deletePhoto } from '@/lib/activities/requests';
 import { useAction } from '@/lib/ui/useAction';

@@ -4,8 +4,8 @@ import VideoIcon from 'lucide-react-native/icons/video';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { MediaView } from '@/components/media/MediaView';
-import { MediaViewer } from '@/components/media/MediaViewer';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -51,7 +51,7 @@ export function SharedContent({ kind, chat }: Props) {
       {items.map((item) =>
         item.type === 'image' ? (
           <Press key={item.id} aria-label="Open shared image" onPress={() => setViewed(photos.indexOf(item))}>
-            <MediaView url={item.url} mediaType="image" style={styles.tile} />
+            <ActivityMediaView url={item.url} mediaType="image" style={styles.tile} />
           </Press>
         ) : (
           <Press
@@ -64,7 +64,7 @@ export function SharedContent({ kind, chat }: Props) {
           </Press>
         ),
       )}
-      <MediaViewer photos={photos} startIndex={viewed} onClose={() => setViewed(null)} />
+      <ActivityPhotoViewer photos={photos} startIndex={viewed} onClose={() => setViewed(null)} />
     </View>
   );
 }

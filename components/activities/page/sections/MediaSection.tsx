@@ -1,7 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
-import { MediaView } from '@/components/media/MediaView';
+import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Card } from '@/components/ui/Card';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -50,7 +50,7 @@ export function MediaSection({
             onPress={() => onViewPhoto(at)}
             style={styles.tile}
           >
-            <MediaView url={photo.url} mediaType={photo.mediaType} style={StyleSheet.absoluteFill} />
+            <ActivityMediaView url={photo.url} mediaType={photo.mediaType} style={StyleSheet.absoluteFill} />
           </Press>
         ))}
         {next && (
@@ -59,7 +59,7 @@ export function MediaSection({
             onPress={() => onViewPhoto(shown.length)}
             style={[styles.tile, styles.square]}
           >
-            <MediaView url={next.url} mediaType={next.mediaType} style={StyleSheet.absoluteFill} />
+            <ActivityMediaView url={next.url} mediaType={next.mediaType} style={StyleSheet.absoluteFill} />
             <View style={styles.dimmed}>
               <Text style={styles.more}>+{more}</Text>
             </View>

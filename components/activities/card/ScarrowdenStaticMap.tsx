@@ -23,7 +23,7 @@ interface Props {
 }
 
 /** The service's picture of the track, drawn for the width that the card has; the phone's own until then and when there is none. */
-export function RouteImage({ activity, colour }: Props) {
+export function ScarrowdenStaticMap({ activity, colour }: Props) {
   const { id, distance, tracePoints, traceSegments } = activity;
   const session = useSession();
   const [width, setWidth] = useState(0);

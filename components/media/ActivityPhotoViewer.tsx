@@ -25,14 +25,14 @@ interface Props {
   /** Where it opens; null keeps it closed. */
   startIndex: number | null;
   /** What one of them is called when it is spoken of. */
-  what?: string;
+  accessibilityContext?: string;
   onClose: () => void;
   /** Shows a button for it. Whoever is asked confirms and deletes. */
-  onDelete?: (photo: ViewedMedia, index: number) => void;
+  onDeletePhoto?: (photo: ViewedMedia, index: number) => void;
 }
 
 /** Photos and videos over the whole screen, to be swiped through. */
-export function MediaViewer({ photos, startIndex, onClose, ...props }: Props) {
+export function ActivityPhotoViewer({ photos, startIndex, onClose, ...props }: Props) {
   const isOpen = startIndex !== null;
   const isEmpty = photos.length === 0;
   const close = useEffectEvent(onClose);
@@ -55,7 +55,7 @@ export function MediaViewer({ photos, startIndex, onClose, ...props }: Props) {
 }
 
 function Viewer(props: Props & { startIndex: number }) {
-  const { photos, startIndex, what = 'Activity photo', onClose, onDelete } = props;
+  const { photos, startIndex, accessibilityContext = 'Activity photo', onClose, onDeletePhoto } = props;
   const { width, height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const { list, index, goTo, onScroll, onTouchStart } = usePosition<ViewedMedia>(
@@ -64,7 +64,7 @@ function Viewer(props: Props & { startIndex: number }) {
     width,
   );
   const current = photos[index]!;
-  const name = what.toLowerCase();
+  const name = accessibilityContext.toLowerCase();
   const hint = photos.length > 1 ? 'Swipe left or right for more' : '';
   return (
     <View style={styles.screen}>
@@ -73,7 +73,7 @@ function Viewer(props: Props & { startIndex: number }) {
         ref={list}
         photos={photos}
         index={index}
-        what={what}
+        what={accessibilityContext}
         width={width}
         mediaHeight={Math.max(240, height - insets.top - insets.bottom - 150)}
         onScroll={onScroll}
@@ -104,14 +104,14 @@ function Viewer(props: Props & { startIndex: number }) {
             onPress={() => goTo(index - 1)}
             style={styles.round}
           />
-          {onDelete && (
+          {onDeletePhoto && (
             <Button
               label="Delete"
               kind="danger"
               size="small"
               Icon={Trash}
               spoken={`Delete ${name}`}
-              onPress={() => onDelete(current, index)}
+              onPress={() => onDeletePhoto(current, index)}
               style={styles.delete}
             />
           )}

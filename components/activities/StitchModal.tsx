@@ -20,10 +20,10 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 
 interface Props {
-  activityId: string;
+  routeId: string;
   onClose: () => void;
   /** The activity lies in the bin now, and what the two have become is a new one. */
-  onStitched?: () => void;
+  onSuccess?: () => void;
 }
 
 const NONE = '—';
@@ -40,14 +40,14 @@ const figuresOf = ({
 });
 
 /** Joins two recordings of one outing; for administrators. Mounted while it is open. */
-export function StitchSheet({ activityId, onClose, onStitched }: Props) {
-  const { value, error, reload } = useLoad(activityId, (signal) => askCandidates(activityId, signal));
+export function StitchModal({ routeId, onClose, onSuccess }: Props) {
+  const { value, error, reload } = useLoad(routeId, (signal) => askCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
   const join = useAction(
     async (first: StitchCandidate, second: StitchCandidate) => {
       await stitch(first, second);
       onClose();
-      onStitched?.();
+      onSuccess?.();
       void dialog.tell('Success', 'Activities stitched successfully.');
     },
     {

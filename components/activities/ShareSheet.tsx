@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** Sends an activity to another walker, or its public link anywhere; mounted while it is open. */
-export function SendSheet({ activity, friends = 'following', onClose }: Props) {
+export function ShareSheet({ activity, friends = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);
   const [sendingTo, setSendingTo] = useState<string | null>(null);

@@ -23,19 +23,19 @@ interface Props {
   local?: boolean;
   /** Of the box. */
   style?: StyleProp<ViewStyle>;
-  fit?: 'cover' | 'contain';
+  contentFit?: 'cover' | 'contain';
   /** A video can be played, with sound; without them it is a picture of its beginning. */
   controls?: boolean;
   /** False pauses a video. */
   active?: boolean;
-  label?: string;
+  accessibilityLabel?: string;
   /** A photo with room of its own tells that it is on its way. */
   spins?: boolean;
   onError?: () => void;
 }
 
 /** A photo or a video, of the service or of the phone. Screens out of sight hold neither pictures nor players. */
-export function MediaView({ url, mediaType, local = false, ...props }: Props) {
+export function ActivityMediaView({ url, mediaType, local = false, ...props }: Props) {
   const session = useSession();
   const isFocused = useIsFocused();
   if (!isFocused || (session === undefined && !local)) return <View style={[styles.box, props.style]} />;
@@ -51,7 +51,7 @@ export function MediaView({ url, mediaType, local = false, ...props }: Props) {
 
 type BoxProps = Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource };
 
-function PhotoBox({ source, style, fit, label, spins = false, onError }: BoxProps) {
+function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false, onError }: BoxProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   return (
     <View style={[styles.box, style]}>
@@ -61,8 +61,8 @@ function PhotoBox({ source, style, fit, label, spins = false, onError }: BoxProp
         <Picture
           source={source}
           style={StyleSheet.absoluteFill}
-          fit={fit}
-          accessibilityLabel={label}
+          fit={contentFit}
+          accessibilityLabel={accessibilityLabel}
           onLoad={() => setState('loaded')}
           onError={() => {
             setState('failed');
@@ -80,7 +80,7 @@ function PhotoBox({ source, style, fit, label, spins = false, onError }: BoxProp
 }
 
 function VideoBox(props: BoxProps) {
-  const { source, style, fit = 'cover', controls = false, active = true, label, onError } = props;
+  const { source, style, contentFit = 'cover', controls = false, active = true, onError } = props;
   const [status, setStatus] = useState<VideoStatus>('idle');
   const [hasFailed, setFailed] = useState(false);
 
@@ -95,10 +95,10 @@ function VideoBox(props: BoxProps) {
     <View style={[styles.box, style]}>
       <Video
         source={source}
-        fit={fit}
+        fit={contentFit}
         controls={controls}
         active={active}
-        accessibilityLabel={label}
+        accessibilityLabel={props.accessibilityLabel}
         onStatus={hear}
         style={StyleSheet.absoluteFill}
       />
