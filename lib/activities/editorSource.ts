@@ -17,7 +17,7 @@ export interface ActivityParticipant {
   status: string;
 }
 
-export function readParticipant(entry: JsonObject): ActivityParticipant | null {
+function readParticipant(entry: JsonObject): ActivityParticipant | null {
   const id = readPositiveId(entry.id);
   if (!id) return null;
   return {
@@ -30,6 +30,10 @@ export function readParticipant(entry: JsonObject): ActivityParticipant | null {
     status: asText(entry.status, 100) ?? '',
   };
 }
+
+/** Those of a list, of so many entries at most. */
+export const normaliseParticipants = (list: unknown, most = 1000): ActivityParticipant[] =>
+  readRecords(list, most, readParticipant);
 
 const readMedia = (value: unknown): EditedMedia[] =>
   normaliseActivityMedia(value).flatMap(({ id: given, ...item }) => {
@@ -58,7 +62,7 @@ export async function askEditable(id: string, signal: AbortSignal) {
     form: editFormOf(activity, readMedia(asObject(photos).photos)),
     updatedAt: activity.updatedAt,
     hasGpx: activity.hasGpx,
-    participants: readRecords(asObject(participants).participants, 1000, readParticipant),
+    participants: normaliseParticipants(asObject(participants).participants),
   };
 }
 

@@ -1,7 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
-import { asObject } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
-import { readParticipant } from './editorSource';
+import { normaliseParticipants } from './editorSource';
 import { activityPath } from './requests';
 
 /** Whoever is invited may accept or decline. */
@@ -10,7 +9,7 @@ export const invite = (activityId: string, userId: string) =>
 
 /** The same for whoever goes on with the invitation. */
 export async function inviteParticipant(activityId: string, userId: string) {
-  const participant = readParticipant(asObject(await (await invite(activityId, userId)).json()));
+  const [participant] = normaliseParticipants([await (await invite(activityId, userId)).json()], 1);
   if (!participant) throw new Error('Invalid participant response');
   // Whoever is on the list isn't offered again, also when the reply doesn't say who they are.
   return { ...participant, userId: participant.userId || userId };
