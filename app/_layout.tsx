@@ -1,12 +1,15 @@
 import { ErrorScreen } from '@/components/navigation/ErrorScreen';
 import { RootLayout } from '@/components/navigation/RootLayout';
+import { sessionStore } from '@/lib/session/currentSession';
 import { prepareApp, runApp } from '@/startUp';
 
 export { ErrorScreen as ErrorBoundary };
 
 export const unstable_settings = {
-  // A screen of the root stack opened by a link has the sign-in screen behind it.
-  anchor: 'login',
+  /** A screen of the root stack opened by a link has the sign-in screen behind it, unless nobody needs it. */
+  get anchor() {
+    return sessionStore.getState().session ? undefined : 'login';
+  },
   // Takes the place of the one screen that failed: the others, and the way back to them, stay.
   screenErrorBoundary: ErrorScreen,
 };
