@@ -88,6 +88,7 @@ const SOURCE_FILES = [
   'startUp.ts',
   'app.json',
   'package-lock.json',
+  'babel.config.js',
   'metro.config.js',
   'scripts/tools.mjs',
 ];
