@@ -9,6 +9,10 @@ declare module '*.jpg' {
 }
 
 /** The browser's half of React Native has no types of its own. */
+declare module 'react-native-web/dist/exports/StyleSheet' {
+  const StyleSheet: { create(styles: Record<string, unknown>): Record<string, unknown> };
+  export default StyleSheet;
+}
 declare module 'react-native-web/dist/vendor/react-native/VirtualizedList/VirtualizedListContext' {
   export const VirtualizedListContextResetter: import('react').FC<{ children?: import('react').ReactNode }>;
 }

@@ -1,0 +1,2 @@
+// The phone has no page whose rules could wait.
+export {};
