@@ -5,6 +5,13 @@ import 'expo';
 
 type LoadCode = (path: string) => Promise<void>;
 
+/** Until what is drawn has been shown; a page in the background shows nothing. */
+const nextFrame = () =>
+  new Promise<void>((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve));
+    setTimeout(resolve, 100);
+  });
+
 const app = globalThis as typeof globalThis & { __loadBundleAsync?: LoadCode };
 const load = app.__loadBundleAsync;
 const path = document.querySelector<HTMLMetaElement>('meta[name="shared-code"]')?.content;
@@ -19,6 +26,9 @@ if (load && path) {
   shared.catch(() => {});
   app.__loadBundleAsync = async (wanted) => {
     await ready();
-    if (wanted !== path) await load(wanted);
+    if (wanted === path) return;
+    await load(wanted);
+    // Running new code takes a while, in which the page would stand as it was before.
+    await nextFrame();
   };
 }

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { build } from 'esbuild';
-import { chromium, type Page } from 'playwright-core';
+import { chromium } from 'playwright-core';
 import { startService } from '../../service/server';
 import { phoneStorage, register } from '../../tests/support/account';
 
@@ -49,10 +49,10 @@ const browser = await chromium.launch({
   args: ['--disable-background-networking'],
 });
 
-/** Milliseconds from the start of the navigation until the page can be used, each time with an empty cache. */
+/** Milliseconds from the start of the navigation until the browser shows an element, each time with an empty cache. */
 async function time(
   address: string,
-  isUsable: (page: Page) => Promise<void>,
+  selector: string,
   storageState?: ReturnType<typeof phoneStorage>,
 ): Promise<number> {
   const times: number[] = [];
@@ -60,8 +60,12 @@ async function time(
     const context = await browser.newContext({ viewport: { width: 412, height: 892 }, storageState });
     const page = await context.newPage();
     await page.goto(address, { waitUntil: 'commit' });
-    await isUsable(page);
-    times.push(await page.evaluate(() => performance.now()));
+    // The page looks for itself, at every frame. Waiting for a locator asks only every tenth of a second.
+    const shownAt = await page.waitForFunction(
+      (wanted) => document.querySelector(wanted)?.getClientRects().length && performance.now(),
+      selector,
+    );
+    times.push(Number(await shownAt.jsonValue()));
     await context.close();
   }
   return median(times);
@@ -70,12 +74,10 @@ async function time(
 const empty = await startService({ port: 0, webFolder: await emptyPage() });
 const app = await startService({ port: 0, webFolder });
 try {
-  const baseline = await time(empty.origin, (page) => page.getByText('Ready').waitFor());
-  const signIn = await time(`${app.origin}/login`, (page) =>
-    page.getByLabel('Sign in', { exact: true }).waitFor(),
-  );
+  const baseline = await time(empty.origin, '#root > *');
+  const signIn = await time(`${app.origin}/login`, '[aria-label="Sign in"]');
   const signedIn = phoneStorage(app.origin, await register(app.origin));
-  const tabs = await time(app.origin, (page) => page.getByLabel('Feed tab').waitFor(), signedIn);
+  const tabs = await time(app.origin, '[aria-label="Feed tab"]', signedIn);
   console.log(`entry bundle, zipped: ${Math.round(entrySize(webFolder) / 1024)} kB`);
   console.log(`empty page: ${baseline.toFixed(0)} ms`);
   console.log(`sign-in screen: ${signIn.toFixed(0)} ms, ${(signIn / baseline).toFixed(2)} × the empty page`);
