@@ -16,7 +16,7 @@ test('a screen that fails leaves the others in reach, and leads back to the sign
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });
   // The screen's code never arrives.
-  await page.route(/\/HillPage-\w+\.js/, (route) =>
+  await page.route(/\/FellDetailScreen-\w+\.js/, (route) =>
     route.fulfill({ contentType: 'text/javascript', body: '' }),
   );
   await page.goto('/fell/scafell-pike');

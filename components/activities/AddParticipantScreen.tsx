@@ -27,7 +27,7 @@ import { SignInRequiredState } from './SignInRequiredState';
 const REFUSED = 'They may already have a pending invitation or be a participant.';
 
 /** Invites those whom the walker follows to an activity. */
-export function Screen() {
+export function AddParticipantScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const session = useSession();
   const header = (

@@ -39,7 +39,7 @@ async function askPhotos(id: string, signal: AbortSignal) {
 }
 
 /** All photos and videos of one activity. */
-export function Screen() {
+export function RoutePhotosScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const load = useLoad(id, (signal) => askPhotos(id, signal));
   const { title = 'Photos', photos } = load.value ?? {};

@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/imports/JournalScreen')).JournalScreen);
+export default lazyScreen(
+  async () => (await import('@/components/imports/JournalEntryScreen')).JournalEntryScreen,
+);

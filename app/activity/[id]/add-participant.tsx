@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/activities/AddParticipantScreen')).Screen);
+export default lazyScreen(
+  async () => (await import('@/components/activities/AddParticipantScreen')).AddParticipantScreen,
+);

@@ -1,5 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
 export default lazyScreen(
-  async () => (await import('@/components/activities/edit/EditActivityScreen')).Screen,
+  async () => (await import('@/components/activities/edit/EditActivityScreen')).EditActivityScreen,
 );

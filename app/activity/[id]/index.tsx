@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/activities/page/ActivityScreen')).Screen);
+export default lazyScreen(
+  async () => (await import('@/components/activities/page/ActivityDetailScreen')).ActivityDetailScreen,
+);

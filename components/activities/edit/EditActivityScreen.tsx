@@ -20,7 +20,7 @@ import { EditForm } from './EditForm';
 
 const FAILURE = 'This activity could not be loaded. Please check your connection and try again.';
 
-export function Screen() {
+export function EditActivityScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const session = useSession();
   // What is being written outlives its session: the form asks before it is left.

@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/imports/LibraryScreen')).LibraryScreen);
+export default lazyScreen(
+  async () => (await import('@/components/imports/GpxLibraryScreen')).GpxLibraryScreen,
+);

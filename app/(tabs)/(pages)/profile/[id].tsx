@@ -1,5 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
 export default lazyScreen(
-  async () => (await import('@/components/community/PublicProfileScreen')).PublicProfileScreen,
+  async () => (await import('@/components/community/UserProfileScreen')).UserProfileScreen,
 );

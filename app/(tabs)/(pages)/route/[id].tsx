@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/routes/RouteLinkScreen')).RouteLinkScreen);
+export default lazyScreen(
+  async () => (await import('@/components/routes/RouteDeepLinkScreen')).RouteDeepLinkScreen,
+);

@@ -1,3 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/hills/HillListPage')).HillListPage);
+export default lazyScreen(
+  async () => (await import('@/components/hills/ClassificationDetailScreen')).ClassificationDetailScreen,
+);

@@ -1,3 +1,3 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/hills/HillPage')).HillPage);
+export default lazyScreen(async () => (await import('@/components/hills/FellDetailScreen')).FellDetailScreen);

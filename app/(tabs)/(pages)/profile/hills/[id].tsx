@@ -1,3 +1,3 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
-export default lazyScreen(async () => (await import('@/components/account/SummitLogScreen')).SummitLogScreen);
+export default lazyScreen(async () => (await import('@/components/account/HillsScreen')).HillsScreen);

@@ -1,5 +1,5 @@
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
 export default lazyScreen(
-  async () => (await import('@/components/hills/RegionHillsScreen')).RegionHillsScreen,
+  async () => (await import('@/components/hills/RegionCategoryScreen')).RegionCategoryScreen,
 );

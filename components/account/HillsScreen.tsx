@@ -30,7 +30,7 @@ const NONE = {
 };
 
 /** Every hill that a walker has stood on. Without a walker's id in the address it is the user's own log. */
-export function SummitLogScreen() {
+export function HillsScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
   const isOwn = walkerId === null;
   const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));

@@ -18,7 +18,7 @@ import { LinkedRoute } from './LinkedRoute';
 const close = () => navigation.back('/(tabs)/');
 
 /** What a link to a route opens. */
-export function RouteLinkScreen() {
+export function RouteDeepLinkScreen() {
   const params = useLocalSearchParams();
   const [id, token] = [firstParam(params.id).trim(), readLinkToken(firstParam(params.token))];
   const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal));

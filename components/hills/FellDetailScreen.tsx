@@ -43,7 +43,7 @@ function originOf(params: Record<string, string | string[] | undefined>) {
 }
 
 /** What is known of a hill: from the saved copy at once, then from the service. */
-export function HillPage() {
+export function FellDetailScreen() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
   const load = useLoad(slug, (signal) => loadHill(slug, signal), {

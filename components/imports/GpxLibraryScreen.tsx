@@ -19,7 +19,7 @@ import { ImportReview } from './ImportReview';
 import { LibraryList } from './LibraryList';
 
 /** Everything that the user has walked, planned or thrown away, and the way in for files from elsewhere. */
-export function LibraryScreen() {
+export function GpxLibraryScreen() {
   const origin = firstParam(useLocalSearchParams().from) === 'profile' ? '/profile' : '/mytrails';
   const load = useLoad('library', loadActivityLibrary, {
     outdatedBy: [activityAdded, activityEdits.removed],

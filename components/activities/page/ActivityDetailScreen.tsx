@@ -26,7 +26,7 @@ const NO_ACTIVITY = 'Scarrowden could not load this activity. Please try again.'
 const statusOf = (error: unknown) => (error instanceof ApiError ? (error.status ?? 0) : 0);
 const goBack = () => navigation.back('/(tabs)/mytrails');
 
-export function Screen() {
+export function ActivityDetailScreen() {
   const id = firstParam(useLocalSearchParams().id).trim();
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>

@@ -23,7 +23,7 @@ import { PublicProfileCard } from './PublicProfileCard';
 const SHOWN_AT_ONCE = 20;
 
 /** The page of another walker. The user's own address leads on to My Trails. */
-export function PublicProfileScreen() {
+export function UserProfileScreen() {
   const walkerId = firstParam(useLocalSearchParams().id);
   const session = useSession();
   const isOwn = session?.userId === walkerId;

@@ -39,7 +39,7 @@ const askDiscard = () =>
   });
 
 /** A day out that wasn't recorded here: a file from elsewhere, or a journal entry. */
-export function JournalScreen() {
+export function JournalEntryScreen() {
   const [form] = useState(createJournalForm);
   const { entry, accountPrivacy, isSaving, isSaved } = useStore(form.store);
   const files = useStore(form.file.store, (state) => state.files);

@@ -29,7 +29,7 @@ const ROWS_AT_ONCE = 50;
 const MOST_LETTERS = 200;
 
 /** The hills of one list or area of a region, or of all of it. */
-export function RegionHillsScreen() {
+export function RegionCategoryScreen() {
   const params = useLocalSearchParams();
   const [slug, category] = [params.slug, params.category].map((param) =>
     firstParam(param).trim().slice(0, MOST_LETTERS),

@@ -48,7 +48,7 @@ function originOf(param: (name: string) => string): string {
   }
 }
 
-export function HillListPage() {
+export function ClassificationDetailScreen() {
   const params = useLocalSearchParams();
   const param = (name: string) => firstParam(params[name]);
   const slug = normalizeClassificationRouteSlug(params.slug);
