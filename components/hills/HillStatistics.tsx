@@ -13,7 +13,7 @@ const MOST_NEARBY = 8;
 /** What editors write where they don't know yet. */
 const UNKNOWN = ['Data coming soon', 'Geological data pending update.'];
 
-const slugOf = new Map([
+const CLASSIFICATION_SLUG_BY_LABEL = new Map([
   ...HILL_LISTS.map(({ label, slug }) => [label, slug] as const),
   // The one list whose page the service names otherwise than its hills do.
   ['Dales 30', 'dales-30'],
@@ -57,7 +57,7 @@ export function HillStatistics({ hill, slug }: { hill: FellDetail; slug: string 
           <Text style={styles.label}>Classifications</Text>
           <View style={styles.pills}>
             {lists.map((label) => {
-              const list = slugOf.get(label);
+              const list = CLASSIFICATION_SLUG_BY_LABEL.get(label);
               const open = () =>
                 navigation.push(withQuery(`/classification/${list}`, { from: 'fell', fellSlug: slug }));
               return (

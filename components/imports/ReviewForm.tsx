@@ -79,7 +79,12 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
             `${plural(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
           );
         }
-        props.onSaved({ ...draft, isPrivate: chosen, people: [] });
+        props.onSaved({
+          ...draft,
+          name: draft.name.trim() || activity.name,
+          isPrivate: chosen,
+          people: [],
+        });
       } finally {
         props.onSaving(false);
       }

@@ -7,7 +7,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ImportRunState } from '@/lib/imports/importRun';
-import { thumbnailPath } from '@/lib/imports/parks';
+import { coordsToSvgPath } from '@/lib/imports/parks';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
 import { formatDate, formatDistance, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -84,7 +84,7 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
 }
 
 function Details({ activity: { line, averageSpeed, importedName } }: { activity: StravaActivity }) {
-  const path = thumbnailPath(line);
+  const path = coordsToSvgPath(line);
   return (
     <View style={styles.details}>
       {path !== '' && (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { decodePolyline, type LatLng, thumbnailPath, touchesPark } from './parks';
+import { coordsToSvgPath, decodePolyline, type LatLng, touchesPark } from './parks';
 
 test('a line is read from its short text, as far as that goes', () => {
   // The example in the format's own description.
@@ -19,16 +19,16 @@ test.each<[string, LatLng[], boolean]>([
   ['just outside', [[54.25, -3.69]], false],
   ['with its end in a park', [...Array(50).fill([50, 0]), [54.5, -3.1]], true],
   ['without a point', [], false],
-])('a line %s', (_, line, isInPark) => {
-  expect(touchesPark(line)).toBe(isInPark);
+])('a line %s', (_, line, coordInPark) => {
+  expect(touchesPark(line)).toBe(coordInPark);
 });
 
 test('a thumbnail has north at the top and fills its box', () => {
   expect(
-    thumbnailPath([
+    coordsToSvgPath([
       [54, -3],
       [55, -2],
     ]),
   ).toBe('M 6,56 L 94,6');
-  expect(thumbnailPath([[54, -3]])).toBe('');
+  expect(coordsToSvgPath([[54, -3]])).toBe('');
 });

@@ -4,7 +4,7 @@ export type LatLng = [lat: number, lng: number];
  * The national parks and their like as boxes: south, north, west, east. Each is widened by some ten kilometres, since
  * walks begin in the villages round about.
  */
-const PARKS = [
+const NATIONAL_PARK_BOXES = [
   [54.26, 54.89, -3.68, -2.52],
   [53.09, 53.61, -2.13, -1.39],
   [53.91, 54.54, -2.73, -1.72],
@@ -23,13 +23,15 @@ const PARKS = [
 
 const POINTS_TESTED = 20;
 
-const isInPark = ([lat, lng]: LatLng) =>
-  PARKS.some(([south, north, west, east]) => lat >= south && lat <= north && lng >= west && lng <= east);
+const coordInPark = (lat: number, lng: number) =>
+  NATIONAL_PARK_BOXES.some(
+    ([south, north, west, east]) => lat >= south && lat <= north && lng >= west && lng <= east,
+  );
 
 /** Whether a line leads through a park, by some of its points and both ends. */
 export function touchesPark(line: readonly LatLng[]): boolean {
   const step = Math.max(1, Math.floor(line.length / POINTS_TESTED));
-  return line.some((place, at) => (at % step === 0 || at === line.length - 1) && isInPark(place));
+  return line.some((place, at) => (at % step === 0 || at === line.length - 1) && coordInPark(...place));
 }
 
 const MOST_POINTS = 20_000;
@@ -66,7 +68,7 @@ export function decodePolyline(text: string): LatLng[] {
 const [WIDTH, HEIGHT, MARGIN] = [100, 62, 6];
 
 /** The line as a path in a box of 100 by 62, with north at the top; "" for less than two points. */
-export function thumbnailPath(line: readonly LatLng[]): string {
+export function coordsToSvgPath(line: readonly LatLng[]): string {
   if (line.length < 2) return '';
   const scale = (values: number[], size: number) => {
     const least = values.reduce((a, b) => Math.min(a, b));

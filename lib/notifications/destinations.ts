@@ -8,14 +8,14 @@ import { withQuery } from '@/lib/navigation/returnRoutes';
  */
 
 /** Ids come as numbers and as texts. */
-const cleanText = (value: unknown): string => String(value ?? '').trim();
+const cleanParam = (value: unknown): string => String(value ?? '').trim();
 
 const matching = (form: RegExp) => (value: unknown) => {
-  const text = cleanText(value);
+  const text = cleanParam(value);
   return form.test(text) ? text : '';
 };
-const positiveId = matching(/^[1-9]\d*$/);
-const memberId = matching(/^[\w-]{1,128}$/);
+const cleanPositiveId = matching(/^[1-9]\d*$/);
+const cleanMemberId = matching(/^[\w-]{1,128}$/);
 
 interface CommentOptions {
   openComments?: boolean;
@@ -24,11 +24,11 @@ interface CommentOptions {
 
 const commentQuery = ({ openComments, commentId }: CommentOptions) => ({
   openComments: openComments ? '1' : '',
-  commentId: positiveId(commentId),
+  commentId: cleanPositiveId(commentId),
 });
 
 export function activityDetailDestination(activityId: unknown, options: CommentOptions = {}): string | null {
-  const id = positiveId(activityId);
+  const id = cleanPositiveId(activityId);
   return id ? withQuery(`/activity/${id}`, commentQuery(options)) : null;
 }
 
@@ -37,7 +37,7 @@ export function activityCardDestination(
   activityId: unknown,
   options: CommentOptions & { notificationTarget?: string } = {},
 ): string | null {
-  const id = positiveId(activityId);
+  const id = cleanPositiveId(activityId);
   if (!id) return null;
   const comments = commentQuery(options);
   const part = comments.commentId || (options.openComments ? 'comments' : 'activity');
@@ -45,25 +45,25 @@ export function activityCardDestination(
     activityId: id,
     feedFilter: 'following',
     ...comments,
-    notificationTarget: cleanText(options.notificationTarget) || `${id}-${part}`,
+    notificationTarget: cleanParam(options.notificationTarget) || `${id}-${part}`,
   });
 }
 
 /** What an import brought, when the notification says which import. */
 export function importBatchDestination(notificationId: unknown): string {
-  const id = positiveId(notificationId);
+  const id = cleanPositiveId(notificationId);
   return id && Number.isSafeInteger(Number(id))
     ? withQuery('/(tabs)/account/imports', { notificationId: id })
     : '/(tabs)/mytrails';
 }
 
 const messagesDestination = (conversationId: unknown, messageId: unknown) => {
-  const id = positiveId(conversationId);
-  return withQuery('/(tabs)/messages', { conversationId: id, messageId: id && positiveId(messageId) });
+  const id = cleanPositiveId(conversationId);
+  return withQuery('/(tabs)/messages', { conversationId: id, messageId: id && cleanPositiveId(messageId) });
 };
 
 export const forumPostDestination = (postId: string | number, replyId: unknown) =>
-  withQuery(`/forum-post/${postId}`, { replyId: positiveId(replyId) });
+  withQuery(`/forum-post/${postId}`, { replyId: cleanPositiveId(replyId) });
 
 const FIXED_PAGES = new Map([
   ['/map', '/(tabs)/map'],
@@ -91,7 +91,7 @@ function pageDestination(path: string, { searchParams: query, hash }: URL): stri
   if (fixed) return fixed;
 
   const member = /^(?:\/community)?\/profile\/([^/]+)$/.exec(path)?.[1];
-  if (member) return memberId(member) ? `/profile/${member}` : null;
+  if (member) return cleanMemberId(member) ? `/profile/${member}` : null;
 
   if (path === '/' || path === '/community') {
     const card = activityCardDestination(query.get('activity'), {
@@ -135,15 +135,15 @@ function routeTransferDestination(text: string): string | null {
   const isOurs = isWhole
     ? protocol === 'https:' && isServiceHost(hostname) && !username && !password && !port
     : origin === parseUrl(WEB_ORIGIN)?.origin;
-  const id = positiveId(searchParams.get('id'));
+  const id = cleanPositiveId(searchParams.get('id'));
   if (!isOurs || !id || !['/route/open', '/routes/map'].includes(pathname)) return null;
-  const token = cleanText(searchParams.get('token'));
+  const token = cleanParam(searchParams.get('token'));
   return `/(tabs)/route/${id}${token && `?token=${encodeURIComponent(token)}`}`;
 }
 
 /** An id of its own field or, when the notification has no such field, from the query of its link. */
 const idOrFromLink = (value: unknown, link: string, key: string) =>
-  positiveId(value ?? new RegExp(`[?&]${key}=(\\d+)`).exec(link)?.[1]);
+  cleanPositiveId(value ?? new RegExp(`[?&]${key}=(\\d+)`).exec(link)?.[1]);
 
 /** Where a tapped notification leads. */
 export function normaliseNativeNotificationDestination(
@@ -157,16 +157,16 @@ export function normaliseNativeNotificationDestination(
 
   const isImport =
     fields.importComplete === true || fields.importComplete === '1' || type === 'import_complete';
-  if (isImport || Number(positiveId(fields.routeCount)) > 1) {
+  if (isImport || Number(cleanPositiveId(fields.routeCount)) > 1) {
     return importBatchDestination(fields.notificationId);
   }
   const conversationId = idOrFromLink(fields.conversationId, url, 'c');
   if (conversationId || screen === '/(tabs)/messages') {
     return messagesDestination(conversationId, idOrFromLink(fields.messageId, url, 'm'));
   }
-  const activityId = positiveId(fields.activityId);
+  const activityId = cleanPositiveId(fields.activityId);
   if (activityId) {
-    const commentId = positiveId(fields.commentId);
+    const commentId = cleanPositiveId(fields.commentId);
     const isAboutComments = type === 'activity_comment' || /comment|reply/i.test(String(title));
     return activityDetailDestination(activityId, {
       openComments: Boolean(commentId) || isAboutComments,
@@ -174,7 +174,7 @@ export function normaliseNativeNotificationDestination(
     });
   }
   const forum = asObject(fields.forum);
-  const postId = positiveId(fields.forumPostId ?? forum.postId);
+  const postId = cleanPositiveId(fields.forumPostId ?? forum.postId);
   if (postId) return forumPostDestination(postId, fields.forumReplyId ?? forum.replyId);
   return normaliseScarrowdenDestination(screen || url) ?? routeTransferDestination(url);
 }
