@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { dialog } from '@/platform/dialog';
 import type { HillListFell } from './hillRow';
 import { toggleManualSummit } from './summits';
@@ -19,7 +20,9 @@ export function useSummitToggle(onCounted: (change: number) => void = () => {}) 
     try {
       onCounted(await toggleManualSummit(hill));
     } catch (error) {
-      void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
+      if (!isCancelled(error)) {
+        void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
+      }
     } finally {
       running.current.delete(hill.id);
       setBusy(new Set(running.current));

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { asObject, readCount } from '@/lib/api/read';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
@@ -35,6 +36,7 @@ function createStravaSync() {
         const found = `${counted(count, 'new activity', 'new activities')} imported.`;
         await dialog.tell('Strava sync', count > 0 ? found : 'All activities already imported.');
       } catch (error) {
+        if (isCancelled(error)) return;
         await dialog.tell('Strava sync failed', apiErrorMessage(error, 'Please try again.'));
       } finally {
         store.setState({ isRunning: false });
