@@ -9,7 +9,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { FellDetail } from '@/lib/hills/fellDetail';
-import { hillPhoto, loadHill, readSavedHill } from '@/lib/hills/hillPage';
+import { hillPhoto, loadFell, readSavedHill } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
 import { summitChanges } from '@/lib/hills/summitLogged';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
@@ -46,7 +46,7 @@ function originOf(params: Record<string, string | string[] | undefined>) {
 export function FellDetailScreen() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
-  const load = useLoad(slug, (signal) => loadHill(slug, signal), {
+  const load = useLoad(slug, (signal) => loadFell(slug, signal), {
     saved: () => readSavedHill(slug),
     outdatedBy: summitChanges,
     retries: true,

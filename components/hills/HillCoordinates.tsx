@@ -13,16 +13,16 @@ export function HillCoordinates({ hill: { gridRef, lat, lng } }: { hill: FellDet
   if (!gridRef && !lat && !lng) return null;
   return (
     <SectionCard title="Find It">
-      {gridRef && <Coordinate label="OS Grid Reference" value={gridRef} />}
-      {lat !== null && <Coordinate label="Latitude" value={`${lat.toFixed(4)}°N`} />}
+      {gridRef && <ShareCoordinateRow label="OS Grid Reference" value={gridRef} />}
+      {lat !== null && <ShareCoordinateRow label="Latitude" value={`${lat.toFixed(4)}°N`} />}
       {lng !== null && (
-        <Coordinate label="Longitude" value={`${Math.abs(lng).toFixed(4)}°${lng < 0 ? 'W' : 'E'}`} />
+        <ShareCoordinateRow label="Longitude" value={`${Math.abs(lng).toFixed(4)}°${lng < 0 ? 'W' : 'E'}`} />
       )}
     </SectionCard>
   );
 }
 
-function Coordinate({ label, value }: { label: string; value: string }) {
+function ShareCoordinateRow({ label, value }: { label: string; value: string }) {
   const sharing = useAction(() => share.text({ title: label, message: value }), {
     failure: {
       title: 'Could not share',

@@ -10,7 +10,7 @@ import { firstParam } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { CategoryCards } from './CategoryCards';
+import { CategoryGridView } from './CategoryGridView';
 import { RegionHeader } from './RegionHeader';
 
 const goBack = () => navigation.back('/regions');
@@ -37,6 +37,7 @@ function Region({ slug, region }: { slug: string; region: RegionPage }) {
   const [text, setText] = useState('');
   const open = (category: string) =>
     navigation.push(`/region/${encodeURIComponent(slug)}/${encodeURIComponent(category)}`);
+  const openPart = ({ id }: RegionCategory) => open(id);
   const isFound = ({ name }: RegionCategory) => name.toLowerCase().includes(text.toLowerCase());
   const lists = orderRegionLists(slug, region.classifications).filter(isFound);
   const areas = region.areas.filter(isFound);
@@ -51,8 +52,8 @@ function Region({ slug, region }: { slug: string; region: RegionPage }) {
           text={text}
           onChangeText={setText}
         />
-        {lists.length > 0 && <CategoryCards title="By Classification" items={lists} onPress={open} />}
-        {areas.length > 0 && <CategoryCards title="By Area" items={areas} onPress={open} />}
+        {lists.length > 0 && <CategoryGridView title="By Classification" items={lists} onPress={openPart} />}
+        {areas.length > 0 && <CategoryGridView title="By Area" items={areas} onPress={openPart} />}
         <Button label={`Browse All Fells in ${region.name}`} onPress={() => open('all')} />
       </View>
     </ScrollView>

@@ -1,7 +1,7 @@
-import { useLocalSearchParams } from 'expo-router';
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { useStore } from 'zustand';
+import { useWayBack } from '@/components/navigation/useWayBack';
 import { IconButton } from '@/components/ui/IconButton';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -10,17 +10,15 @@ import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { fileUploads } from '@/lib/imports/fileUploads';
 import { loadActivityLibrary } from '@/lib/imports/library';
 import { stravaSync } from '@/lib/imports/stravaSync';
-import { firstParam } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
-import { navigation } from '@/platform/navigation';
 import { AddActivitySheet } from './AddActivitySheet';
-import { ImportReview } from './ImportReview';
 import { LibraryList } from './LibraryList';
+import { StravaImportModal } from './StravaImportModal';
 
 /** Everything that the user has walked, planned or thrown away, and the way in for files from elsewhere. */
 export function GpxLibraryScreen() {
-  const origin = firstParam(useLocalSearchParams().from) === 'profile' ? '/profile' : '/mytrails';
+  const goBack = useWayBack();
   const load = useLoad('library', loadActivityLibrary, {
     outdatedBy: [activityAdded, activityEdits.removed],
     renews: () => true,
@@ -38,7 +36,7 @@ export function GpxLibraryScreen() {
           <PageHeader
             title="My Activities"
             backLabel="Back"
-            onBack={() => navigation.back(origin)}
+            onBack={goBack}
             actions={
               <IconButton
                 Icon={Plus}
@@ -54,7 +52,7 @@ export function GpxLibraryScreen() {
         {(library) => <LibraryList library={library} load={load} />}
       </LoadedPage>
       <AddActivitySheet isOpen={isAdding} onClose={() => setAdding(false)} />
-      {queue.length > 0 && <ImportReview queue={queue} onComplete={stravaSync.clearQueue} />}
+      {queue.length > 0 && <StravaImportModal queue={queue} onComplete={stravaSync.clearQueue} />}
     </FontScaleLimit>
   );
 }

@@ -25,9 +25,9 @@ import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
-import type { AccountPrivacy } from './ImportReview';
 import { PeopleChoice } from './PeopleChoice';
 import { ReviewMedia } from './ReviewMedia';
+import type { AccountPrivacy } from './StravaImportModal';
 
 const MEDIA = { most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
 

@@ -12,7 +12,7 @@ import { Text } from '@/components/ui/Text';
 import type { PickedFiles as Files } from '@/lib/files/pickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
-import { findMedia, REVIEW_MEDIA } from '@/lib/imports/review';
+import { loadMediaSuggestions, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
 import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
@@ -80,7 +80,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
   const [found, setFound] = useState<Found>();
   useEffect(() => {
     let isCurrent = true;
-    findMedia(activity).then(
+    loadMediaSuggestions(activity).then(
       (result) => isCurrent && setFound(result),
       () => isCurrent && setFound(null),
     );
@@ -93,7 +93,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
   if (found === null) {
     const ask = async () => {
       if (await photos.requestPermission(REVIEW_MEDIA).catch(() => false)) {
-        setFound(await findMedia(activity).catch(() => null));
+        setFound(await loadMediaSuggestions(activity).catch(() => null));
       } else {
         await showPermissionSettingsAlert(
           'Photo access needed',

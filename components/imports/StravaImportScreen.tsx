@@ -16,8 +16,8 @@ import { usePages } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { useFocusEffect } from '@/platform/screenFocus';
-import { ImportReview } from './ImportReview';
 import { StravaControls } from './StravaControls';
+import { StravaImportModal } from './StravaImportModal';
 import { StravaRow } from './StravaRow';
 
 const AT_FIRST: StravaFilter = { sport: '', period: '90d', hidesImported: true };
@@ -155,7 +155,7 @@ export function StravaImportScreen() {
           ) : null
         }
       />
-      {queue.length > 0 && <ImportReview queue={queue} onComplete={run.clearQueue} />}
+      {queue.length > 0 && <StravaImportModal queue={queue} onComplete={run.clearQueue} />}
     </View>
   );
 }

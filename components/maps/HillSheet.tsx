@@ -14,7 +14,7 @@ import {
   orderFellClassificationTokens,
 } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
-import { loadHill, readSavedHill } from '@/lib/hills/hillPage';
+import { loadFell, readSavedHill } from '@/lib/hills/hillPage';
 import { isFellSummited } from '@/lib/hills/summitKeys';
 import { closeOver, type ShownHill } from '@/lib/maps/mapScreen';
 import { hillChoice, markSummit } from '@/lib/maps/summitProgress';
@@ -41,7 +41,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const slug = typeof hill.slug === 'string' ? hill.slug : '';
   const { summits, progress } = useStore(hillChoice);
   const isOnline = useIsOnline();
-  const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadHill(slug, signal), {
+  const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadFell(slug, signal), {
     saved: () => readSavedHill(slug),
     retries: true,
   });

@@ -10,7 +10,7 @@ export const readSavedHill = async (slug: string): Promise<FellDetail | null> =>
   normaliseFellDetail(await readOfflineHill(slug));
 
 /** The hill's page from the service. Without a connection nothing is asked: a request would only keep one waiting. */
-export async function loadHill(slug: string, signal: AbortSignal): Promise<FellDetail> {
+export async function loadFell(slug: string, signal: AbortSignal): Promise<FellDetail> {
   if (!slug) throw new Error('Fell not found');
   if (!network.isOnline()) {
     throw new Error(

@@ -41,7 +41,7 @@ export function createImportRun() {
   const mark = (id: string, state: ImportState) =>
     store.setState(({ states }) => ({ states: { ...states, [id]: state } }));
 
-  async function importOne({ id }: StravaActivity, force: boolean) {
+  async function importStravaActivity({ id }: StravaActivity, force: boolean) {
     mark(id, 'importing');
     try {
       const body = jsonBody({ stravaActivityId: Number(id), force });
@@ -63,7 +63,9 @@ export function createImportRun() {
     const total = activities.length;
     for (let done = 0; done < total && !isStopped; done += GROUP) {
       store.setState({ progress: { done, total } });
-      await Promise.all(activities.slice(done, done + GROUP).map((activity) => importOne(activity, force)));
+      await Promise.all(
+        activities.slice(done, done + GROUP).map((activity) => importStravaActivity(activity, force)),
+      );
     }
     store.setState({ progress: null });
     return activities.filter(({ id }) => store.getState().states[id] === 'duplicate');

@@ -6,7 +6,7 @@ import { library } from '@/platform/photos.node';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import type { ImportedActivity } from './imported';
-import { discardImported, draftOf, findMedia, saveReviewed } from './review';
+import { discardImported, draftOf, loadMediaSuggestions, saveReviewed } from './review';
 
 test('a journal that was saved and then erased is erased for everybody', async () => {
   await secureStore.set('api_token', 'token');
@@ -33,10 +33,15 @@ test('photos and videos of the time around a walk are offered in their order', a
     at('pub', '12:09'),
   ];
   const walk = { startTime: '2026-05-02T09:00Z', endTime: '2026-05-02T12:00Z' } as ImportedActivity;
-  expect((await findMedia(walk))?.map(({ id }) => id)).toEqual(['car park', 'clip', 'summit', 'pub']);
-  expect(await findMedia({ ...walk, endTime: '2026-05-02T08:00Z' })).toEqual([]);
+  expect((await loadMediaSuggestions(walk))?.map(({ id }) => id)).toEqual([
+    'car park',
+    'clip',
+    'summit',
+    'pub',
+  ]);
+  expect(await loadMediaSuggestions({ ...walk, endTime: '2026-05-02T08:00Z' })).toEqual([]);
   library.isAllowed = false;
-  expect(await findMedia(walk)).toBeNull();
+  expect(await loadMediaSuggestions(walk)).toBeNull();
 });
 
 test('activities that can’t go together go one by one, and those that are gone leave all lists', async () => {

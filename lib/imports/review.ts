@@ -33,7 +33,10 @@ export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft =
 export const REVIEW_MEDIA: readonly MediaKind[] = ['image', 'video'];
 
 /** What was taken on the way, the first ones first. Null without leave to look. */
-export async function findMedia({ startTime, endTime }: ImportedActivity): Promise<LibraryPhoto[] | null> {
+export async function loadMediaSuggestions({
+  startTime,
+  endTime,
+}: ImportedActivity): Promise<LibraryPhoto[] | null> {
   if (!(await photos.permission(REVIEW_MEDIA))) return null;
   const span = activityMediaWindow(startTime, endTime);
   if (!span) return [];

@@ -27,7 +27,7 @@ interface Props {
 }
 
 /** Takes the user through activities that have just come over, one by one. */
-export function ImportReview({ queue, onComplete }: Props) {
+export function StravaImportModal({ queue, onComplete }: Props) {
   const { top } = useSafeAreaInsets();
   // It waits for its screen, so that it covers nobody's map or recording. Once open it stays, with all that is written.
   const isInFront = useIsFocused();

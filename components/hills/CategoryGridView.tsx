@@ -12,11 +12,11 @@ import { ClassificationIcon } from './ClassificationIcon';
 interface Props {
   title: string;
   items: readonly RegionCategory[];
-  onPress: (id: string) => void;
+  onPress: (item: RegionCategory) => void;
 }
 
 /** Parts of a region's hills, each with its number of hills. */
-export function CategoryCards({ title, items, onPress }: Props) {
+export function CategoryGridView({ title, items, onPress }: Props) {
   return (
     <View style={styles.group}>
       <View style={styles.heading}>
@@ -27,7 +27,7 @@ export function CategoryCards({ title, items, onPress }: Props) {
         <View style={styles.rule} />
       </View>
       {items.map((item) => (
-        <Category key={item.id} item={item} onPress={() => onPress(item.id)} />
+        <Category key={item.id} item={item} onPress={() => onPress(item)} />
       ))}
     </View>
   );
