@@ -12,6 +12,7 @@ export default defineConfig({
   },
   define: { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' },
   test: {
+    globalSetup: 'lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts', '**/*.test.tsx'],
     exclude: ['node_modules', 'dist', 'android', 'tests/**'],
     // Long enough for a machine that has much else to do.

@@ -4,6 +4,7 @@ export default defineConfig({
   cacheDir: '../node_modules/.vite/browser',
   test: {
     root: import.meta.dirname,
+    globalSetup: '../lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts'],
     testTimeout: 90_000,
     hookTimeout: 90_000,
