@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
@@ -28,20 +28,23 @@ function service() {
 const imports = (sent: ReturnType<typeof service>['sent']) =>
   sent.map(({ body }) => Object.values(body as object));
 
-test('a recording that is there already is replaced only after a question', async () => {
+test('a recording that is there already is replaced only after a question, which waits for the review', async () => {
   const { sent } = service();
   const run = createImportRun();
-  expect(await run.start([activity(1), activity(2), activity(3)])).toBe('imported');
+  const running = run.start([activity(1), activity(2), activity(3)]);
+  await vi.waitFor(() =>
+    expect(run.store.getState().states).toEqual({ 1: 'done', 2: 'duplicate', 3: 'done' }),
+  );
+  expect(run.store.getState().queue).toMatchObject([{ id: 101 }, { id: 103 }]);
+  expect(shown).toEqual([]);
+  run.clearQueue();
+  expect(await running).toBe('imported');
   expect(imports(sent)).toEqual([
     [1, false],
     [2, false],
     [3, false],
   ]);
   expect(shown).toHaveLength(1);
-  expect(run.store.getState()).toMatchObject({
-    states: { 1: 'done', 2: 'duplicate', 3: 'done' },
-    queue: [{ id: 101 }, { id: 103 }],
-  });
 
   const leave = run.show();
   leave();

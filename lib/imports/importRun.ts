@@ -71,6 +71,17 @@ export function createImportRun() {
     return activities.filter(({ id }) => store.getState().states[id] === 'duplicate');
   }
 
+  /** Somebody may be writing in the review, and it covers the list. */
+  const reviewed = () =>
+    new Promise<void>((resolve) => {
+      if (store.getState().queue.length === 0) return resolve();
+      const stop = store.subscribe(({ queue }) => {
+        if (queue.length > 0) return;
+        stop();
+        resolve();
+      });
+    });
+
   const startJob = (activities: readonly StravaActivity[], force: boolean) =>
     activities.length === 0
       ? null
@@ -94,9 +105,14 @@ export function createImportRun() {
       }
       const duplicates = await importAll(fresh, false);
       await importAll(known, true);
-      // Elsewhere the question would come out of the blue. The list names them, and they can be chosen again.
-      if (duplicates.length > 0 && isShown && (await askToReplace())) await importAll(duplicates, true);
       activityAdded.emit();
+      if (duplicates.length === 0) return 'imported';
+      await reviewed();
+      // Elsewhere the question would come out of the blue. The list names them, and they can be chosen again.
+      if (isShown && (await askToReplace())) {
+        await importAll(duplicates, true);
+        activityAdded.emit();
+      }
       return 'imported';
     },
     /** Everything in the queue has been looked at. */
