@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Section } from '@/components/ui/Section';
 import type { MemberSummary } from '@/lib/api/members';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import type { Conversation } from '@/lib/messages/inbox';
@@ -37,23 +38,25 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   return (
     <BottomSheet visible={visible} title="New conversation" isBusy={start.isBusy} onClose={onClose}>
       <View style={styles.people}>
-        <MemberPicker
-          autoFocus
-          texts={{
-            label: 'Search for someone to message',
-            ready: 'Choose someone to open a private conversation.',
-          }}
-          disabled={start.isBusy}
-          rowLabel={(name) => `Start conversation with ${name}`}
-          rowEnd={({ id }) =>
-            start.isBusy && id === startedId ? (
-              <ActivityIndicator size="small" color={colours.leaf} />
-            ) : (
-              <MessageCircle size={19} color={colours.leaf} />
-            )
-          }
-          onPick={start.run}
-        />
+        <Section title="Choose a person">
+          <MemberPicker
+            autoFocus
+            texts={{
+              label: 'Search for someone to message',
+              ready: 'Choose someone to open a private conversation.',
+            }}
+            disabled={start.isBusy}
+            rowLabel={(name) => `Start conversation with ${name}`}
+            rowEnd={({ id }) =>
+              start.isBusy && id === startedId ? (
+                <ActivityIndicator size="small" color={colours.leaf} />
+              ) : (
+                <MessageCircle size={19} color={colours.leaf} />
+              )
+            }
+            onPick={start.run}
+          />
+        </Section>
       </View>
     </BottomSheet>
   );

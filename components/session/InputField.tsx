@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet, type TextInputProps } from 'react-native';
+import type { TextInputProps } from 'react-native';
 import { TextField } from '@/components/ui/TextField';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
@@ -27,14 +27,9 @@ export function InputField({ kind, onSubmit, ...field }: Props) {
       {...KINDS[kind]}
       {...field}
       accent={colours.purple}
-      labelStyle={styles.label}
       // The keyboard stays while the return key leads from field to field.
       submitBehavior={field.returnKeyType === 'next' ? 'submit' : 'blurAndSubmit'}
       onSubmitEditing={onSubmit}
     />
   );
 }
-
-const styles = StyleSheet.create({
-  label: { color: colours.textMuted, fontSize: 12, letterSpacing: 1.2, textTransform: 'uppercase' },
-});

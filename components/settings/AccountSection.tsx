@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { TextField } from '@/components/ui/TextField';
@@ -41,19 +42,6 @@ export function AccountSection() {
   return (
     <>
       <Card>
-        <View style={styles.photo}>
-          <Avatar image={image} name={name || 'U'} size={68} />
-          <Button
-            kind="outline"
-            size="small"
-            Icon={Camera}
-            label={photo.isBusy ? 'Uploading…' : 'Change photo'}
-            spoken="Change profile photo"
-            isBusy={photo.isBusy}
-            onPress={photo.run}
-            style={styles.change}
-          />
-        </View>
         <TextField
           label="Display name"
           placeholder="Your name"
@@ -63,6 +51,22 @@ export function AccountSection() {
           onChangeText={(text) => edit({ name: text })}
         />
         <TextField label="Email" spoken="Email address" value={email} onChangeText={() => {}} disabled />
+        <View style={styles.avatar}>
+          <FieldLabel text="Avatar" />
+          <View style={styles.photo}>
+            <Avatar image={image} name={name || 'U'} size={68} />
+            <Button
+              kind="outline"
+              size="small"
+              Icon={Camera}
+              label={photo.isBusy ? 'Uploading…' : 'Change photo'}
+              spoken="Change profile photo"
+              isBusy={photo.isBusy}
+              onPress={photo.run}
+              style={styles.change}
+            />
+          </View>
+        </View>
       </Card>
       <SaveButton spoken="Save account changes" onPress={saveAccountDetails} />
       {settings.canViewRecordingDiagnostics && (
@@ -82,6 +86,7 @@ export function AccountSection() {
 }
 
 const styles = StyleSheet.create({
+  avatar: { gap: 7 },
   photo: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   change: { alignSelf: 'center' },
 });

@@ -105,9 +105,9 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         onChangeText={(lng) => set({ lng })}
       />
       <TextField
-        label="Radius (50–500)"
+        label="Radius"
+        measure="(metres, 50–500)"
         spoken="Privacy zone radius in metres"
-        unit="metres"
         placeholder="200"
         inputMode="numeric"
         maxLength={3}

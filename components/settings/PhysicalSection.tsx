@@ -1,12 +1,11 @@
 import HeartPulse from 'lucide-react-native/icons/heart-pulse';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Notice } from '@/components/ui/Notice';
 import { Segments } from '@/components/ui/Segments';
-import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { readPhysicalInfo } from '@/lib/settings/forms';
-import { colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
 import { SaveButton } from './SaveButton';
 import { useVisit } from './visit';
@@ -36,7 +35,7 @@ export function PhysicalSection() {
           <View style={styles.half}>
             <TextField
               label="Weight"
-              unit="kg"
+              measure="(kg)"
               spoken="Weight in kilograms"
               placeholder="e.g. 75"
               inputMode="decimal"
@@ -48,7 +47,7 @@ export function PhysicalSection() {
           <View style={styles.half}>
             <TextField
               label="Height"
-              unit="cm"
+              measure="(cm)"
               spoken="Height in centimetres"
               placeholder="e.g. 178"
               inputMode="decimal"
@@ -66,7 +65,7 @@ export function PhysicalSection() {
           value={settings.age}
           onChangeText={(age) => edit({ age })}
         />
-        <Text style={styles.label}>Biological sex</Text>
+        <FieldLabel text="Biological sex" />
         <Segments
           setting="Biological sex"
           options={SEXES}
@@ -82,5 +81,4 @@ export function PhysicalSection() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12 },
   half: { flex: 1 },
-  label: { color: colours.soft, fontSize: 14, fontWeight: '600' },
 });

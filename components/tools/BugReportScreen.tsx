@@ -118,12 +118,15 @@ export function BugReportScreen() {
           </View>
         ) : (
           <FormScroll contentContainerStyle={styles.form}>
-            <Section
-              title="Help us improve Scarrowden"
-              text="Thank you for reporting anything that does not look or work as expected."
-            >
+            <View style={styles.start}>
+              <Text role="heading" style={styles.title}>
+                Help us improve Scarrowden
+              </Text>
+              <Text style={styles.text}>
+                Thank you for reporting anything that does not look or work as expected.
+              </Text>
               <ReportType chosen={type} disabled={isSending} onChoose={setType} />
-            </Section>
+            </View>
             <TextField
               {...field}
               multiline
@@ -177,5 +180,8 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   thanks: { flex: 1 },
   form: { gap: 22, padding: 16, paddingBottom: 40 },
+  start: { gap: 10 },
+  title: { color: colours.text, fontSize: 18, fontWeight: '800', letterSpacing: -0.2 },
+  text: { marginTop: -4, color: colours.muted, fontSize: 14, lineHeight: 20 },
   note: { marginTop: -10, color: colours.muted, fontSize: 14, textAlign: 'center' },
 });

@@ -11,7 +11,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A part of a page under its heading. */
+/** A part of a page under its heading, which stands in capitals. */
 export function Section({ title, text, action, children }: Props) {
   return (
     <View style={styles.section}>
@@ -30,6 +30,13 @@ export function Section({ title, text, action, children }: Props) {
 const styles = StyleSheet.create({
   section: { gap: 10 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1, color: colours.text, fontSize: 18, fontWeight: '800', letterSpacing: -0.2 },
+  title: {
+    flex: 1,
+    color: colours.leaf,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+    textTransform: 'uppercase',
+  },
   text: { marginTop: -4, color: colours.muted, fontSize: 14, lineHeight: 20 },
 });

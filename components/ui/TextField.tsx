@@ -5,14 +5,13 @@ import { type Ref, useState } from 'react';
 import {
   type TextInput as PlainTextInput,
   Platform,
-  type StyleProp,
   StyleSheet,
   type TextInputProps,
-  type TextStyle,
   View,
 } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours, fontFace } from '@/lib/ui/theme';
+import { FieldLabel } from './FieldLabel';
 import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
 
@@ -24,7 +23,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   label: string;
   /** Only spoken: the place says what the field is for. */
   hidesLabel?: boolean;
-  labelStyle?: StyleProp<TextStyle>;
+  /** After the label: "(kg)". */
+  measure?: string;
   /** Spoken in place of the label. */
   spoken?: string;
   value: string;
@@ -53,7 +53,7 @@ export function TextField(props: Props) {
   const {
     label,
     hidesLabel,
-    labelStyle,
+    measure,
     spoken = label,
     Icon,
     unit,
@@ -74,7 +74,7 @@ export function TextField(props: Props) {
   const count = showsCount && maxLength ? `${value.length}/${maxLength}` : undefined;
   return (
     <View style={styles.field}>
-      {!hidesLabel && <Text style={[styles.label, labelStyle]}>{label}</Text>}
+      {!hidesLabel && <FieldLabel text={label} measure={measure} />}
       <View
         style={[
           styles.box,
@@ -127,7 +127,6 @@ export function TextField(props: Props) {
 
 const styles = StyleSheet.create({
   field: { gap: 7 },
-  label: { color: colours.soft, fontSize: 14, fontWeight: '600' },
   box: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 import { BADGE_ICONS } from '@/components/activities/badgeIcons';
 import { Card } from '@/components/ui/Card';
 import { Chip, ChipRow } from '@/components/ui/Chip';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
@@ -15,14 +16,13 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
     <Card title="Activity Details">
       <TextField
         label="Activity name"
-        labelStyle={styles.label}
         placeholder="Activity name"
         maxLength={100}
         value={name}
         onChangeText={(text) => editor.set({ name: text })}
       />
       <View style={styles.field}>
-        <Text style={styles.label}>Activity type</Text>
+        <FieldLabel text="Activity type" />
         <ChipRow label="Activity type" wraps>
           {EDITABLE_ACTIVITY_TYPE_KEYS.map((key) => (
             <Chip
@@ -37,7 +37,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         </ChipRow>
       </View>
       <View style={styles.field}>
-        <Text style={styles.label}>Activity date & time</Text>
+        <FieldLabel text="Activity date & time" />
         <View style={styles.row}>
           <View style={styles.date}>
             <TextField
@@ -68,7 +68,6 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         multiline
         isLong
         label="Description / journal"
-        labelStyle={styles.label}
         spoken="Activity description or journal"
         placeholder="Write a description or journal entry..."
         maxLength={10_000}
@@ -81,13 +80,6 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
 
 const styles = StyleSheet.create({
   field: { gap: 7 },
-  label: {
-    color: colours.soft,
-    fontSize: 13,
-    fontWeight: '600',
-    letterSpacing: 0.6,
-    textTransform: 'uppercase',
-  },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 3 },
   time: { flex: 2 },
