@@ -1,6 +1,6 @@
 // Keeps the app's own files in the browser, so that it opens without a connection as it does on a phone. The build
 // writes app-files.js; a new build has another version there, and so brings a new worker.
-/* global self, caches, fetch, importScripts, APP_FILES */
+/* global self, caches, fetch, importScripts, Request, APP_FILES */
 importScripts('/app-files.js');
 
 const CACHE = `app-${APP_FILES.version}`;
@@ -8,7 +8,12 @@ const kept = new Set(APP_FILES.files);
 
 self.addEventListener('install', (event) => {
   self.skipWaiting();
-  event.waitUntil(caches.open(CACHE).then((cache) => cache.addAll(APP_FILES.files)));
+  // One after another: whoever has just opened the app on a weak line wants the screens first.
+  const keep = async () => {
+    const cache = await caches.open(CACHE);
+    for (const file of APP_FILES.files) await cache.add(new Request(file, { priority: 'low' }));
+  };
+  event.waitUntil(keep());
 });
 
 self.addEventListener('activate', (event) => {
