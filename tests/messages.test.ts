@@ -45,7 +45,7 @@ test('two strangers begin to talk, a lost line loses nothing, and a block ends i
     await route.abort();
   });
   await button(hers, 'Block').click();
-  await button(hers, 'Close').click();
+  await button(hers, 'Close chat settings').click();
   await hers.getByText('Could not block member').waitFor();
   await button(hers, 'OK').click();
   await hers.unroute('**/account/blocks');

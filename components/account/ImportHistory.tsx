@@ -66,12 +66,15 @@ export function ImportHistory({ onBack }: { onBack: () => void }) {
 }
 
 function ImportRow({ batch: { id, routeIds, source, createdAt } }: { batch: ImportBatch }) {
+  const activities = counted(routeIds.length, 'activity', 'activities');
+  const date = formatDate(createdAt) ?? 'Date unavailable';
   return (
     <View style={styles.row}>
       <MenuRow
         Icon={Download}
-        label={`${counted(routeIds.length, 'activity', 'activities')} from ${source}`}
-        text={formatDate(createdAt) ?? 'Date unavailable'}
+        label={`${activities} from ${source}`}
+        text={date}
+        spoken={`Open ${activities} imported from ${source} on ${date}`}
         onPress={() => navigation.push(`/account/imports?notificationId=${id}&from=imports`)}
       />
     </View>

@@ -13,6 +13,7 @@ import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
 import { EMPTY_DRAFT, hasContent, isWritten, type PostDraft, postContent } from '@/lib/forum/newPost';
 import { createSubmission } from '@/lib/forum/writing';
+import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
@@ -38,6 +39,7 @@ const askDiscard = () =>
 
 /** A new post for the forum, in two steps. */
 export function ForumCreateScreen() {
+  const session = useSession();
   const files = usePickedFiles<UploadedFile>(FORUM_FILES);
   const { files: listed, isLocked: isPublishing } = useStore(files.store);
   const [submit] = useState(() => createSubmission('/forum/posts'));
@@ -56,6 +58,8 @@ export function ForumCreateScreen() {
   const change = (part: Partial<PostDraft>) => setDraft({ ...draft, ...part });
 
   async function publish() {
+    // A draft outlives the session in which it was begun.
+    if (session === null) return setMessage('You must be logged in to post.');
     setMessage('');
     try {
       await submit(files, postContent(draft));

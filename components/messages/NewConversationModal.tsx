@@ -36,7 +36,13 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
     },
   );
   return (
-    <BottomSheet visible={visible} title="New conversation" isBusy={start.isBusy} onClose={onClose}>
+    <BottomSheet
+      visible={visible}
+      title="New conversation"
+      closeLabel="Close new conversation"
+      isBusy={start.isBusy}
+      onClose={onClose}
+    >
       <View style={styles.people}>
         <Section title="Choose a person">
           <MemberPicker

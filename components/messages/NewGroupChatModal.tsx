@@ -59,6 +59,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
     <BottomSheet
       visible
       title="New group chat"
+      closeLabel="Close new group chat"
       isBusy={create.isBusy}
       staysOnTapAbove={!isEmpty}
       onClose={onClose}

@@ -45,18 +45,19 @@ export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Prop
     idle: [`Play ${what}`, tap],
     loading: isPending
       ? ['Preparing voice note preview', 'Preparing preview…']
-      : ['Loading voice note', 'Loading…'],
-    late: [`Retry ${what}`, 'Could not load · Tap to retry'],
+      : ['Loading voice note', 'Loading…', 'Restarts loading this voice note'],
+    late: [`Retry ${what}`, 'Could not load · Tap to retry', `Tries loading this ${what} again`],
     ready: [
       `${isPlaying ? 'Pause' : 'Play'} ${what}`,
       `${formatMinutes(durationS)} · ${isPlaying ? 'Playing' : tap}`,
     ],
   };
-  const [label, text] = texts[phase];
+  const [label, text, hint] = texts[phase];
   const Icon = phase === 'late' ? RotateCw : isPlaying ? Pause : Play;
   return (
     <Press
       aria-label={label}
+      accessibilityHint={hint}
       aria-busy={isLoading}
       onPress={playback.toggle}
       style={[styles.note, isMine && styles.mine]}

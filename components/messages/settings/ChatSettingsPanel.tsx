@@ -46,6 +46,7 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
     <BottomSheet
       visible
       title={isReporting ? `Report ${name}` : 'Chat Settings'}
+      closeLabel="Close chat settings"
       staysOnTapAbove={isReporting}
       onClose={onClose}
     >
