@@ -111,6 +111,7 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
           ...nothing,
           button: begins && <Button label={BEGIN[begins]} onPress={() => setSheet(begins)} />,
         }}
+        loadingMore="Loading more conversations"
         looking={'Checking older conversations…\nLooking for a match in your earlier messages.'}
         failure={() => NOT_LOADED}
         style={styles.list}

@@ -49,7 +49,7 @@ export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Prop
     late: [`Retry ${what}`, 'Could not load · Tap to retry', `Tries loading this ${what} again`],
     ready: [
       `${isPlaying ? 'Pause' : 'Play'} ${what}`,
-      `${formatMinutes(durationS)} · ${isPlaying ? 'Playing' : tap}`,
+      [isPending && formatMinutes(durationS), isPlaying ? 'Playing' : tap].filter(Boolean).join(' · '),
     ],
   };
   const [label, text, hint] = texts[phase];

@@ -13,11 +13,11 @@ import { SharedContent } from './SharedContent';
 import { useGroupMembers } from './useGroupMembers';
 
 const SHARED = [
-  { key: 'media', label: 'Media' },
-  { key: 'files', label: 'Files' },
-  { key: 'gpx', label: 'GPX' },
+  { key: 'media', label: 'Media', spoken: 'media tab' },
+  { key: 'files', label: 'Files', spoken: 'files tab' },
+  { key: 'gpx', label: 'GPX', spoken: 'GPX tab' },
 ] as const;
-const TABS = [{ key: 'members', label: 'Members' }, ...SHARED] as const;
+const TABS = [{ key: 'members', label: 'Members', spoken: 'members tab' }, ...SHARED] as const;
 
 interface Props {
   conversation: Conversation;

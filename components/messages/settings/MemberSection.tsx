@@ -1,7 +1,6 @@
 import Ban from 'lucide-react-native/icons/ban';
 import Flag from 'lucide-react-native/icons/flag';
 import { StyleSheet, View } from 'react-native';
-import { MemberRow } from '@/components/people/MemberRow';
 import { useBlock } from '@/components/people/useBlock';
 import { Button } from '@/components/ui/Button';
 import type { MemberSummary } from '@/lib/api/members';
@@ -20,10 +19,10 @@ export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
   const block = useBlock(member, onBlocked);
   return (
     <View>
-      <MemberRow
-        member={member}
-        detail="View profile"
-        label={`View ${name}'s profile`}
+      <Button
+        kind="quiet"
+        label={`View ${name}'s profile →`}
+        spoken={`View ${name}'s profile`}
         onPress={() => {
           onClose();
           navigation.push(`/profile/${encodeURIComponent(id)}`);
