@@ -53,7 +53,7 @@ test('a day out is written up once, though one of its photos needs a second try'
     isLost = false;
     return fails ? route.fulfill({ status: 503, body: '{}' }) : route.continue();
   });
-  await button(page, 'Post Journal Entry').click();
+  await button(page, 'Post journal entry').click();
   await page.getByText('1 photo failed to upload.').waitFor();
   await button(page, 'Retry').click();
   await page.getByText('1 fell has been added to your Summit Log.').waitFor();
@@ -74,7 +74,7 @@ test('an unsaved text asks before it goes, also when the session has ended elsew
   await button(page, 'Keep editing').click();
 
   await app.ask(walker, '/logout', { method: 'DELETE' });
-  await button(page, 'Post Journal Entry').click();
+  await button(page, 'Post journal entry').click();
   await button(page, 'OK').click();
   await button(page, 'Keep editing').click();
   expect(await field(page, 'Journal entry description').inputValue()).toBe('Long and dear to me.');

@@ -42,6 +42,7 @@ export function AddActivitySheet({ isOpen, onClose }: Props) {
         <MenuRow
           Icon={RefreshCw}
           label="Connect Strava"
+          spoken="Connect Strava in settings first"
           text="Connect Strava in Settings first"
           onPress={choose(() =>
             dialog.tell('Strava not connected', 'Connect Strava in Settings → Connected Apps.'),

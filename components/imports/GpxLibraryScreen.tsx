@@ -31,6 +31,7 @@ export function GpxLibraryScreen() {
       <LoadedPage
         load={load}
         failureTitle="Activities unavailable"
+        retrySpoken="Try loading activities again"
         failure="Your activities could not be loaded."
         header={
           <PageHeader

@@ -1,13 +1,16 @@
 import BookOpen from 'lucide-react-native/icons/book-open';
+import Globe from 'lucide-react-native/icons/globe';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Lock from 'lucide-react-native/icons/lock';
 import Upload from 'lucide-react-native/icons/upload';
 import { useEffect, useRef, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { PickedFiles } from '@/components/ui/PickedFiles';
@@ -76,6 +79,8 @@ export function JournalEntryScreen() {
   }, [isSaved, isInFront]);
 
   const hasFile = files.length > 0;
+  // Nothing is published before the account's own choice is known.
+  const isPrivate = entry.isPrivate !== false;
   const isReady = entry.isPrivate !== null;
   return (
     <FontScaleLimit value={1.5}>
@@ -129,13 +134,17 @@ export function JournalEntryScreen() {
             value={entry.date}
             onChangeText={(date) => form.change({ date })}
           />
-          <SwitchRow
-            label="Private"
-            text={entry.isPrivate === false ? 'Everybody can see it' : 'Only you can see it'}
-            isOn={entry.isPrivate !== false}
-            isBusy={!isReady}
-            onChange={(isPrivate) => form.change({ isPrivate })}
-          />
+          <View>
+            <FieldLabel text="Privacy" />
+            <SwitchRow
+              Icon={isPrivate ? Lock : Globe}
+              label={isPrivate ? 'Private' : 'Public'}
+              spoken={isPrivate ? 'Privacy, private' : 'Privacy, public'}
+              isOn={isPrivate}
+              isBusy={!isReady}
+              onChange={(next) => form.change({ isPrivate: next })}
+            />
+          </View>
           <PhotosSection form={form} />
           <PlaceSection form={form} place={entry.place} />
           <FellsSection form={form} fells={entry.fells} />
@@ -151,6 +160,7 @@ export function JournalEntryScreen() {
             size="large"
             Icon={hasFile ? Upload : BookOpen}
             label={hasFile ? 'Upload Activity' : 'Post Journal Entry'}
+            spoken={hasFile ? 'Upload activity' : 'Post journal entry'}
             isBusy={isSaving}
             disabled={!isReady || (!hasFile && !entry.body.trim())}
             onPress={form.submit}

@@ -119,6 +119,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
         />
         <TextField
           label="Activity Name"
+          spoken="Activity name"
           placeholder="Activity name…"
           maxLength={100}
           returnKeyType="done"
@@ -144,6 +145,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
         </Section>
         <TextField
           label="Journal"
+          spoken="Activity journal"
           placeholder="How did it go? Add notes about the route, conditions, or how you felt…"
           multiline
           maxLength={10_000}

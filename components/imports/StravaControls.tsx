@@ -57,6 +57,7 @@ export function StravaControls(props: Props) {
             <Chip
               key={sport}
               label={sport || 'All types'}
+              spoken={sport || 'All activity types'}
               isOn={sport === filter.sport}
               onPress={() => onFilter({ ...filter, sport })}
             />

@@ -41,6 +41,7 @@ export function RecordingDiagnosticsScreen() {
     <LoadedPage
       load={load}
       failure={FAILURE}
+      retrySpoken="Try loading diagnostics again"
       header={
         <PageHeader
           title="Recording Diagnostics"

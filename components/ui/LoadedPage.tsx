@@ -15,6 +15,8 @@ interface Props<Value> {
   failure: string | { always: string };
   /** In place of the panel's own title. */
   failureTitle?: string;
+  /** Says what is tried again, to those who can't see it. */
+  retrySpoken?: string;
   /** Another way on, under the panel of a failure. */
   afterFailure?: ReactNode;
   children: (value: Value) => ReactNode;
@@ -22,7 +24,7 @@ interface Props<Value> {
 
 /** A page of one load: its header at once, then the content, or why there is none. */
 export function LoadedPage<Value>(props: Props<Value>) {
-  const { header, load, loading, failure, failureTitle, afterFailure, children } = props;
+  const { header, load, loading, failure, failureTitle, retrySpoken, afterFailure, children } = props;
   const { value, error, isLoading, reload } = load;
   return (
     <View style={styles.page}>
@@ -37,6 +39,7 @@ export function LoadedPage<Value>(props: Props<Value>) {
             title={failureTitle}
             message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
             onRetry={reload}
+            retrySpoken={retrySpoken}
           />
           {afterFailure}
         </View>
