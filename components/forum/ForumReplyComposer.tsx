@@ -56,7 +56,7 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
 
   return (
     <View style={styles.composer}>
-      {listed.length > 0 && <PickedFiles list={files} noun="attachment" />}
+      {listed.length > 0 && <PickedFiles list={files} />}
       {message !== '' && (
         <Text role="alert" style={styles.message}>
           {message}

@@ -63,7 +63,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         onChangeText={(value) => onChange({ body: value })}
       />
       <Section title="Attachments" text={`${fileCount}/${MOST_FORUM_FILES} · photos or GPX routes`}>
-        {fileCount > 0 && <PickedFiles list={files} noun="attachment" />}
+        {fileCount > 0 && <PickedFiles list={files} />}
         <AttachButtons list={files} to="forum post" onMessage={onMessage} />
       </Section>
       <Button

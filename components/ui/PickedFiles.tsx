@@ -15,8 +15,8 @@ const SIDE = 88;
 
 interface Props {
   list: Pick<List, 'store' | 'remove'>;
-  /** What one of them is called, for the spoken labels: "photo", "screenshot". */
-  noun: string;
+  /** What one of them is called when it is spoken of: "photo", "screenshot". Without it they go by their names. */
+  noun?: string;
   /** Opens one of them large. */
   onPress?: (file: ListedFile, index: number) => void;
   /** What stands behind the last one: a button that adds more. */
@@ -26,13 +26,15 @@ interface Props {
 /** The files of a form, each with its state and a way to take it off again. */
 export function PickedFiles({ list, noun, onPress, children }: Props) {
   const { files, isLocked } = useStore(list.store);
+  const spoken = ({ name }: ListedFile, index: number) =>
+    (!noun && name) || `${noun ?? 'attachment'} ${index + 1}`;
   return (
     <View style={styles.rows}>
       {files.map((file, index) => (
         <View key={file.uri} style={styles.tile}>
           <Pressable
             accessibilityRole={onPress ? 'button' : 'image'}
-            accessibilityLabel={`${onPress ? 'Open ' : ''}${noun} ${index + 1}${STATE_WORDS[file.state]}`}
+            accessibilityLabel={`${onPress ? 'Open ' : ''}${spoken(file, index)}${STATE_WORDS[file.state]}`}
             disabled={!onPress}
             onPress={() => onPress?.(file, index)}
             style={[styles.square, file.state === 'failed' && styles.failed]}
@@ -51,7 +53,7 @@ export function PickedFiles({ list, noun, onPress, children }: Props) {
           </Pressable>
           {!isLocked && (
             <CornerButton
-              label={`Remove ${noun} ${index + 1}`}
+              label={`Remove ${spoken(file, index)}`}
               icon={<X size={18} strokeWidth={3} color={colours.white} />}
               colour="rgba(17,17,17,0.85)"
               onPress={() => list.remove(file.uri)}
