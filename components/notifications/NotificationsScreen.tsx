@@ -53,6 +53,7 @@ export function NotificationsScreen() {
       select={(all) => all.filter((item) => isIn(section, item) && isHeard(item))}
       row={(item) => <NotificationRow item={item} actions={actions} />}
       empty={items.length > 0 ? NONE_HERE : ALL_READ}
+      loadingMore="Loading older notifications"
       looking={'Checking older notifications…\nLooking for items in this section.'}
       failure="Notifications could not be loaded."
     />

@@ -24,6 +24,8 @@ export interface PagedListProps<Item extends Listed> {
   section?: (item: Item) => string;
   /** What stands there when there is nothing. */
   empty: EmptyStateProps | ReactElement;
+  /** Spoken while a further page is on its way. */
+  loadingMore?: string;
   /** Said under the last row while there are further pages. */
   hint?: string;
   /** Said while further pages are searched for a first row of the selection. */
@@ -58,6 +60,7 @@ export function PagedList<Item extends Listed>({
   select = (items) => items,
   section,
   empty,
+  loadingMore,
   hint,
   looking,
   failure,
@@ -140,7 +143,7 @@ export function PagedList<Item extends Listed>({
         isAtEnd ? (
           panel
         ) : isEmpty ? null : running === 'more' ? (
-          <Spinner />
+          <Spinner label={loadingMore} />
         ) : hint && nextPage ? (
           <Text style={styles.hint}>{hint}</Text>
         ) : null

@@ -14,7 +14,7 @@ const NAMELESS = {
 export function createMediaPicker(editor: ActivityEditor) {
   const list = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
 
-  async function send({ uri, kind = 'image', name, type }: PickedFile) {
+  async function upload({ uri, kind = 'image', name, type }: PickedFile) {
     const [, extension, usualType] = NAMELESS[kind];
     const file = { uri, name: name ?? `upload-${Date.now()}.${extension}`, type: type ?? usualType };
     const added = await uploadMedia(editor.id, file);
@@ -23,8 +23,7 @@ export function createMediaPicker(editor: ActivityEditor) {
 
   return {
     list,
-    /** What failed before stays on the list and is tried again. Rejects at the first failure. */
-    async add() {
+    async choose() {
       const refused = await list.choose((most) => photos.pick({ kinds: ['image', 'video'], most }));
       if (refused?.tooLarge.length) {
         const names = refused.tooLarge.map(({ name, kind = 'image' }) => name ?? NAMELESS[kind][0]);
@@ -34,8 +33,11 @@ export function createMediaPicker(editor: ActivityEditor) {
           `${names.join(', ')} ${verb} larger than 20 MB. Choose a smaller file.`,
         );
       }
+    },
+    /** What failed before stays on the list and is tried again. Rejects at the first failure. */
+    async send() {
       try {
-        await list.send(send, { stopAtFailure: true });
+        await list.send(upload, { stopAtFailure: true });
       } finally {
         await list.forgetSent();
       }

@@ -64,7 +64,9 @@ export async function downloadCustomOfflineArea() {
   const styleId = downloadableStyle();
   const region = await visibleRegion();
   const square = region ? squareIn(region.bounds) : mapScreen.getState().square;
-  if (!styleId || !square) return;
+  if (!styleId) return;
+  if (!square)
+    return tellAreaTrouble('Could not read the map area for download. Move the map and try again.');
   if (estimateOfflineBoundsAreaKm(square).maxSideKm > LARGEST_SIDE_KM) {
     return tellAreaTrouble('Custom downloads are limited to a 45 km square. Zoom in, then try again.');
   }

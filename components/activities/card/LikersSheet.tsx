@@ -1,7 +1,8 @@
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { askLikers } from '@/lib/activities/requests';
@@ -44,14 +45,13 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
           />
         </View>
       ) : (
-        <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading…" style={styles.waiting} />
+        <Spinner showsLabel label="Loading..." />
       )}
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  waiting: { paddingVertical: 48 },
   list: { paddingHorizontal: 16, paddingBottom: 16 },
   empty: { paddingVertical: 40, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });

@@ -21,7 +21,13 @@ export function MediaSection({ editor }: { editor: ActivityEditor }) {
     // What is on its way goes on, and tells when it fails.
     return picker.list.leave;
   }, [picker]);
-  const add = useAction(picker.add, {
+  const choose = useAction(picker.choose, {
+    failure: {
+      title: 'Media unavailable',
+      message: 'Could not open your photo library. Please try again.',
+    },
+  });
+  const send = useAction(picker.send, {
     failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
   });
   return (
@@ -36,8 +42,8 @@ export function MediaSection({ editor }: { editor: ActivityEditor }) {
         label={
           isLocked ? 'Uploading…' : media.length > 0 ? 'Add More Photos / Videos' : 'Upload Photos & Videos'
         }
-        isBusy={add.isBusy}
-        onPress={add.run}
+        isBusy={choose.isBusy || send.isBusy}
+        onPress={() => choose.run().then(send.run)}
       />
       {media.length > 0 && (
         <Text style={styles.note}>Captions and order are stored when you save changes.</Text>
