@@ -4,7 +4,7 @@ import {
   readAmount,
   readCount,
   readDateText,
-  readNumber,
+  readPositiveId,
   readText,
 } from '@/lib/api/read';
 import { searchText } from './searchText';
@@ -30,9 +30,8 @@ export interface HillListFell {
 }
 
 export function readHillListFell(value: JsonObject): HillListFell | null {
-  const id = readNumber(value.id) ?? 0;
-  const name = readText(value.name, 500);
-  if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
+  const [id, name] = [readPositiveId(value.id), readText(value.name, 500)];
+  if (!id || !name) return null;
   return {
     id: String(id),
     name,

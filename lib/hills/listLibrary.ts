@@ -4,7 +4,7 @@ import {
   type JsonObject,
   readAmount,
   readCount,
-  readNumber,
+  readPositiveId,
   readRecords,
   readText,
 } from '@/lib/api/read';
@@ -32,9 +32,12 @@ const NO_RANK = 999;
 const OTHER_COLOUR = '#5d7a52';
 
 function readSummary(value: JsonObject): ClassificationSummary | null {
-  const id = readNumber(value.id) ?? 0;
-  const [slug, title] = [readText(value.slug, Infinity), readText(value.title, Infinity)];
-  if (!Number.isSafeInteger(id) || id <= 0 || !slug || !title) return null;
+  const [id, slug, title] = [
+    readPositiveId(value.id),
+    readText(value.slug, Infinity),
+    readText(value.title, Infinity),
+  ];
+  if (!id || !slug || !title) return null;
   return {
     id,
     slug,

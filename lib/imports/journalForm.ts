@@ -3,7 +3,7 @@ import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityAdded } from '@/lib/activities/activityEdits';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
-import { asObject, asText, isObject, readCount, readNumber } from '@/lib/api/read';
+import { asObject, asText, readCount, readPositiveId } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
 import { rememberAccount } from '@/lib/session/accountForgotten';
@@ -82,8 +82,8 @@ export function createJournalForm() {
       ]);
       return answer === 'upload' ? send(true) : 'duplicate';
     }
-    const id = readNumber(isObject(body.route) ? body.route.id : undefined) ?? 0;
-    if (!reply.ok || body.success !== true || !Number.isSafeInteger(id) || id <= 0) {
+    const id = readPositiveId(asObject(body.route).id);
+    if (!reply.ok || body.success !== true || !id) {
       throw new ApiError(asText(body.error) ?? 'Failed to save', reply.status);
     }
     return { id, summits: readCount(body.summitedCount) };

@@ -6,7 +6,7 @@ import {
   type JsonObject,
   readAmount,
   readFigure,
-  readNumber,
+  readPositiveId,
   readRecords,
   readText,
 } from '@/lib/api/read';
@@ -61,9 +61,8 @@ function readList(value: JsonObject): JournalFellClassification | null {
 }
 
 function readFell(value: JsonObject): JournalFellResult | null {
-  const id = readNumber(value.id) ?? 0;
-  const name = readText(value.name, 500);
-  if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
+  const [id, name] = [readPositiveId(value.id), readText(value.name, 500)];
+  if (!id || !name) return null;
   const classifications = readRecords(value.classifications, MOST_FOUND, readList);
   const first = isObject(value.classification) ? readList(value.classification) : null;
   return {

@@ -6,7 +6,7 @@ import {
   isObject,
   type JsonObject,
   readAmount,
-  readNumber,
+  readPositiveId,
   readRecords,
   readText,
   readTime,
@@ -43,9 +43,8 @@ const MOST_ITEMS = 10_000;
 const MOST_FELLS = 500;
 
 function readItem(value: JsonObject): ActivityLibraryItem | null {
-  const id = readNumber(value.id) ?? 0;
-  const name = readText(value.name, 500);
-  if (!Number.isSafeInteger(id) || id <= 0 || !name) return null;
+  const [id, name] = [readPositiveId(value.id), readText(value.name, 500)];
+  if (!id || !name) return null;
   return {
     id: String(id),
     name,

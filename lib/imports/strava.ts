@@ -4,11 +4,11 @@ import {
   cutText,
   type JsonObject,
   readAmount,
+  readDateText,
   readNumber,
   readPositiveId,
   readRecords,
   readText,
-  readTime,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude } from '@/lib/maps/geo';
 import { askAsUser } from '@/lib/session/asUser';
@@ -47,10 +47,12 @@ function readPlace(value: unknown): LatLng | null {
 }
 
 function readActivity(value: JsonObject): StravaActivity | null {
-  const id = readNumber(value.id) ?? 0;
-  const name = readText(value.name, 500);
-  const startDate = cutText(value.start_date, 100);
-  if (!Number.isSafeInteger(id) || id <= 0 || !name || readTime(startDate) === null) return null;
+  const [id, name, startDate] = [
+    readPositiveId(value.id),
+    readText(value.name, 500),
+    readDateText(value.start_date),
+  ];
+  if (!id || !name || !startDate) return null;
   const line = decodePolyline(asText(asObject(value.map).summary_polyline) ?? '');
   const ends = [readPlace(value.start_latlng), readPlace(value.end_latlng)].filter((place) => place !== null);
   const imported = asObject(value.importedRoute);
@@ -58,7 +60,7 @@ function readActivity(value: JsonObject): StravaActivity | null {
     id: String(id),
     name,
     sport: cutText(value.sport_type, 100) ?? cutText(value.type, 100) ?? '',
-    startDate: startDate!,
+    startDate,
     distance: readAmount(value.distance),
     ascent: readAmount(value.total_elevation_gain),
     movingTime: readAmount(value.moving_time),
