@@ -14,8 +14,9 @@ import {
   type ClassificationHillQuery,
   createHillPages,
 } from '@/lib/hills/hillList';
-import { type HillListFell, hillSlug } from '@/lib/hills/hillRow';
+import type { HillListFell } from '@/lib/hills/hillRow';
 import { listColour } from '@/lib/hills/listLibrary';
+import { hillOfList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -60,12 +61,12 @@ export function ClassificationDetailScreen() {
         backLabel={`Back to ${backLabel}`}
         onBack={() => navigation.back(originOf(param))}
       />
-      <HillList key={slug} slug={slug} />
+      <HillList key={slug} slug={slug} onOpen={(hill) => navigation.push(hillOfList(hill, slug, param))} />
     </View>
   );
 }
 
-function HillList({ slug }: { slug: string }) {
+function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell) => void }) {
   const [query, setQuery] = useState(ALL_BY_NAME);
   const [header, setHeader] = useState<ClassificationHeader | null>(null);
   const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
@@ -78,13 +79,6 @@ function HillList({ slug }: { slug: string }) {
   const colour = listColour(slug);
 
   if (!header && !failed) return <Spinner fills label="Loading the list" />;
-  const openHill = (hill: HillListFell) =>
-    navigation.push(
-      withQuery(`/fell/${encodeURIComponent(hillSlug(hill))}`, {
-        from: 'classification',
-        classificationSlug: slug,
-      }),
-    );
   const isLooking = running !== null && running !== 'more';
   return (
     <FlatList
@@ -98,7 +92,7 @@ function HillList({ slug }: { slug: string }) {
           classificationSlug={slug}
           accentColor={colour}
           // These are too many and too small to have pages.
-          onPress={slug === 'tump' ? undefined : () => openHill(item)}
+          onPress={slug === 'tump' ? undefined : () => onOpen(item)}
           onToggleManualSummit={() => void summits.toggle(item)}
           toggleBusy={summits.isBusy(item)}
         />

@@ -11,6 +11,7 @@ import { Text } from '@/components/ui/Text';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadFell, readSavedHill } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
+import { listOfHill } from '@/lib/hills/listOrigin';
 import { summitChanges } from '@/lib/hills/summitLogged';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -27,18 +28,14 @@ import { SummitLog } from './SummitLog';
 /** Where the way back leads when there is no screen to go back to, and what it is called. */
 function originOf(params: Record<string, string | string[] | undefined>) {
   const param = (name: string) => firstParam(params[name]);
-  const [article, list] = [param('pageSlug'), param('classificationSlug')];
   if (param('from') === 'guide') {
-    const categorySlug = param('categorySlug');
-    const isComplete = categorySlug !== '' && article !== '';
+    const [categorySlug, pageSlug] = [param('categorySlug'), param('pageSlug')];
     return {
       label: 'Guide',
-      route: isComplete ? withQuery('/guides/article', { categorySlug, pageSlug: article }) : '/guides',
+      route: categorySlug && pageSlug ? withQuery('/guides/article', { categorySlug, pageSlug }) : '/guides',
     };
   }
-  if (param('from') === 'classification') {
-    return { label: 'List', route: list ? `/classification/${encodeURIComponent(list)}` : '/fells' };
-  }
+  if (param('from') === 'classification') return { label: 'List', route: listOfHill(param) };
   return { label: 'Back', route: '/fells' };
 }
 
