@@ -1,12 +1,12 @@
-import { useState } from 'react';
+import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { ClipPath, Defs, G, Path, Rect } from 'react-native-svg';
-import { contourOutlines } from '@/lib/ui/contours';
+import { contourLines } from '@/lib/ui/contours';
 import { colours } from '@/lib/ui/theme';
 
-/** Faint contour lines behind what a screen draws after them. */
+/** Faint contour lines behind what a screen draws after them. The screen doesn't wait for them. */
 export function TopoBackground() {
-  const [outlines] = useState(contourOutlines);
+  const isDrawn = useDeferredValue(true, false);
   return (
     <View style={styles.fill} aria-hidden>
       <Svg width="100%" height="100%" viewBox="0 0 390 844" preserveAspectRatio="xMidYMid slice">
@@ -16,9 +16,8 @@ export function TopoBackground() {
           </ClipPath>
         </Defs>
         <G clipPath="url(#topo)">
-          {/* One path: where lines cross, they don't add up. */}
           <Path
-            d={outlines.join('')}
+            d={isDrawn ? contourLines() : ''}
             fill="none"
             stroke={colours.white}
             strokeWidth={1}

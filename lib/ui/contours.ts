@@ -39,5 +39,10 @@ function smoothOutline(points: Point[]): string {
   return `M${written(at(0))}${curves.join('')}Z`;
 }
 
-export const contourOutlines = () =>
-  Array.from({ length: RINGS }, (_, ring) => smoothOutline(ringPoints(ring)));
+let lines = '';
+
+/** All outlines in one path, so that they don't add up where they cross. Every screen draws the same. */
+export function contourLines(): string {
+  lines ||= Array.from({ length: RINGS }, (_, ring) => smoothOutline(ringPoints(ring))).join('');
+  return lines;
+}
