@@ -27,6 +27,7 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
     form.change({ fells: fells.flatMap((each) => (each.id === fell.id ? next : each)) });
   return (
     <Section
+      isField
       title="Fells Visited (optional)"
       text="Tag fells from your day. Mark only the tops you reached as summited; the journal date will be used in your Summit Log."
     >

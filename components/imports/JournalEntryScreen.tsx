@@ -93,7 +93,7 @@ export function JournalEntryScreen() {
         />
         <FormScroll contentContainerStyle={styles.form}>
           <RouteFileSection form={form} />
-          <Section title="Activity type">
+          <Section isField title="Activity type">
             <ChipRow label="Activity type">
               {JOURNAL_TYPES.map((type) => (
                 <Chip
@@ -148,7 +148,7 @@ export function JournalEntryScreen() {
           <PhotosSection form={form} />
           <PlaceSection form={form} place={entry.place} />
           <FellsSection form={form} fells={entry.fells} />
-          <Section title="Invite People (optional — they choose whether to join)">
+          <Section isField title="Invite People (optional — they choose whether to join)">
             <PeopleChoice
               label="Search people to invite"
               path="/users/search?limit=5&q="
@@ -175,7 +175,7 @@ function PhotosSection({ form }: { form: JournalForm }) {
   const { files, isLocked } = useStore(form.photos.store);
   const gallery = useGallery(form.photos, 'photo');
   return (
-    <Section title="Photos (optional)">
+    <Section isField title="Photos (optional)">
       {files.length > 0 && <PickedFiles list={form.photos} noun="photo" />}
       <Button
         kind="outline"

@@ -20,7 +20,7 @@ const TEXTS = {
 /** Where the day was: the weather comes from there. */
 export function PlaceSection({ form, place }: { form: JournalForm; place: JournalLocationResult | null }) {
   return (
-    <Section title="Location (optional — for weather)">
+    <Section isField title="Location (optional — for weather)">
       {place ? (
         <View style={styles.chosen}>
           <MapPin size={20} color={colours.leaf} />

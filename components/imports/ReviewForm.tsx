@@ -126,7 +126,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
           value={draft.name}
           onChangeText={(name) => change({ name })}
         />
-        <Section title="Activity Type">
+        <Section isField title="Activity Type">
           <ChipRow label="Activity type">
             {EDITABLE_ACTIVITY_TYPE_KEYS.map((type) => (
               <Chip
@@ -152,7 +152,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
           value={draft.journal}
           onChangeText={(journal) => change({ journal })}
         />
-        <Section title="Who was there?">
+        <Section isField title="Who was there?">
           <PeopleChoice
             label="Search participants by name"
             people={draft.people}
@@ -160,7 +160,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
           />
         </Section>
         <ReviewMedia activity={activity} files={files} />
-        <Section title="Visibility">
+        <Section isField title="Visibility">
           <Segments
             setting="Visibility"
             options={VISIBILITIES}

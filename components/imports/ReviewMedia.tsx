@@ -36,6 +36,7 @@ export function ReviewMedia({ activity, files }: Props) {
   const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
   return (
     <Section
+      isField
       title="Photos from this activity"
       action={chosen.length > 0 && <Text style={styles.count}>{chosen.length} selected</Text>}
     >

@@ -42,7 +42,7 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
   );
   const [file] = files;
   return (
-    <Section title="Recorded route (optional)">
+    <Section isField title="Recorded route (optional)">
       {file ? (
         <View style={styles.row}>
           <FileText size={24} color={colours.leaf} />

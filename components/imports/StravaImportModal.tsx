@@ -79,7 +79,13 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   }
   const colour = activityTypeColor(activityType ?? activity.activityType);
   return (
-    <Modal visible statusBarTranslucent animationType="slide" onRequestClose={close}>
+    <Modal
+      aria-label="Review your activity"
+      visible
+      statusBarTranslucent
+      animationType="slide"
+      onRequestClose={close}
+    >
       <FontScaleLimit value={1.5}>
         <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>
           <View style={styles.track}>

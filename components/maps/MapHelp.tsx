@@ -66,14 +66,21 @@ export function MapHelp() {
   const swipe = useSwipe(turn);
   const { eyebrow, title, intro, features } = HELP_PAGES[at]!;
   return (
-    <Modal transparent statusBarTranslucent visible animationType="fade" onRequestClose={close}>
+    <Modal
+      aria-label="Map Help"
+      transparent
+      statusBarTranslucent
+      visible
+      animationType="fade"
+      onRequestClose={close}
+    >
       <View
         style={[
           styles.backdrop,
           { paddingTop: Math.max(12, insets.top), paddingBottom: Math.max(12, insets.bottom) },
         ]}
       >
-        <View role="dialog" aria-modal aria-label="Map Help" style={styles.card}>
+        <View style={styles.card}>
           <View style={styles.head}>
             <View style={styles.tile}>
               <MapIcon size={20} color={GREEN} />

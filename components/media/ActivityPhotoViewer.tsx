@@ -32,7 +32,8 @@ interface Props {
 }
 
 /** Photos and videos over the whole screen, to be swiped through. */
-export function ActivityPhotoViewer({ photos, startIndex, onClose, ...props }: Props) {
+export function ActivityPhotoViewer(props: Props) {
+  const { photos, startIndex, accessibilityContext = 'Activity photo', onClose } = props;
   const isOpen = startIndex !== null;
   const isEmpty = photos.length === 0;
   const close = useEffectEvent(onClose);
@@ -41,6 +42,7 @@ export function ActivityPhotoViewer({ photos, startIndex, onClose, ...props }: P
   }, [isOpen, isEmpty]);
   return (
     <Modal
+      aria-label={accessibilityContext}
       transparent
       statusBarTranslucent
       visible={isOpen && !isEmpty}
@@ -48,14 +50,19 @@ export function ActivityPhotoViewer({ photos, startIndex, onClose, ...props }: P
       onRequestClose={onClose}
     >
       {isOpen && !isEmpty && (
-        <Viewer key={startIndex} photos={photos} startIndex={startIndex} onClose={onClose} {...props} />
+        <Viewer
+          {...props}
+          key={startIndex}
+          startIndex={startIndex}
+          accessibilityContext={accessibilityContext}
+        />
       )}
     </Modal>
   );
 }
 
-function Viewer(props: Props & { startIndex: number }) {
-  const { photos, startIndex, accessibilityContext = 'Activity photo', onClose, onDeletePhoto } = props;
+function Viewer(props: Props & { startIndex: number; accessibilityContext: string }) {
+  const { photos, startIndex, accessibilityContext, onClose, onDeletePhoto } = props;
   const { width, height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const { list, index, goTo, onScroll, onTouchStart } = usePosition<ViewedMedia>(

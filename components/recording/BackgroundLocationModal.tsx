@@ -4,6 +4,8 @@ import { Button } from '@/components/ui/Button';
 import { SheetMessage } from '@/components/ui/SheetMessage';
 import { colours } from '@/lib/ui/theme';
 
+const TITLE = 'Keep recording when your screen locks';
+
 interface Props {
   visible: boolean;
   /** The phone is being asked. */
@@ -15,11 +17,11 @@ interface Props {
 
 export function BackgroundLocationModal({ visible, enabling, onEnable, onKeepOpen, onCancel }: Props) {
   return (
-    <BottomSheet staysOnTapAbove visible={visible} onClose={onCancel}>
+    <BottomSheet staysOnTapAbove spoken={TITLE} visible={visible} onClose={onCancel}>
       <SheetMessage
         Icon={Navigation}
         colour={colours.leaf}
-        title="Keep recording when your screen locks"
+        title={TITLE}
         paragraphs={[
           'Scarrowden needs background location during an activity so distance, route and elevation stay accurate if you lock your phone or switch apps.',
           'Location is collected only while a recording you start is active. It stops when you finish and is never used for ads.',

@@ -7,6 +7,7 @@ export function SaveActivityModal(props: SummaryPhaseProps) {
   return (
     <BottomSheet
       staysOnTapAbove
+      spoken="Save activity"
       visible={saveModalVisible}
       isBusy={saving}
       onClose={() => setSaveModalVisible(false)}

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Text } from '@/components/ui/Text';
 import { colours } from '@/lib/ui/theme';
 
@@ -17,8 +18,8 @@ export function SaveField({ Icon, label, note, children }: Props) {
   return (
     <View style={styles.field}>
       <View style={styles.label}>
-        <Icon size={18} color={colours.leaf} />
-        <Text style={styles.text}>{label}</Text>
+        <Icon size={16} color={colours.leaf} />
+        <FieldLabel text={label} />
         {note && <Text style={styles.note}>{note}</Text>}
       </View>
       {children}
@@ -29,6 +30,5 @@ export function SaveField({ Icon, label, note, children }: Props) {
 const styles = StyleSheet.create({
   field: { gap: 8 },
   label: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  text: { color: colours.text, fontSize: 15, fontWeight: '700' },
   note: { color: colours.good, fontSize: 14, fontWeight: '700' },
 });

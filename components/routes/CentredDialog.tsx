@@ -4,6 +4,8 @@ import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 
 interface Props {
+  /** Spoken of the whole. */
+  label: string;
   visible: boolean;
   /** Asked for by the back key. */
   onClose: () => void;
@@ -13,9 +15,16 @@ interface Props {
 }
 
 /** A card in the middle of the darkened screen, for what wants an answer before anything else. */
-export function CentredDialog({ visible, onClose, border = CHARCOAL_BORDER, children }: Props) {
+export function CentredDialog({ label, visible, onClose, border = CHARCOAL_BORDER, children }: Props) {
   return (
-    <Modal transparent statusBarTranslucent visible={visible} animationType="fade" onRequestClose={onClose}>
+    <Modal
+      aria-label={label}
+      transparent
+      statusBarTranslucent
+      visible={visible}
+      animationType="fade"
+      onRequestClose={onClose}
+    >
       <KeyboardAvoidingView behavior="padding" style={styles.dimmed}>
         <View style={[styles.card, { borderColor: border }]}>
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>

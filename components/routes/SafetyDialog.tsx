@@ -27,7 +27,7 @@ interface Props {
 /** A warning that must be agreed with before anything happens. */
 export function SafetyDialog({ visible, onClose, ...props }: Props) {
   return (
-    <CentredDialog visible={visible} onClose={onClose} border={withOpacity(RED, 0.5)}>
+    <CentredDialog label={props.title} visible={visible} onClose={onClose} border={withOpacity(RED, 0.5)}>
       {visible && <Warning {...props} onClose={onClose} />}
     </CentredDialog>
   );

@@ -16,7 +16,7 @@ interface Props {
 
 export function WaypointNameDialog({ index, onClose }: Props) {
   return (
-    <CentredDialog visible={index !== null} onClose={onClose}>
+    <CentredDialog label="Waypoint name" visible={index !== null} onClose={onClose}>
       {index !== null && <Form index={index} onClose={onClose} />}
     </CentredDialog>
   );

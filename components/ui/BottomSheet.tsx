@@ -16,6 +16,8 @@ interface Props {
   /** Heads the sheet, with a cross beside it; both stay while the rest scrolls. */
   title?: string;
   subtitle?: string;
+  /** Names a sheet without such a head. */
+  spoken?: string;
   /** Spoken of the cross. */
   closeLabel?: string;
   /** Something is being sent: nothing closes the sheet meanwhile. */
@@ -39,7 +41,7 @@ export function BottomSheet(props: Props) {
     <Modal
       transparent
       statusBarTranslucent
-      aria-label={props.title}
+      aria-label={props.title ?? props.spoken}
       visible={props.visible}
       animationType="fade"
       onRequestClose={close}

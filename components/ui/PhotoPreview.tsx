@@ -13,6 +13,7 @@ export function PhotoPreview({ photo, onClose }: Props) {
   const { bottom } = useSafeAreaInsets();
   return (
     <Modal
+      aria-label="Photo preview"
       transparent
       statusBarTranslucent
       visible={photo !== null}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
+import { FieldLabel } from './FieldLabel';
 import { Text } from './Text';
 
 interface Props {
@@ -8,17 +9,25 @@ interface Props {
   text?: string;
   /** At the title's far end: a small button, a count. */
   action?: ReactNode;
+  /** A question among the fields of a form: the title looks like their labels. */
+  isField?: boolean;
   children: ReactNode;
 }
 
 /** A part of a page under its heading, which stands in capitals. */
-export function Section({ title, text, action, children }: Props) {
+export function Section({ title, text, action, isField, children }: Props) {
   return (
     <View style={styles.section}>
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          {title}
-        </Text>
+        {isField ? (
+          <View style={styles.fill}>
+            <FieldLabel text={title} />
+          </View>
+        ) : (
+          <Text role="heading" style={[styles.fill, styles.title]}>
+            {title}
+          </Text>
+        )}
         {action}
       </View>
       {text && <Text style={styles.text}>{text}</Text>}
@@ -30,8 +39,8 @@ export function Section({ title, text, action, children }: Props) {
 const styles = StyleSheet.create({
   section: { gap: 10 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1 },
   title: {
-    flex: 1,
     color: colours.leaf,
     fontSize: 13,
     fontWeight: '700',

@@ -33,7 +33,14 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
   const { phase, message, packageUri, isBusy, isLaunching } = useStore(flow.store);
 
   return (
-    <Modal transparent statusBarTranslucent visible animationType="fade" onRequestClose={() => {}}>
+    <Modal
+      aria-label="Update Required"
+      transparent
+      statusBarTranslucent
+      visible
+      animationType="fade"
+      onRequestClose={() => {}}
+    >
       {/* Also over the map, which has a status bar of its own. */}
       <StatusBar barStyle="light-content" />
       <ScrollView style={styles.backdrop} contentContainerStyle={styles.page}>

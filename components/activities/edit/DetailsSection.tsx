@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { BADGE_ICONS } from '@/components/activities/badgeIcons';
 import { Card } from '@/components/ui/Card';
 import { Chip, ChipRow } from '@/components/ui/Chip';
-import { FieldLabel } from '@/components/ui/FieldLabel';
+import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
@@ -21,8 +21,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         value={name}
         onChangeText={(text) => editor.set({ name: text })}
       />
-      <View style={styles.field}>
-        <FieldLabel text="Activity type" />
+      <Section isField title="Activity type">
         <ChipRow label="Activity type" wraps>
           {EDITABLE_ACTIVITY_TYPE_KEYS.map((key) => (
             <Chip
@@ -35,9 +34,8 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
             />
           ))}
         </ChipRow>
-      </View>
-      <View style={styles.field}>
-        <FieldLabel text="Activity date & time" />
+      </Section>
+      <Section isField title="Activity date & time">
         <View style={styles.row}>
           <View style={styles.date}>
             <TextField
@@ -63,7 +61,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
           </View>
         </View>
         <Text style={styles.note}>Shown in your local time. Changing this also updates summit dates.</Text>
-      </View>
+      </Section>
       <TextField
         multiline
         isLong
@@ -79,7 +77,6 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 7 },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 3 },
   time: { flex: 2 },
