@@ -1,8 +1,8 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import Settings from 'lucide-react-native/icons/settings';
-import User from 'lucide-react-native/icons/user';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
@@ -36,10 +36,13 @@ export function ChatHeader({ conversation, isRequest, onBack, onSettings }: Prop
         <Text style={styles.line}>{line}</Text>
       </View>
       {partnerId && (
-        <IconButton
-          Icon={User}
-          label={`View ${name}'s profile`}
+        <Button
+          kind="quiet"
+          size="small"
+          label="Profile"
+          spoken={`View ${name}'s profile`}
           onPress={() => navigation.push(`/profile/${encodeURIComponent(partnerId)}`)}
+          style={styles.profile}
         />
       )}
       <IconButton Icon={Settings} label="Conversation settings" onPress={onSettings} />
@@ -60,5 +63,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, marginLeft: 4 },
   name: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  // The name needs the room more.
+  profile: { marginRight: -8, paddingHorizontal: 2 },
   line: { color: colours.muted, fontSize: 13 },
 });
