@@ -35,7 +35,13 @@ const styles = StyleSheet.create({
   details: { gap: 8, padding: 12, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
   text: { color: colours.soft, fontSize: 14, lineHeight: 20 },
   line: { flexDirection: 'row', justifyContent: 'space-between' },
-  label: { color: colours.muted, fontSize: 13, fontWeight: '600' },
+  label: {
+    color: colours.muted,
+    fontSize: 12,
+    fontWeight: '600',
+    letterSpacing: 0.6,
+    textTransform: 'uppercase',
+  },
   amount: { color: colours.text, fontSize: 14, fontWeight: '700' },
   done: { alignSelf: 'flex-end', color: colours.muted, fontSize: 12, fontWeight: '600' },
 });

@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 18 },
   figure: { flexBasis: '50%', gap: 2, paddingRight: 8 },
   top: { flexDirection: 'row', alignItems: 'center', gap: 5 },
-  label: { fontSize: 12, fontWeight: '700' },
+  label: { fontSize: 12, fontWeight: '700', textTransform: 'uppercase' },
   value: { color: colours.text, fontSize: 24, fontWeight: '800', fontVariant: ['tabular-nums'] },
   text: { color: colours.muted, fontSize: 12 },
 });

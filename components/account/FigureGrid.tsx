@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
   icon: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 10 },
   texts: { flex: 1, gap: 1 },
   value: { fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
-  label: { color: colours.muted, fontSize: 12, fontWeight: '600' },
+  label: { color: colours.muted, fontSize: 12, fontWeight: '600', textTransform: 'uppercase' },
 });

@@ -91,7 +91,13 @@ const styles = StyleSheet.create({
   besideScrollbar: { paddingTop: 4, paddingRight: 26 },
   month: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '800' },
+  title: {
+    color: colours.text,
+    fontSize: 15,
+    fontWeight: '800',
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+  },
   rule: { flex: 1, height: 1, backgroundColor: 'rgba(255,255,255,0.08)' },
   count: {
     minWidth: 28,

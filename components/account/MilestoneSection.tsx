@@ -37,7 +37,7 @@ export function MilestoneSection({ challenge, Icon, colour }: Props) {
           </Text>
         </View>
         <View accessible style={styles.unlocked}>
-          <Text style={styles.small}>Unlocked</Text>
+          <Text style={[styles.small, styles.caption]}>Unlocked</Text>
           <Text style={[styles.count, { color: colour }]}>
             {passed}
             <Text style={styles.of}>/{badges.length}</Text>
@@ -47,7 +47,7 @@ export function MilestoneSection({ challenge, Icon, colour }: Props) {
       {next && (
         <View style={styles.next}>
           <View style={styles.line}>
-            <Text style={styles.small}>Next Goal</Text>
+            <Text style={[styles.small, styles.caption]}>Next Goal</Text>
             <Text style={[styles.remaining, { color: colour }]}>{next.remaining} to go</Text>
           </View>
           <Text style={styles.goal}>{next.label}</Text>
@@ -87,6 +87,7 @@ const styles = StyleSheet.create({
   statLabel: { color: colours.muted, fontSize: 13, fontWeight: '600' },
   unlocked: { alignItems: 'flex-end' },
   small: { color: colours.muted, fontSize: 12, fontWeight: '600' },
+  caption: { letterSpacing: 0.6, textTransform: 'uppercase' },
   count: { fontSize: 18, fontWeight: '800' },
   of: { color: colours.muted },
   next: { gap: 8, padding: 12, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },

@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   top: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  label: { flex: 1, color: colours.muted, fontSize: 12, fontWeight: '700' },
+  label: { flex: 1, color: colours.muted, fontSize: 12, fontWeight: '700', textTransform: 'uppercase' },
   value: { fontSize: 26, fontWeight: '800', letterSpacing: -0.4, fontVariant: ['tabular-nums'] },
   sub: { color: colours.muted, fontSize: 12 },
 });

@@ -44,7 +44,7 @@ export function StatDetailView({ detail: { hero, chips, cards, ranking }, colour
         ))}
       </View>
       {cards.map((card) => (
-        <Card key={card.title} title={card.title}>
+        <Card key={card.title} title={card.title} isCapital>
           {'months' in card ? (
             <BarChart months={card.months} colour={colour} />
           ) : (
@@ -75,7 +75,13 @@ export function StatDetailView({ detail: { hero, chips, cards, ranking }, colour
 const styles = StyleSheet.create({
   content: { gap: 12, padding: 16, paddingBottom: 32 },
   hero: { alignItems: 'center', gap: 4, padding: 20, borderRadius: 20, borderWidth: 1 },
-  caption: { color: colours.muted, fontSize: 13, fontWeight: '700' },
+  caption: {
+    color: colours.muted,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 0.6,
+    textTransform: 'uppercase',
+  },
   figure: { fontSize: 50, fontWeight: '900', letterSpacing: -1.5, fontVariant: ['tabular-nums'] },
   unit: { fontSize: 24, fontWeight: '700', letterSpacing: 0 },
   line: { color: colours.muted, fontSize: 14, textAlign: 'center' },
@@ -94,5 +100,12 @@ const styles = StyleSheet.create({
   rowTexts: { flexDirection: 'row', justifyContent: 'space-between', gap: 10 },
   rowLabel: { flex: 1, color: colours.soft, fontSize: 14, fontWeight: '600' },
   rowValue: { fontSize: 14, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  heading: { marginTop: 10, color: colours.text, fontSize: 17, fontWeight: '800' },
+  heading: {
+    marginTop: 10,
+    color: colours.soft,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+    textTransform: 'uppercase',
+  },
 });

@@ -58,7 +58,7 @@ export function SummitLogHead({ log, listed, isOwn }: Props) {
         ]}
       />
       {classProgress.length > 0 && (
-        <Card title={isOwn ? 'Classifications' : 'Classification Progress'}>
+        <Card title={isOwn ? 'Classifications' : 'Classification Progress'} isCapital>
           {classProgress.map((progress) => (
             <ClassProgressRow key={progress.key} progress={progress} isLink={isOwn} />
           ))}
@@ -89,6 +89,12 @@ export function SummitLogHead({ log, listed, isOwn }: Props) {
 const styles = StyleSheet.create({
   head: { gap: 12 },
   title: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 8, marginBottom: 4 },
-  titleText: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  titleText: {
+    color: colours.soft,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 1.2,
+    textTransform: 'uppercase',
+  },
   count: { color: colours.muted, fontSize: 17, fontWeight: '700' },
 });

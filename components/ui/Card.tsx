@@ -41,6 +41,6 @@ const styles = StyleSheet.create({
   raised: { backgroundColor: CHARCOAL_ELEVATED },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, color: colours.text, fontSize: 16, fontWeight: '700' },
-  capital: { letterSpacing: 1, textTransform: 'uppercase' },
+  capital: { color: colours.soft, fontSize: 13, letterSpacing: 1.2, textTransform: 'uppercase' },
   figure: { color: colours.text, fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
 });

@@ -104,5 +104,5 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.22)',
     backgroundColor: 'transparent',
   },
-  addText: { color: colours.muted, fontSize: 13, fontWeight: '600' },
+  addText: { color: colours.muted, fontSize: 12, fontWeight: '600', textTransform: 'uppercase' },
 });
