@@ -30,8 +30,16 @@ export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) 
   }
 
   return (
-    <Modal transparent statusBarTranslucent visible={visible} animationType="fade" onRequestClose={close}>
-      <View style={styles.overlay}>
+    <Modal
+      transparent
+      statusBarTranslucent
+      aria-label="Take the Tour"
+      visible={visible}
+      animationType="fade"
+      onRequestClose={close}
+    >
+      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+      <View tabIndex={-1} style={styles.overlay}>
         {/* One height for all steps: the buttons stay under the thumb. */}
         <View style={[styles.dialog, { height: Math.min(760, height * 0.92) }]}>
           <Tour onClose={close} />

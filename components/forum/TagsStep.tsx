@@ -23,7 +23,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
   const { fells, nationalPark, area } = draft;
   return (
     <>
-      <Section title="Link Fells (optional)">
+      <Section isField title="Link Fells (optional)">
         {fells.length > 0 && (
           <View style={styles.fells}>
             {fells.map((fell) => (
@@ -49,7 +49,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
           onPick={(fell) => onChange({ fells: [...fells, fell] })}
         />
       </Section>
-      <Section title="National Park (optional)">
+      <Section isField title="National Park (optional)">
         <ChipRow wraps label="National park">
           {FORUM_NATIONAL_PARKS.map((park) => (
             <Chip

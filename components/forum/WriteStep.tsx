@@ -24,6 +24,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
   return (
     <>
       <Section
+        isField
         title={`Topics * · choose up to ${MOST_TOPICS}`}
         text={`${topics.length}/${MOST_TOPICS} selected`}
       >
@@ -62,7 +63,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         value={body}
         onChangeText={(value) => onChange({ body: value })}
       />
-      <Section title="Attachments" text={`${fileCount}/${MOST_FORUM_FILES} · photos or GPX routes`}>
+      <Section isField title="Attachments" text={`${fileCount}/${MOST_FORUM_FILES} · photos or GPX routes`}>
         {fileCount > 0 && <PickedFiles list={files} />}
         <AttachButtons list={files} to="forum post" onMessage={onMessage} />
       </Section>

@@ -44,7 +44,7 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
       onClose={onClose}
     >
       <View style={styles.people}>
-        <Section title="Choose a person">
+        <Section isField title="Choose a person">
           <MemberPicker
             autoFocus
             texts={{

@@ -108,7 +108,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
           ))}
         </View>
       )}
-      <Section title="Add people">
+      <Section isField title="Add people">
         <MemberPicker
           texts={{ label: 'Search people to add to group', none: 'No available walkers found.' }}
           without={members.map(({ id }) => id)}

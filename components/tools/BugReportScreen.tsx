@@ -141,6 +141,7 @@ export function BugReportScreen() {
               }}
             />
             <Section
+              isField
               title="Screenshots"
               text={`Optional · up to ${SCREENSHOTS.most}`}
               action={

@@ -57,7 +57,7 @@ export function GroupMembersTab({ group, userId }: Props) {
         ))}
       </View>
       {isAdmin && members.length < MOST_MEMBERS && (
-        <Section title="Add a member">
+        <Section isField title="Add a member">
           <MemberPicker
             texts={{ label: 'Search people to add', failure: 'Member search is unavailable.' }}
             without={members.map(({ id }) => id)}
