@@ -3,7 +3,7 @@ import Check from 'lucide-react-native/icons/check';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { avatarColor } from '@/components/people/avatarColor';
 import { MemberRow } from '@/components/people/MemberRow';
 import { Button } from '@/components/ui/Button';
@@ -21,6 +21,7 @@ import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { SignInRequiredState } from './SignInRequiredState';
 

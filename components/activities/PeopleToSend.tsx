@@ -1,6 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import Send from 'lucide-react-native/icons/send';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -13,6 +13,7 @@ import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useSearch } from '@/lib/ui/useSearch';
+import { FlatList } from '@/platform/flatList';
 
 const SEARCH_FROM = 2;
 const SEARCH_WAIT_MS = 350;

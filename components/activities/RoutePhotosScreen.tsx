@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import Camera from 'lucide-react-native/icons/camera';
 import { useState } from 'react';
-import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
@@ -18,6 +18,7 @@ import { firstParam } from '@/lib/navigation/returnRoutes';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { counted } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 
 const COLUMNS = 3;

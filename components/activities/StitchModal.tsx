@@ -1,6 +1,6 @@
 import Scissors from 'lucide-react-native/icons/scissors';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -18,6 +18,7 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
+import { FlatList } from '@/platform/flatList';
 
 interface Props {
   routeId: string;

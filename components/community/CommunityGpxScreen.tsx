@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import FolderOpen from 'lucide-react-native/icons/folder-open';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconTile } from '@/components/ui/IconTile';
 import { LoadedPage } from '@/components/ui/LoadedPage';
@@ -13,6 +13,7 @@ import { firstParam } from '@/lib/navigation/returnRoutes';
 import { formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { HiddenByWalker } from './HiddenByWalker';
 

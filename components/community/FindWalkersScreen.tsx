@@ -3,7 +3,7 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -17,6 +17,7 @@ import { findWalkers, suggestWalkers, type WalkerCard } from '@/lib/community/wa
 import { createSearch } from '@/lib/ui/search';
 import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { useFocusEffect } from '@/platform/screenFocus';
 import { UserCard } from './UserCard';

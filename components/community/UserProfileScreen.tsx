@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import Activity from 'lucide-react-native/icons/activity';
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { ActivityCard } from '@/components/activities/card/ActivityCard';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -17,6 +17,7 @@ import {
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { useSession } from '@/lib/session/useSession';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PublicProfileCard } from './PublicProfileCard';
 

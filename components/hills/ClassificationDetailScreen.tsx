@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -22,6 +22,7 @@ import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { AboutList } from './AboutList';
 import { FellRow } from './FellRow';

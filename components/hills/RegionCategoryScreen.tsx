@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -20,6 +20,7 @@ import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { FellRow } from './FellRow';
 import { type HillChoice, RegionHillControls } from './RegionHillControls';

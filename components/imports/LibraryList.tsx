@@ -1,7 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Mountain from 'lucide-react-native/icons/mountain';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BinRow } from '@/components/account/BinRow';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -22,6 +22,7 @@ import {
 import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useEdited, type useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { RefreshControl } from '@/platform/refreshControl';
 import { LibraryRow } from './LibraryRow';
 

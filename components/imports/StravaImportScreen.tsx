@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -13,6 +13,7 @@ import { createStravaList, filterStravaActivities, type StravaFilter } from '@/l
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { usePages } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { useFocusEffect } from '@/platform/screenFocus';

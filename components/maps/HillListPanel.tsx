@@ -1,6 +1,6 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import { useMemo, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ClassificationIcon } from '@/components/hills/ClassificationIcon';
 import { IconButton } from '@/components/ui/IconButton';
@@ -19,6 +19,7 @@ import { exitSummitProgress, hillChoice, startSummitProgress } from '@/lib/maps/
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
+import { FlatList } from '@/platform/flatList';
 import { LayerVisibilityButton } from './ClassificationRow';
 import { ExitProgress, ProgressModes, SummitLegend } from './ProgressCard';
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -9,6 +9,7 @@ import type { Chat } from '@/lib/messages/chat';
 import { mediaOf } from '@/lib/messages/media';
 import type { ChatMessage } from '@/lib/messages/records';
 import { colours } from '@/lib/ui/theme';
+import { FlatList } from '@/platform/flatList';
 import { MessageRow } from './MessageRow';
 import { useTargetMessage } from './useTargetMessage';
 

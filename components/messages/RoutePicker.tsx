@@ -2,7 +2,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Send from 'lucide-react-native/icons/send-horizontal';
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconTile } from '@/components/ui/IconTile';
@@ -16,6 +16,7 @@ import type { ChatSharedRoute } from '@/lib/messages/records';
 import { askRouteLibrary, type RouteShelf } from '@/lib/messages/routeLibrary';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { RouteFigures } from './SharedRouteCard';
 
 const SHELVES = [

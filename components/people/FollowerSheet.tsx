@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Users from 'lucide-react-native/icons/users';
 import { useEffect, useEffectEvent } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
@@ -12,6 +12,7 @@ import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { MemberRow } from './MemberRow';
 

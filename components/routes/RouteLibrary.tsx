@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { colours } from '@/lib/ui/theme';
+import { FlatList } from '@/platform/flatList';
 import { LibraryRouteCard } from './LibraryRouteCard';
 
 const TABS = [

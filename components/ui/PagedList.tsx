@@ -1,10 +1,11 @@
 import { type ComponentProps, type ReactElement, useEffect, useRef } from 'react';
-import { FlatList, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { apiErrorMessage } from '@/lib/api/client';
 import type { Listed } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
 import { colours } from '@/lib/ui/theme';
 import { usePages } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 import { RefreshControl } from '@/platform/refreshControl';
 import { EmptyState, type EmptyStateProps } from './EmptyState';
 import { LoadFailureState } from './LoadFailureState';

@@ -1,4 +1,4 @@
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -9,6 +9,7 @@ import { askLikers } from '@/lib/activities/requests';
 import { apiErrorMessage } from '@/lib/api/client';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { FlatList } from '@/platform/flatList';
 
 interface Props {
   activity: ActivityCardItem;

@@ -1,5 +1,5 @@
 import LogIn from 'lucide-react-native/icons/log-in';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -9,6 +9,7 @@ import { activityPath } from '@/lib/activities/requests';
 import { normaliseAuthReturnRoute, signInRoute } from '@/lib/navigation/returnRoutes';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
+import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { CommentComposer } from './CommentComposer';
 import { CommentRow } from './CommentRow';
