@@ -33,7 +33,7 @@ test('whoever signs in next on the same phone finds nothing of the one before, h
   await button(page, "View Ann Birkett's profile").last().click();
   await page.waitForURL('/mytrails');
   await button(page, 'My Trails settings').click();
-  await button(page, 'Sign Out').click();
+  await button(page, 'Sign out').click();
   await field(page, 'Email Address').fill(ben.email);
   await field(page, 'Password').fill(ben.password);
   await button(page, 'Sign in').click();

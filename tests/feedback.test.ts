@@ -55,6 +55,6 @@ test('an unsent report comes back when it is to be kept, but never holds up a si
   await button(page, 'Keep editing').click();
   await field(page, 'Issue description').fill('Half a sentence');
   await openMenu();
-  await button(page, 'Sign Out').click();
+  await button(page, 'Sign out').click();
   await field(page, 'Email Address').waitFor();
 });

@@ -47,7 +47,7 @@ test('a walker signs out, and the service no longer takes the session', async ()
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/mytrails');
   await page.getByRole('button', { name: 'My Trails settings' }).click();
-  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('button', { name: 'Sign out' }).click();
   await page.getByRole('textbox', { name: 'Email Address' }).waitFor();
   expect(await replyToSession(walker)).toBe(401);
   await page.reload();

@@ -14,6 +14,7 @@ export const SignOutRow = ({ leaving }: { leaving: ReturnType<typeof useSignOut>
     isDanger
     Icon={LogOut}
     label={leaving.isBusy ? 'Signing out…' : 'Sign Out'}
+    spoken="Sign out"
     isBusy={leaving.isBusy}
     onPress={leaving.run}
   />
