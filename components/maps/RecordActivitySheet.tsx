@@ -7,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
@@ -76,7 +77,7 @@ export function RecordActivitySheet() {
         </View>
       }
     >
-      <Text style={styles.label}>ACTIVITY TYPE</Text>
+      <FieldLabel text="Activity type" />
       <View role="radiogroup" style={styles.grid}>
         {RECORDING_ACTIVITY_TYPES.map(({ key, label }) => {
           const Icon = ICONS[key];
@@ -106,7 +107,6 @@ export function RecordActivitySheet() {
 }
 
 const styles = StyleSheet.create({
-  label: { color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 1 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   cell: {
     // Three to a row.

@@ -55,7 +55,7 @@ function Wishes() {
           starting points.
         </Text>
       </View>
-      <PointChoice kind="start" label="START" point={start} />
+      <PointChoice kind="start" label="Start" point={start} />
       {start?.name.startsWith('Map point') && (
         <Text style={styles.text}>Manual start — this is not a verified car park or bus stop.</Text>
       )}
@@ -64,7 +64,7 @@ function Wishes() {
         <Text style={styles.orText}>OR</Text>
         <View style={styles.rule} />
       </View>
-      <PointChoice kind="destination" label="DESTINATION" point={destination} />
+      <PointChoice kind="destination" label="Destination" point={destination} />
       <GeneratorChoices />
       {error !== null && (
         <Text role="alert" style={styles.error}>

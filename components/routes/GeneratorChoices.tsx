@@ -5,6 +5,7 @@ import SquareParking from 'lucide-react-native/icons/square-parking';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
+import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { type AutoRouteCriteria, routeGenerator } from '@/lib/routes/routeGenerator';
 import { withOpacity } from '@/lib/ui/colour';
@@ -22,7 +23,7 @@ export function GeneratorChoices() {
       {destination && !start && (
         <>
           <Choice
-            title="START ROUTES FROM"
+            title="Start routes from"
             field="startSource"
             value={startSource}
             options={[
@@ -43,7 +44,7 @@ export function GeneratorChoices() {
         </>
       )}
       <Choice
-        title="WALK TYPE"
+        title="Walk type"
         field="terrainPreference"
         value={wishes.terrainPreference}
         options={[
@@ -52,7 +53,7 @@ export function GeneratorChoices() {
         ]}
       />
       <Choice
-        title="ROUTE SHAPE"
+        title="Route shape"
         field="mode"
         value={wishes.mode}
         options={[
@@ -61,7 +62,7 @@ export function GeneratorChoices() {
         ]}
       />
       <Choice
-        title="APPROXIMATE DISTANCE"
+        title="Approximate distance"
         figure={`${wishes.targetDistanceKm} km`}
         field="targetDistanceKm"
         value={wishes.targetDistanceKm}
@@ -72,13 +73,13 @@ export function GeneratorChoices() {
         }))}
       />
       <Choice
-        title="ACTIVITY"
+        title="Activity"
         field="activityType"
         value={wishes.activityType}
         options={ACTIVITIES.map((value) => ({ value, text: value }))}
       />
       <Choice
-        title="PATH PREFERENCE"
+        title="Path preference"
         field="routePriority"
         value={wishes.routePriority}
         options={[
@@ -112,12 +113,8 @@ interface ChoiceProps<Field extends keyof AutoRouteCriteria> {
 function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>) {
   const { title, figure, field, value, options } = props;
   return (
-    <View style={styles.choice}>
-      <View style={styles.head}>
-        <Text style={styles.title}>{title}</Text>
-        {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
-      </View>
-      <View role="radiogroup" aria-label={title.toLowerCase()} style={styles.options}>
+    <Section isField title={title} action={figure && <Text style={styles.figure}>{figure}</Text>}>
+      <View role="radiogroup" aria-label={title} style={styles.options}>
         {options.map(({ value: own, text, detail, spoken, Icon, colour = colours.leaf, disabled }) => {
           const isChosen = own === value;
           return (
@@ -147,15 +144,12 @@ function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>
           );
         })}
       </View>
-    </View>
+    </Section>
   );
 }
 
 const styles = StyleSheet.create({
   note: { marginTop: -6, color: colours.muted, fontSize: 13, lineHeight: 18 },
-  choice: { gap: 8 },
-  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
-  title: { color: colours.soft, fontSize: 12, fontWeight: '800', letterSpacing: 0.7 },
   figure: { color: colours.text, fontSize: 20, fontWeight: '800' },
   options: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   option: {

@@ -5,6 +5,7 @@ import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { type AutoRoutePoint, type AutoRoutePointKind, routeGenerator } from '@/lib/routes/routeGenerator';
@@ -25,7 +26,7 @@ export function PointChoice({ kind, label, point }: Props) {
       <View style={styles.head}>
         <MapPin size={20} color={point ? colours.leaf : colours.faint} />
         <View style={styles.texts}>
-          <Text style={styles.label}>{label}</Text>
+          <FieldLabel text={label} />
           <Text numberOfLines={1} style={[styles.name, !point && styles.none]}>
             {point?.name ?? 'Not chosen'}
           </Text>
@@ -77,7 +78,6 @@ const styles = StyleSheet.create({
   },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 1 },
-  label: { color: colours.muted, fontSize: 12, fontWeight: '800', letterSpacing: 0.6 },
   name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   none: { color: colours.muted, fontWeight: '500' },
   buttons: { flexDirection: 'row', gap: 8 },

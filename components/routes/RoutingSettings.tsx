@@ -4,6 +4,7 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { ACTIVITY_TYPE_META, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activities/activityTypes';
@@ -47,7 +48,7 @@ export function RoutingSettings({ isRiskKnown, onRiskKnown }: Props) {
 
   return (
     <PlannerSection title="ROUTING SETTINGS" help="How should this route feel?">
-      <Text style={styles.label}>ACTIVITY</Text>
+      <FieldLabel text="Activity" />
       <View role="radiogroup" aria-label="Activity" style={styles.pills}>
         {ROUTING_ACTIVITY_TYPE_KEYS.map((key) => {
           const { label, color } = ACTIVITY_TYPE_META[key];
@@ -77,7 +78,7 @@ export function RoutingSettings({ isRiskKnown, onRiskKnown }: Props) {
           );
         })}
       </View>
-      <Text style={styles.label}>PATH PREFERENCE</Text>
+      <FieldLabel text="Path preference" />
       <View role="radiogroup" aria-label="Path preference" style={styles.options}>
         {PRIORITIES.map((priority) => (
           <Priority
@@ -152,7 +153,6 @@ function Priority({ label, line, colour, isRisky, isChosen, onPress }: PriorityP
 const BORDER = 'rgba(255,255,255,0.1)';
 
 const styles = StyleSheet.create({
-  label: { color: colours.muted, fontSize: 12, fontWeight: '700', letterSpacing: 0.6 },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pill: {
     flexGrow: 1,
