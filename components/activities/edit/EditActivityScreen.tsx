@@ -53,7 +53,7 @@ function Editor({ id, onLeave }: { id: string; onLeave: () => void }) {
   if (value) return <EditForm editable={value} onLeave={onLeave} />;
   return (
     <>
-      <PageHeader title="" onBack={onLeave} backLabel="Back to activity" />
+      <PageHeader title="Edit Activity" onBack={onLeave} backLabel="Back to activity" />
       {value === null ? (
         <EmptyState
           Icon={ShieldX}
