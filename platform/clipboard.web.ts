@@ -1,5 +1,12 @@
 import type { Clipboard } from './clipboard.types';
 
 export const clipboard = {
-  write: (text) => navigator.clipboard.writeText(text),
+  async write(text) {
+    try {
+      await navigator.clipboard.writeText(text);
+    } catch {
+      // The browser's own words are for developers.
+      throw new Error('This browser doesn’t let the app copy text.');
+    }
+  },
 } satisfies Clipboard;

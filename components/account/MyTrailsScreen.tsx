@@ -1,3 +1,4 @@
+import Mountain from 'lucide-react-native/icons/mountain';
 import Settings from 'lucide-react-native/icons/settings';
 import Upload from 'lucide-react-native/icons/upload';
 import { useState } from 'react';
@@ -71,7 +72,7 @@ export function MyTrailsScreen() {
             onRefresh={summary.reload}
             hasTallRows
             empty={{
-              Icon: FEED_KINDS[kind].Icon,
+              Icon: Mountain,
               title,
               text,
               button: button && (
