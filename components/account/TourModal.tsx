@@ -56,6 +56,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 14,
     backgroundColor: 'rgba(6,8,7,0.94)',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
   dialog: {
     width: '100%',
