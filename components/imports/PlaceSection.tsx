@@ -2,6 +2,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { IconButton } from '@/components/ui/IconButton';
+import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { SearchPicker } from '@/components/ui/SearchPicker';
 import { Section } from '@/components/ui/Section';
@@ -24,7 +25,7 @@ export function PlaceSection({ form, place }: { form: JournalForm; place: Journa
       {place ? (
         <View style={styles.chosen}>
           <MapPin size={20} color={colours.leaf} />
-          <Text style={styles.name}>{place.name}</Text>
+          <Text style={[styles.texts, styles.name]}>{place.name}</Text>
           <IconButton Icon={X} label="Clear location" onPress={() => form.change({ place: null })} />
         </View>
       ) : (
@@ -42,8 +43,11 @@ export function PlaceSection({ form, place }: { form: JournalForm; place: Journa
               }}
               style={styles.row}
             >
-              <Text style={styles.name}>{found.name}</Text>
-              <Text style={styles.detail}>{found.displayName}</Text>
+              <IconTile Icon={MapPin} colour={colours.leaf} size={34} />
+              <View style={styles.texts}>
+                <Text style={styles.name}>{found.name}</Text>
+                <Text style={styles.detail}>{found.displayName}</Text>
+              </View>
             </Press>
           )}
         />
@@ -62,7 +66,8 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: CHARCOAL_CARD,
   },
-  row: { minHeight: 52, justifyContent: 'center', paddingHorizontal: 4 },
-  name: { flexGrow: 1, flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '600' },
-  detail: { color: colours.muted, fontSize: 14 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 6 },
+  texts: { flex: 1 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  detail: { color: colours.muted, fontSize: 13 },
 });
