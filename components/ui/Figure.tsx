@@ -26,7 +26,15 @@ export function Figure({ label, value, colour }: Props) {
 }
 
 const styles = StyleSheet.create({
-  figure: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 3, paddingVertical: 6 },
+  figure: {
+    flex: 1,
+    alignItems: 'center',
+    // The labels of a row stay level beside a value that had to shrink.
+    justifyContent: 'flex-end',
+    gap: 2,
+    paddingHorizontal: 3,
+    paddingVertical: 6,
+  },
   value: { fontSize: 20, fontWeight: '800', fontVariant: ['tabular-nums'] },
   label: {
     color: colours.muted,
