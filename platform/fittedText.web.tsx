@@ -26,10 +26,7 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
     });
     observer.observe(element.parentElement);
     observer.observe(element);
-    // A typeface that comes late makes the text wider, but not the box that cuts it off.
-    document.fonts.addEventListener('loadingdone', shrink);
     return () => {
-      document.fonts.removeEventListener('loadingdone', shrink);
       cancelAnimationFrame(frame);
       observer.disconnect();
     };
