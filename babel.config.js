@@ -4,7 +4,7 @@ const SHARED = `${__dirname}/platform/moduleHelpers`;
 
 /**
  * Every file of the router carries its own copies of TypeScript's helpers, and each copies all of React for itself:
- * an eighth of the time until the first screen in a browser. Here they come from one place.
+ * a twelfth of the work until the first screen in a browser. Here they come from one place.
  */
 function sharedHelpers({ template }) {
   const shared = template.expression('require(%%file%%).%%name%%');
