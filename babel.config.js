@@ -24,6 +24,7 @@ function sharedHelpers({ template }) {
 }
 
 module.exports = (api) => ({
-  presets: ['babel-preset-expo'],
+  // A part or hook that the React Compiler can't take ends the build, and says why.
+  presets: [['babel-preset-expo', { 'react-compiler': { panicThreshold: 'all_errors' } }]],
   plugins: api.caller((caller) => caller?.platform) === 'web' ? [sharedHelpers] : [],
 });

@@ -24,16 +24,10 @@ interface Props {
 export function ShareSheet({ activity, friends = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);
-  const [sendingTo, setSendingTo] = useState<string | null>(null);
   const isFromPage = friends === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
-    setSendingTo(walkerId);
-    try {
-      await sendToWalker(id, walkerId);
-    } finally {
-      setSendingTo(null);
-    }
+    await sendToWalker(id, walkerId);
     setSentTo((all) => [...all, walkerId]);
     if (!isFromPage) return;
     onClose();
@@ -68,7 +62,7 @@ export function ShareSheet({ activity, friends = 'following', onClose }: Props) 
           : undefined
       }
       closeLabel={isFromPage ? 'Close friend picker' : 'Close sharing options'}
-      isBusy={isFromPage && sendingTo !== null}
+      isBusy={isFromPage && send.isBusy}
       onClose={onClose}
       footer={
         !isPrivate &&
@@ -92,7 +86,12 @@ export function ShareSheet({ activity, friends = 'following', onClose }: Props) 
       {isPrivate && !isOwner ? (
         <Text style={styles.note}>Only the route owner can send this private route to somebody else.</Text>
       ) : (
-        <PeopleToSend friends={friends} sentTo={sentTo} sendingTo={sendingTo} onSend={send.run} />
+        <PeopleToSend
+          friends={friends}
+          sentTo={sentTo}
+          sendingTo={send.busyWith?.[0].id ?? null}
+          onSend={send.run}
+        />
       )}
     </BottomSheet>
   );

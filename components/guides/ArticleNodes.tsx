@@ -108,7 +108,6 @@ function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOff
     if (top.current === null) return;
     for (const [heading, inside] of tops.current) onHeadingOffset(heading, top.current + inside);
   }
-  let heading = startHeadingIndex;
   return (
     <View
       onLayout={({ nativeEvent }) => {
@@ -118,7 +117,9 @@ function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOff
       style={[styles.part, cardExtra]}
     >
       {blocks.map((block, index) => {
-        const number = isListed(block) ? heading++ : null;
+        const number = isListed(block)
+          ? startHeadingIndex + blocks.slice(0, index).filter(isListed).length
+          : null;
         return (
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of an article never change places.

@@ -38,18 +38,10 @@ interface Props {
 
 /** The head of a guide: its picture with what it is. */
 export function GuideHead(props: Props) {
-  const {
-    picture,
-    top = <View style={styles.top} />,
-    badge,
-    colour = colours.leaf,
-    title,
-    text,
-    children,
-  } = props;
+  const { picture, top, badge, colour = colours.leaf, title, text, children } = props;
   return (
     <PictureGround picture={picture}>
-      {top}
+      {top === undefined ? <View style={styles.top} /> : top}
       <View style={{ height: picture ? 130 : 20 }} />
       {badge && (
         <Text

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useState } from 'react';
 import { Animated } from 'react-native';
 
 interface Props {
@@ -11,7 +11,7 @@ interface Props {
 
 /** What a bar is filled with; it moves to each new share. */
 export function MovingFill({ share, colour, ms }: Props) {
-  const { current: width } = useRef(new Animated.Value(share));
+  const [width] = useState(() => new Animated.Value(share));
   useEffect(() => {
     const move = Animated.timing(width, { toValue: share, duration: ms, useNativeDriver: false });
     move.start();

@@ -60,34 +60,29 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
   const change = (part: Partial<ReviewDraft>) => setDraft((before) => ({ ...before, ...part }));
   const isPrivate = draft.isPrivate ?? privacy.isPrivate ?? true;
 
+  async function send() {
+    // A walk isn't published before the account's own choice is known.
+    const chosen = draft.isPrivate ?? (await privacy.answer);
+    const lost = await saveReviewed(activity, draft, chosen, files, start.journal);
+    if (lost.photos > 0) {
+      await dialog.tell(
+        'Activity saved; some photos failed',
+        `${plural(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
+      );
+    }
+    if (lost.invitations > 0) {
+      await dialog.tell(
+        'Activity saved; some invitations failed',
+        `${plural(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
+      );
+    }
+    props.onSaved({ ...draft, name: draft.name.trim() || activity.name, isPrivate: chosen, people: [] });
+  }
+
   const save = useAction(
-    async () => {
+    () => {
       props.onSaving(true);
-      try {
-        // A walk isn't published before the account's own choice is known.
-        const chosen = draft.isPrivate ?? (await privacy.answer);
-        const lost = await saveReviewed(activity, draft, chosen, files, start.journal);
-        if (lost.photos > 0) {
-          await dialog.tell(
-            'Activity saved; some photos failed',
-            `${plural(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
-          );
-        }
-        if (lost.invitations > 0) {
-          await dialog.tell(
-            'Activity saved; some invitations failed',
-            `${plural(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
-          );
-        }
-        props.onSaved({
-          ...draft,
-          name: draft.name.trim() || activity.name,
-          isPrivate: chosen,
-          people: [],
-        });
-      } finally {
-        props.onSaving(false);
-      }
+      return send().finally(() => props.onSaving(false));
     },
     { failure: { title: 'Activity not saved', message: 'Your changes are still here. Please try again.' } },
   );

@@ -29,16 +29,10 @@ interface Props {
 
 /** One conversation. Another one gets a screen of its own: nothing of this one reaches it. */
 export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
-  const [conversation = props.conversation] = useEdited(conversationEdits, [props.conversation]);
+  const [edited] = useEdited(conversationEdits, [props.conversation]);
+  const conversation = edited ?? props.conversation;
   const { id } = conversation;
   const [isInSettings, setInSettings] = useState(false);
-
-  const [draft] = useState(() => draftOf(id));
-  const [recorder] = useState(() => createVoiceRecorder(draft.attach));
-  // Another message to open at changes what is read, not what is being written.
-  const chat = useKeyed(targetId ?? '', () =>
-    createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable, keys: draft.keys }),
-  );
 
   function leaveUnavailable() {
     conversationEdits.remove(id);
@@ -48,6 +42,13 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
       'This conversation is no longer available and has been removed from this inbox.',
     );
   }
+
+  const [draft] = useState(() => draftOf(id));
+  const [recorder] = useState(() => createVoiceRecorder(draft.attach));
+  // Another message to open at changes what is read, not what is being written.
+  const chat = useKeyed(targetId ?? '', () =>
+    createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable, keys: draft.keys }),
+  );
 
   useEffect(() => {
     const close = chat.open();

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useState } from 'react';
 import { Animated, type GestureResponderEvent, Platform, Pressable, StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 
@@ -31,7 +31,7 @@ const LOOKS = {
 
 export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSession = false }: Props) {
   const look = LOOKS[isRecording ? 'recording' : hasRecoverableSession ? 'unfinished' : 'idle'];
-  const { current: scale } = useRef(new Animated.Value(1));
+  const [scale] = useState(() => new Animated.Value(1));
   useEffect(() => {
     if (!isRecording) return;
     const grow = (toValue: number) =>

@@ -26,7 +26,8 @@ interface Props {
 
 /** A person in a list of people. Without `onPress` it only shows. */
 export function MemberRow(props: Props) {
-  const { member, label, onPress, detail = member.location, mark, end, avatarSize, avatarColour } = props;
+  const { member, label, onPress, mark, end, avatarSize, avatarColour } = props;
+  const detail = props.detail === undefined ? member.location : props.detail;
   const content = (
     <>
       <Avatar image={member.image} name={member.name} size={avatarSize} colour={avatarColour} />

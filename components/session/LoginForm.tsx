@@ -48,24 +48,27 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   function handleLogin() {
     const problem = signInProblem(email, password);
     if (problem) return setMessage(problem);
-    void run('login', async () => {
-      try {
-        const recovered = await signInWithEmail(email, password);
-        const isWalkWaiting = returnRoute === null && recovered !== 'none';
-        // The tour needs this screen: whoever has opened the sign-up meanwhile goes straight on.
-        if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
-          navigation.reset(routeAfterSignIn(returnRoute, recovered));
-        } else {
-          setTour('open');
-        }
-        return LEAVING;
-      } catch (error) {
-        return apiErrorMessage(
-          error,
-          'Scarrowden could not connect. Check your internet connection and try again.',
-        );
-      }
-    });
+    void run('login', () =>
+      signIn().then(
+        () => LEAVING,
+        (error) =>
+          apiErrorMessage(
+            error,
+            'Scarrowden could not connect. Check your internet connection and try again.',
+          ),
+      ),
+    );
+  }
+
+  async function signIn() {
+    const recovered = await signInWithEmail(email, password);
+    const isWalkWaiting = returnRoute === null && recovered !== 'none';
+    // The tour needs this screen: whoever has opened the sign-up meanwhile goes straight on.
+    if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
+      navigation.reset(routeAfterSignIn(returnRoute, recovered));
+    } else {
+      setTour('open');
+    }
   }
 
   function handleForgotPassword() {

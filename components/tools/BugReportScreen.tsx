@@ -77,14 +77,13 @@ export function BugReportScreen() {
 
   async function addScreenshots() {
     setMessage('');
-    try {
-      const refused = await screenshots.choose((most) => photos.pick({ most }));
-      if (refused?.tooLarge.length) {
+    await screenshots
+      .choose((most) => photos.pick({ most }))
+      .then((refused) => {
+        if (!refused?.tooLarge.length) return;
         setMessage('One or more screenshots were larger than 20 MB and were not added.');
-      }
-    } catch {
-      setMessage('The photo library could not be opened. Please try again.');
-    }
+      })
+      .catch(() => setMessage('The photo library could not be opened. Please try again.'));
   }
 
   async function send() {

@@ -58,7 +58,7 @@ export function PagedList<Item extends Listed>({
   pages,
   row,
   top,
-  select = (items) => items,
+  select,
   section,
   empty,
   loadingMore,
@@ -71,9 +71,9 @@ export function PagedList<Item extends Listed>({
   style,
 }: PagedListProps<Item>) {
   const { items, nextPage, running, failed } = usePages(pages);
-  const shown = items && select(items);
+  const shown = items && (select ? select(items) : items);
   const isEmpty = !shown?.length;
-  const list = useTarget(shown, target);
+  const { ref, onScrollToIndexFailed } = useTarget(shown, target);
   useFurtherPages(pages.more, nextPage, shown?.length);
 
   const isAtEnd = failed?.asking === 'more' && !isEmpty;
@@ -89,7 +89,7 @@ export function PagedList<Item extends Listed>({
   const isLooking = !shown || (isEmpty && nextPage !== null);
   return (
     <FlatList
-      ref={list.ref}
+      ref={ref}
       {...(hasTallRows && FOR_TALL_ROWS)}
       data={shown ?? []}
       keyExtractor={({ id }) => String(id)}
@@ -119,7 +119,7 @@ export function PagedList<Item extends Listed>({
       }
       onEndReached={pages.more}
       onEndReachedThreshold={0.6}
-      onScrollToIndexFailed={list.onScrollToIndexFailed}
+      onScrollToIndexFailed={onScrollToIndexFailed}
       // New rows above don't move what is being read.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       keyboardShouldPersistTaps="handled"

@@ -4,6 +4,9 @@ import { installsPackages } from '@/lib/updates/updateAddress';
 import { useVersionCheck } from '@/lib/updates/useVersionCheck';
 import type { UpdateModalProps } from './UpdateRequiredModal';
 
+const loadModal = async () => (await import('./UpdateRequiredModal')).UpdateRequiredModal;
+const cleanUp = async () => (await import('@/lib/updates/updatePackage')).cleanUpDownloadedApk();
+
 /** Stands over the whole app while the installed version is too old. */
 export function UpdateGate() {
   const { updateRequired, ...update } = useVersionCheck();
@@ -13,15 +16,12 @@ export function UpdateGate() {
   useEffect(() => {
     // Hardly anyone ever sees the modal. When its code can't be had, the app stays open.
     if (updateRequired) {
-      import('./UpdateRequiredModal').then(
-        ({ UpdateRequiredModal }) => setModal(() => UpdateRequiredModal),
+      loadModal().then(
+        (UpdateRequiredModal) => setModal(() => UpdateRequiredModal),
         () => {},
       );
     } else if (installsPackages) {
-      import('@/lib/updates/updatePackage').then(
-        ({ cleanUpDownloadedApk }) => cleanUpDownloadedApk(),
-        () => {},
-      );
+      cleanUp().catch(() => {});
     }
   }, [updateRequired]);
 

@@ -24,7 +24,7 @@ export const followEnded = (walkerId: string) => set(walkerId, null);
  * the user ended it is wrong.
  */
 export const useFollowStatus = (walkerId: string, listed: string | null) =>
-  useStore(done, ({ [walkerId]: own }) => (own === null ? null : (listed ?? own ?? null)));
+  useStore(done, (all) => (all[walkerId] === null ? null : (listed ?? all[walkerId] ?? null)));
 
 const readCount = ({ followerCount }: JsonObject) => {
   const count = readNumber(followerCount ?? undefined);

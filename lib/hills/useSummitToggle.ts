@@ -17,16 +17,16 @@ export function useSummitToggle(onCounted: (change: number) => void = () => {}) 
     if (running.current.has(hill.id)) return;
     running.current.add(hill.id);
     setBusy(new Set(running.current));
-    try {
-      onCounted(await toggleManualSummit(hill));
-    } catch (error) {
-      if (!isCancelled(error)) {
+    await toggleManualSummit(hill)
+      .then(onCounted)
+      .catch((error) => {
+        if (isCancelled(error)) return;
         void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
-      }
-    } finally {
-      running.current.delete(hill.id);
-      setBusy(new Set(running.current));
-    }
+      })
+      .finally(() => {
+        running.current.delete(hill.id);
+        setBusy(new Set(running.current));
+      });
   }
   return { toggle, isBusy: ({ id }: HillListFell) => busy.has(id) };
 }

@@ -59,23 +59,27 @@ export function useAction<Arguments extends unknown[]>(
     void dialog.tell(title, isFixed ? message : apiErrorMessage(error, message));
   }
 
+  async function act(args: Arguments) {
+    const asked = typeof question === 'function' ? question(...args) : question;
+    if (asked && !(await confirm(asked))) return;
+    setBusyWith(args);
+    const takeBack = early?.(...args);
+    const work = async () => action(...args);
+    await work().catch((error) => {
+      takeBack?.();
+      throw error;
+    });
+  }
+
   async function run(...args: Arguments) {
     if (running.current) return;
     running.current = true;
-    let takeBack: (() => void) | undefined;
-    try {
-      const asked = typeof question === 'function' ? question(...args) : question;
-      if (asked && !(await confirm(asked))) return;
-      setBusyWith(args);
-      takeBack = early?.(...args);
-      await action(...args);
-    } catch (error) {
-      takeBack?.();
-      tell(error, args);
-    } finally {
-      running.current = false;
-      setBusyWith(null);
-    }
+    await act(args)
+      .catch((error) => tell(error, args))
+      .finally(() => {
+        running.current = false;
+        setBusyWith(null);
+      });
   }
   return {
     run,

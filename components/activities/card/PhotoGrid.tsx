@@ -20,8 +20,12 @@ export function PhotoGrid({ photos, onOpen }: Props) {
   if (!first) return null;
   const shown = Math.min(photos.length, 3) as keyof typeof HEIGHTS;
   const more = photos.length - 3;
-  const tile = (photo: CardPhoto, index: number, label = `View activity media ${index + 1}`) => (
-    <PhotoGridItem photo={photo} label={label} onPress={() => onOpen(index)} />
+  const tile = (photo: CardPhoto, index: number, label?: string) => (
+    <PhotoGridItem
+      photo={photo}
+      label={label ?? `View activity media ${index + 1}`}
+      onPress={() => onOpen(index)}
+    />
   );
   return (
     <View style={[styles.grid, { height: HEIGHTS[shown] }]}>

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { askGroupMembers, type MemberAction, runMemberAction } from '@/lib/messages/groups';
 import type { Conversation } from '@/lib/messages/inbox';
 import { type Question, useAction } from '@/lib/ui/useAction';
@@ -47,15 +46,9 @@ export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => voi
     error,
     reload,
   } = useLoad(id, async (signal) => (isGroup ? askGroupMembers(id, signal) : null));
-  const [running, setRunning] = useState<MemberAction | null>(null);
-  const { run } = useAction(
+  const { run, busyWith } = useAction(
     async (action: MemberAction) => {
-      setRunning(action);
-      try {
-        await runMemberAction(id, action);
-      } finally {
-        setRunning(null);
-      }
+      await runMemberAction(id, action);
       if (action.kind === 'leave' || action.kind === 'delete') onLeft();
       else reload();
     },
@@ -64,7 +57,7 @@ export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => voi
       failure: ({ kind }) => ({ title: FAILURES[kind], message: 'Please try again.' }),
     },
   );
-  return { people: people ?? undefined, error, reload, running, run };
+  return { people: people ?? undefined, error, reload, running: busyWith?.[0] ?? null, run };
 }
 
 export type Group = ReturnType<typeof useGroupMembers>;
