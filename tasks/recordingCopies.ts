@@ -55,9 +55,9 @@ async function readCopy(
   // A phone's clock may be days slow; its points have the satellites' time.
   const newestMs = Array.isArray(saved.points) ? (readNumber(saved.points.at(-1)?.time) ?? 0) : 0;
   const savedMs = typeof savedAt === 'number' ? savedAt : 0;
-  const ageMs = Date.now() - Math.max(savedMs, newestMs);
-  if (!isOurs || ageMs > RECORDING_LEDGER_MAX_AGE_MS || recordingRecoveryStatus(saved) === 'none')
-    return null;
+  const isOld = Date.now() - Math.max(savedMs, newestMs) > RECORDING_LEDGER_MAX_AGE_MS;
+  const isWalk = Array.isArray(saved.points) && saved.points.length > 1;
+  if (!isOurs || (isOld && !isWalk) || recordingRecoveryStatus(saved) === 'none') return null;
   // It may be right again in a moment; if not, this may be the only copy.
   if (savedMs > Date.now() && !isLastTry) throw new Error('The clock was set back since.');
   return { kind, savedAt: Number(savedAt), state: saved };
@@ -91,6 +91,7 @@ export async function findCopies(
   let isLedgerRead = false;
   const loadingSession = read(async () => {
     if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
+    await ledger.keepForgottenWalks().catch(() => {});
     const newest = await ledger.loadLatestRecordingLedger(owner);
     isLedgerRead = true;
     return newest;

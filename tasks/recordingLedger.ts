@@ -350,6 +350,21 @@ export function createRecordingLedger(open: OpenDatabase) {
     /** A walk that is saved or discarded needs no database any more that couldn't be read. */
     removeDamaged: () => databaseFiles.removeSetAside(DATABASE),
 
+    /**
+     * A walk that nobody has come back to is still to be saved, whoever's it is: the limit is for what holds none. It
+     * stays older than whatever was recorded since.
+     */
+    keepForgottenWalks: (): Promise<void> =>
+      use(({ run }) => {
+        const oldestMs = Date.now() - RECORDING_LEDGER_MAX_AGE_MS;
+        return run(
+          `UPDATE recording_sessions SET updated_at = ? WHERE ${TOUCHED} < ?
+           AND (SELECT count(*) FROM recording_points WHERE session_id = recording_sessions.id) > 1`,
+          oldestMs + 3_600_000,
+          oldestMs,
+        );
+      }),
+
     pruneExpiredRecordingLedgers: (): Promise<void> =>
       use(({ run }) =>
         run(`DELETE FROM recording_sessions WHERE ${TOUCHED} < ?`, Date.now() - RECORDING_LEDGER_MAX_AGE_MS),

@@ -492,3 +492,44 @@ it('keeps the newest hundred debug events and no token', async () => {
   expect(state.debugEvents).toEqual(locationStore.debugEvents.slice(-100));
   expect(text).not.toContain('secret');
 });
+
+it('keeps a walk that nobody has saved for a month, and sets none going again', async () => {
+  const day = 86_400_000;
+  for (const copies of ['both', 'ledger', 'file']) {
+    for (const isStopped of [true, false]) {
+      vi.setSystemTime(START);
+      restart();
+      start(`rec-${copies}-${isStopped}`);
+      await walk(40);
+      if (isStopped) {
+        locationStore.stoppedElapsedSecs = 40;
+        setRecordingSessionActive(false);
+      }
+      await app.flushRecordingCheckpoint();
+      const { points } = shown();
+      if (copies === 'ledger')
+        for (const file of Object.values(recordingFilesForOwner('42'))) await files.remove(file);
+      if (copies === 'file') await ledger.clearRecordingLedger('42', `rec-${copies}-${isStopped}`);
+      // Somebody else has the phone meanwhile, and records.
+      vi.setSystemTime(START + 10 * day);
+      restart();
+      start(`rec-other-${copies}-${isStopped}`, '7');
+      await app.flushRecordingCheckpoint();
+      restart();
+      expect(await app.hydrateRecordingCheckpoint('7')).toBe('live');
+      await ledger.loadLatestRecordingLedger('7');
+      await app.clearRecordingCheckpoint();
+
+      vi.setSystemTime(START + 30 * day);
+      restart();
+      expect([copies, isStopped, await app.hydrateRecordingCheckpoint('42')]).toEqual([
+        copies,
+        isStopped,
+        'stopped',
+      ]);
+      expect(locationStore.points).toEqual(points);
+      expect(locationStore.stoppedElapsedSecs).toBeCloseTo(40, -1);
+      await app.clearRecordingCheckpoint();
+    }
+  }
+});

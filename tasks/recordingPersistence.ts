@@ -5,7 +5,7 @@ import {
   createTrackWriter,
   type RecordingCopy,
 } from '@/lib/recording/checkpoint';
-import { figuresOf } from '@/lib/recording/figures';
+import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
 import {
   createRecordingRecoverySessionId,
   joinTracks,
@@ -24,7 +24,7 @@ import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './recordingCopies';
-import { type RecordingLedger, recordingLedger } from './recordingLedger';
+import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
 const CHECKPOINT_INTERVAL_MS = 10_000;
@@ -45,6 +45,16 @@ interface Checkpoint extends RecordingCopy {
   /** The live track, of which the first points belong to this copy. */
   points: readonly TrackPoint[];
   pointCount: number;
+}
+
+/** Nobody is still out there after three days: the walk comes back to be saved, as it stood at its last point. */
+function endForgotten(state: SavedState): SavedState {
+  const last = state.points?.at(-1);
+  const isOver = last && Date.now() - last.time > RECORDING_LEDGER_MAX_AGE_MS;
+  if (!state.isRecording || !isOver) return state;
+  const { startWallMs = null, pausedMs = 0, pauseStartMs = null } = state;
+  const stoppedElapsedSecs = elapsedSeconds({ startWallMs, pausedMs, pauseStartMs }, last.time);
+  return { ...state, isRecording: false, stoppedElapsedSecs };
 }
 
 /** One chain for all that is written, read and deleted, in the order of the calls. */
@@ -232,7 +242,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 
     // A walk that began while the disk was slow is not to be overwritten by an older one.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
-    load(recovered.state, owner);
+    load(endForgotten(recovered.state), owner);
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
     setUnjoined(!isLedgerRead);
