@@ -82,7 +82,7 @@ function* elementsOf(text: string, name: string): Generator<Element> {
 
 const LATITUDE = /\blat\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const LONGITUDE = /\blon\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
-const HEIGHT = /<ele(?:\s[^>]*)?>([^<]*)</gi;
+const HEIGHT = /<ele(?:\s[^<>]*)?>([^<]*)</gi;
 const HEIGHT_BEFORE_ANY = { at: -1, metres: 0 };
 
 function readPlace(text: string, { lat, lon, from, start }: Element): LatLng {

@@ -1,8 +1,8 @@
 import type { App, Core } from '../core/http';
 import { readFile } from '../core/uploads';
+import { measureTrack } from '../imports/measure';
 import type { Position } from '../maps/grid';
 import { hillsAlong } from '../routes/hills';
-import { figuresOf } from './figures';
 import { readGpx } from './gpx';
 import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
 import type { TrackPoint } from './track';
@@ -21,20 +21,19 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       field: 'gpxFile',
     });
     const track = readGpx(content.toString('utf8'));
-    const { elevation } = figuresOf(track);
-    const { totalDistKm = 0, totalAscent = 0, totalDescent = 0 } = elevation ?? {};
+    const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id));
     database.transaction(() => {
       setFells(database, activity.id, { before, now: hillsOn(track) });
       setTrack(database, activity.id, track);
       database.update('activities', activity.id, {
-        distance_m: Math.round(totalDistKm * 1000),
-        ascent_m: totalAscent,
-        descent_m: totalDescent,
-        duration_secs: Math.max(0, (track.at(-1)!.time - track[0]!.time) / 1000),
+        distance_m: distanceM,
+        ascent_m: ascentM,
+        descent_m: descentM,
+        duration_secs: Math.max(0, durationSecs),
       });
       touch(database, activity.id);
     });
-    return context.json({ success: true, distanceKm: totalDistKm, ascentM: totalAscent });
+    return context.json({ success: true, distanceKm: distanceM / 1000, ascentM });
   });
 }

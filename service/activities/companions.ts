@@ -1,6 +1,7 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
+import { invite } from './participants';
 import { type Activity, ownActivity } from './store';
 
 const SHARED_HILLS = `(SELECT count(*) FROM activity_fells AS theirs JOIN activity_fells AS mine ON mine.name = theirs.name
@@ -50,7 +51,7 @@ export function registerCompanions(app: App, { database, requireUser }: Core) {
     const person = companionsOf(database, activity).find(({ id }) => id === suggestionId);
     if (!person) throw new Refusal(404, 'This suggestion has been answered already.');
     const decided = { activity_id: activity.id, user_id: Number(person.id) };
-    if (action === 'accept') database.insert('activity_participants', { ...decided, status: 'accepted' });
+    if (action === 'accept') invite(database, activity.id, activity.user_id, Number(person.id));
     else if (action === 'dismiss') database.insert('companion_dismissals', decided);
     else throw new Refusal(400, 'A suggestion can be accepted or dismissed.');
     return context.json({ success: true });

@@ -33,9 +33,9 @@ test('a replaced track changes the figures and the hills of its activity; a file
   const before = (await send('GET', '/activity/1', owner)).body;
   expect((await attach('<gpx></gpx>')).status).toBe(422);
   expect((await send('GET', '/activity/1', owner)).body).toEqual(before);
-  expect((await attach(GPX)).body).toEqual({ success: true, distanceKm: 2.22, ascentM: 250 });
+  expect((await attach(GPX)).body).toEqual({ success: true, distanceKm: 2.224, ascentM: 250 });
   const after = (await send('GET', '/activity/1', owner)).body;
-  expect(after).toMatchObject({ distance: 2220, ascent: 250 });
+  expect(after).toMatchObject({ distance: 2224, ascent: 250 });
   expect(after.updatedAt > before.updatedAt).toBe(true);
   // One lies on the new track, the other is the walker's own word.
   expect(after.summitedFells.map(({ name }: { name: string }) => name)).toEqual(['High Tove', 'Cat Bells']);

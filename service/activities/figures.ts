@@ -106,8 +106,8 @@ function heartOf(steps: Step[]) {
   return {
     heartRate: {
       avg: average(beats),
-      min: Math.min(...beats),
-      max: Math.max(...beats),
+      min: beats.reduce((least, bpm) => Math.min(least, bpm)),
+      max: beats.reduce((most, bpm) => Math.max(most, bpm)),
       chartPts: beats.filter((_, at) => at % stride === 0),
     },
     hrZones: Object.fromEntries(

@@ -27,11 +27,18 @@ export function readGpx(file: string): TrackPoint[] {
       lat,
       lng,
       ele: Number.isFinite(ele) ? ele : null,
-      time: Number.isNaN(time) ? startMs + track.length * STEP_MS : time,
+      time,
       ...(hr > 0 && { hr }),
       ...(isBreak && { segmentBreak: true as const }),
     });
   }
   if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
+  // Clocks are set right on the way, and some points have no time.
+  const first = track.find(({ time }) => !Number.isNaN(time))?.time;
+  let latest = first ?? startMs;
+  for (const [at, point] of track.entries()) {
+    latest = first === undefined ? startMs + at * STEP_MS : Math.max(latest, point.time || latest);
+    point.time = latest;
+  }
   return track;
 }

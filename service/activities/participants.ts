@@ -27,8 +27,13 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
   const path = '/api/mobile/activity/:id{[0-9]+}/participants';
 
   app.get(path, requireUser, (context) => {
-    const { id } = visibleActivity(database, Number(context.req.param('id')), context.get('user').id);
-    return context.json({ participants: participantsOf(database, id) });
+    const viewerId = context.get('user').id;
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    const isShown = ({ status, userId }: { status: string; userId: string }) =>
+      activity.user_id === viewerId ||
+      Number(userId) === viewerId ||
+      (status === 'accepted' && personOf(database, Number(userId), viewerId) !== undefined);
+    return context.json({ participants: participantsOf(database, activity.id).filter(isShown) });
   });
 
   app.post(path, requireUser, async (context) => {

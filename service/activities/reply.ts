@@ -63,9 +63,10 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     viewerId: viewerId || null,
     user: database.first('SELECT id, name, image FROM users WHERE id = ?', ownerId),
     participants: database.all(
-      `SELECT users.id, name, image FROM activity_participants JOIN users ON users.id = user_id
-       WHERE activity_id = ? AND status = 'accepted' ORDER BY activity_participants.id`,
+      `SELECT people_seen.id, name, image FROM activity_participants JOIN people_seen ON people_seen.id = user_id
+       WHERE activity_id = ? AND viewer_id = ? AND status = 'accepted' ORDER BY activity_participants.id`,
       id,
+      viewerId,
     ),
     hasGpx: sketch.length > 0,
     tracePoints: sketch.flat(),

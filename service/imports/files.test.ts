@@ -44,7 +44,7 @@ it('reads the tracks of a GPX file with their gaps, and not its comments', () =>
   const [walk] = readActivityFile('Walk.GPX', Buffer.from(GPX));
   expect(walk).toMatchObject({ name: 'Up & down', sport: 'hiking', fileName: 'Walk' });
   expect(walk!.points).toEqual([
-    { lat: 54.5, lng: -3.1, ele: 120.5, time: START },
+    { lat: 54.5, lng: -3.1, ele: 120.5, time: START, hr: 120 },
     { lat: 54.501, lng: -3.1, ele: null, time: null },
     { lat: 54.51, lng: -3.2, ele: null, time: START + 3_600_000, segmentBreak: true },
   ]);

@@ -60,7 +60,7 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
         `SELECT notifications.*, activities.name AS activity_name, users.name AS actor_name,
            users.image AS actor_image, follows.status AS follow_status,
            activity_participants.status AS participant_status
-         FROM notifications LEFT JOIN activities ON activities.id = notifications.activity_id
+         FROM notifications LEFT JOIN activities_seen AS activities ON activities.id = notifications.activity_id AND viewer_id = ?1
          LEFT JOIN users ON users.id = actor_id
          LEFT JOIN follows ON follows.id = follow_id
          LEFT JOIN activity_participants ON activity_participants.id = participant_id

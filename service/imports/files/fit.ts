@@ -95,29 +95,38 @@ export function readFit(content: Buffer): FileRecording {
     );
     if (!isOnEarth(lat, lng)) return;
     const height = values.get(78) ?? values.get(2);
+    const hr = values.get(3);
     recording.points.push({
       lat,
       lng,
       ele: height === undefined ? null : height / 5 - 500,
       time: FIT_EPOCH_MS + lastTime * 1000,
+      ...(hr && { hr }),
     });
   }
 
-  while (at < end) {
+  function readMessage() {
     const head = data.getUint8(at++);
     // A short head carries the last bits of the time.
     const isShort = (head & 0x80) !== 0;
     const kind = isShort ? (head >> 5) & 0x03 : head & 0x0f;
     if (!isShort && head & 0x40) {
       define(kind, (head & 0x20) !== 0);
-      continue;
+      return;
     }
     const definition = definitions.get(kind);
-    if (!definition) throw new RangeError('A message without a definition.');
+    if (!definition) throw new Error('A message without a definition.');
     const values = readValues(definition);
     if (isShort) lastTime += ((head & 0x1f) - (lastTime & 0x1f)) & 0x1f;
     lastTime = values.get(TIMESTAMP) ?? lastTime;
     take(definition.message, values);
+  }
+
+  try {
+    while (at < end) readMessage();
+  } catch (error) {
+    // A watch whose battery died leaves a file without its end: the walk up to there counts.
+    if (!(error instanceof RangeError) || recording.points.length < 2) throw error;
   }
   return recording;
 }

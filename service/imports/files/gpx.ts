@@ -29,6 +29,7 @@ export function readGpx(document: string): FileRecording {
     close(name, text) {
       if (name === 'ele' && point) point.ele = heightOf(text);
       if (name === 'time' && point) point.time = timeOf(text);
+      if (name === 'hr' && point && Number(text) > 0) point.hr = Number(text);
       if (name === 'name' && isInside && !point) recording.name ??= text || null;
       if (name === 'type' && isInside && !point) recording.sport ??= text || null;
       if (name === 'trkpt' && point) {
@@ -45,7 +46,7 @@ export function readGpx(document: string): FileRecording {
 /** What a watch calls an activity, with its laps as stretches. */
 export function readTcx(document: string): FileRecording {
   const recording: FileRecording = { name: null, sport: null, points: [] };
-  let place: { lat?: number; lng?: number; ele: number | null; time: number | null } = {
+  let place: Partial<FilePoint> & Pick<FilePoint, 'ele' | 'time'> = {
     ele: null,
     time: null,
   };
@@ -57,11 +58,13 @@ export function readTcx(document: string): FileRecording {
     close(name, text) {
       if (name === 'Time') place.time = timeOf(text);
       if (name === 'AltitudeMeters') place.ele = heightOf(text);
+      // The only value inside a point is its heart rate.
+      if (name === 'Value' && Number(text) > 0) place.hr = Number(text);
       if (name === 'LatitudeDegrees') place.lat = Number(text);
       if (name === 'LongitudeDegrees') place.lng = Number(text);
       if (name !== 'Trackpoint') return;
-      const { lat = Number.NaN, lng = Number.NaN, ele, time } = place;
-      if (isOnEarth(lat, lng)) recording.points.push({ lat, lng, ele, time });
+      const { lat = Number.NaN, lng = Number.NaN, ...rest } = place;
+      if (isOnEarth(lat, lng)) recording.points.push({ lat, lng, ...rest });
     },
   });
   return recording;

@@ -8,13 +8,15 @@ import type { FileRecording } from './recording';
 const MAX_BYTES = 100 * 1024 * 1024;
 const MAX_FILES = 50;
 
-const READERS: Record<string, (content: Buffer) => FileRecording> = {
-  gpx: (content) => readGpx(content.toString('utf8')),
-  tcx: (content) => readTcx(content.toString('utf8')),
-  fit: readFit,
-};
+const READERS = new Map<string, (content: Buffer) => FileRecording>(
+  Object.entries({
+    gpx: (content) => readGpx(content.toString('utf8')),
+    tcx: (content) => readTcx(content.toString('utf8')),
+    fit: readFit,
+  }),
+);
 
-const readerOf = (name: string) => READERS[name.slice(name.lastIndexOf('.') + 1).toLowerCase()];
+const readerOf = (name: string) => READERS.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
 export interface NamedRecording extends FileRecording {
   /** The file's name without its ending. */

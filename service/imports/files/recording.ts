@@ -5,6 +5,8 @@ export interface FilePoint {
   ele: number | null;
   /** Milliseconds since the epoch; null in files of planned routes. */
   time: number | null;
+  /** Beats a minute. */
+  hr?: number;
   /** Nothing was recorded between the point before and this one. */
   segmentBreak?: true;
 }
