@@ -26,7 +26,7 @@ export function useSignInGate(): boolean {
         setPassed(true);
         void resolveLiveRecordingRole(token, role);
       } else {
-        router.replace(returnTo ? { pathname: '/login', params: { returnTo } } : '/login');
+        router.dismissTo(returnTo ? { pathname: '/login', params: { returnTo } } : '/login');
       }
     });
     return () => {
