@@ -11,8 +11,9 @@ const tapOf = (response: Native.NotificationResponse): NotificationTap => ({
   key: `${response.notification.request.identifier}:${response.actionIdentifier}`,
 });
 
-const permissionOf = ({ granted, status }: Native.NotificationPermissionsStatus) =>
-  granted ? 'granted' : status === 'denied' ? 'denied' : 'undetermined';
+/** Since Android 13 the phone says "denied" also when it hasn't asked yet, or may ask once more. */
+const permissionOf = ({ granted, canAskAgain }: Native.NotificationPermissionsStatus) =>
+  granted ? 'granted' : canAskAgain ? 'undetermined' : 'denied';
 
 export const notifications = {
   permission: async () => permissionOf(await Native.getPermissionsAsync()),
