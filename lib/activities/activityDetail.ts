@@ -1,60 +1,11 @@
-import {
-  asObject,
-  cutText,
-  isObject,
-  type JsonObject,
-  readAmount,
-  readId,
-  readRecords,
-} from '@/lib/api/read';
+import { asObject, asText, isObject, readAmount } from '@/lib/api/read';
+import { flag, id, listOf, named, type Read, recordReader, text, unlessFalse } from '@/lib/api/record';
 import type { LngLat } from '@/lib/maps/geo';
 import { parseRouteLine } from '@/lib/routes/routePayload';
-import { type ActivityFell, type ActivityWaypoint, readFells, readWaypoints } from './activityPlaces';
+import { readFells, readWaypoints } from './activityPlaces';
 
 export interface RouteLine {
   line: LngLat[];
-}
-
-interface Participant {
-  id: string;
-  name: string;
-  image: string | null;
-}
-
-/** An activity or a planned route as its own page has it. Lengths and heights are metres, times seconds. */
-export interface ActivityDetail {
-  id: string;
-  name: string;
-  description: string;
-  activityType: string;
-  /** Where it came from: "stitch", "journal", "strava:" and a number. */
-  sourceId: string | null;
-  startTime: string | null;
-  createdAt: string;
-  /** Of a kilometre, as the service writes it. */
-  pace: string | null;
-  distance: number;
-  ascent: number;
-  descent: number;
-  duration: number;
-  isOwner: boolean;
-  isPrivate: boolean;
-  /** False for a planned route. */
-  completed: boolean;
-  recordedLive: boolean;
-  hasGpx: boolean;
-  durationSecs: number;
-  /** Sent back with changes, which the service refuses when somebody else was quicker. */
-  updatedAt: string | null;
-  visibilitySettings: Record<string, boolean>;
-  viewerId: string | null;
-  mapPoints: RouteLine | null;
-  waypoints: ActivityWaypoint[];
-  route: { waypoints: ActivityWaypoint[] } | null;
-  participants: Participant[];
-  baggedFells: ActivityFell[];
-  taggedFells: ActivityFell[];
-  user: { id: string | null; name: string; image: string | null } | null;
 }
 
 const MOST_ENTRIES = 1000;
@@ -63,8 +14,8 @@ const MOST_SETTINGS = 64;
 /** The service writes some figures as it would show them, and has several words for nothing. */
 function readShownText(value: unknown, limit: number): string | null {
   if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'boolean') return null;
-  const text = String(value).trim().slice(0, limit);
-  return /^(?:|null|undefined|nan|n\/a|-)$/i.test(text) ? null : text;
+  const shown = String(value).trim().slice(0, limit);
+  return /^(?:|null|undefined|nan|n\/a|-)$/i.test(shown) ? null : shown;
 }
 
 export function readRouteLine(value: unknown): RouteLine | null {
@@ -75,21 +26,10 @@ export function readRouteLine(value: unknown): RouteLine | null {
 export const readInnerRoute = (value: unknown) =>
   isObject(value) ? { waypoints: readWaypoints(value.waypoints) } : null;
 
-function readParticipant({ id, name, image }: JsonObject): Participant | null {
-  const personId = readId(id, 200);
-  if (!personId) return null;
-  return {
-    id: personId,
-    name: typeof name === 'string' ? name.slice(0, 500) : 'Explorer',
-    image: cutText(image, 4096),
-  };
-}
-
-const readOwner = ({ id, name, image }: JsonObject) => ({
-  id: readId(id, 200),
-  name: cutText(name, 500)?.trim() || 'Scarrowden member',
-  image: cutText(image, 4096),
-});
+const readParticipant = recordReader(
+  { id, name: (value) => asText(value, 500) ?? 'Explorer', image: text(4096) },
+  'id',
+);
 
 const readSettings = (value: unknown): Record<string, boolean> =>
   Object.fromEntries(
@@ -98,39 +38,46 @@ const readSettings = (value: unknown): Record<string, boolean> =>
       .slice(0, MOST_SETTINGS),
   );
 
-/** The service's reply, or a copy that the phone has kept. Null without an id. */
-export function normaliseActivityDetail(raw: unknown): ActivityDetail | null {
-  const activity = asObject(raw);
-  const id = readId(activity.id, 200);
-  if (!id) return null;
-  return {
+/**
+ * An activity or a planned route as its own page has it, from the service or from the phone's copy. Lengths and heights
+ * are metres, times seconds.
+ */
+export const normaliseActivityDetail = recordReader(
+  {
     id,
-    name: cutText(activity.name, 500)?.trim() || 'Untitled activity',
-    description: cutText(activity.description, 100_000) ?? '',
-    activityType: typeof activity.activityType === 'string' ? activity.activityType.slice(0, 100) : 'hiking',
-    sourceId: cutText(activity.sourceId, 500),
-    startTime: cutText(activity.startTime, 100),
-    createdAt: cutText(activity.createdAt, 100) ?? '',
-    pace: readShownText(activity.pace, 100),
-    distance: readAmount(activity.distance),
-    ascent: readAmount(activity.ascent),
-    descent: readAmount(activity.descent),
-    duration: readAmount(activity.duration),
-    isOwner: activity.isOwner === true,
-    isPrivate: activity.isPrivate === true,
-    completed: activity.completed !== false,
-    recordedLive: activity.recordedLive === true,
-    hasGpx: activity.hasGpx === true,
-    durationSecs: readAmount(activity.durationSecs),
-    updatedAt: cutText(activity.updatedAt, 100),
-    visibilitySettings: readSettings(activity.visibilitySettings),
-    viewerId: readId(activity.viewerId, 200),
-    mapPoints: readRouteLine(activity.mapPoints),
-    waypoints: readWaypoints(activity.waypoints),
-    route: readInnerRoute(activity.route),
-    participants: readRecords(activity.participants, MOST_ENTRIES, readParticipant),
-    baggedFells: readFells(activity.baggedFells),
-    taggedFells: readFells(activity.taggedFells),
-    user: isObject(activity.user) ? readOwner(activity.user) : null,
-  };
-}
+    name: named('Untitled activity'),
+    description: text(100_000, ''),
+    activityType: (value) => asText(value, 100) ?? 'hiking',
+    /** Where it came from: "stitch", "journal", "strava:" and a number. */
+    sourceId: text(500),
+    startTime: text(100),
+    createdAt: text(100, ''),
+    /** Of a kilometre, as the service writes it. */
+    pace: (value) => readShownText(value, 100),
+    distance: readAmount,
+    ascent: readAmount,
+    descent: readAmount,
+    duration: readAmount,
+    isOwner: flag,
+    isPrivate: flag,
+    /** False for a planned route. */
+    completed: unlessFalse,
+    recordedLive: flag,
+    hasGpx: flag,
+    durationSecs: readAmount,
+    /** Sent back with changes, which the service refuses when somebody else was quicker. */
+    updatedAt: text(100),
+    visibilitySettings: readSettings,
+    viewerId: id,
+    mapPoints: readRouteLine,
+    waypoints: readWaypoints,
+    route: readInnerRoute,
+    participants: listOf(MOST_ENTRIES, readParticipant),
+    baggedFells: readFells,
+    taggedFells: readFells,
+    user: recordReader({ id, name: named('Scarrowden member'), image: text(4096) }),
+  },
+  'id',
+);
+
+export type ActivityDetail = Read<typeof normaliseActivityDetail>;

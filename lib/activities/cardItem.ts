@@ -1,9 +1,6 @@
 import {
-  asObject,
   asText,
   boundedObjectArray,
-  cutText,
-  isObject,
   type JsonObject,
   readAmount,
   readCount,
@@ -13,11 +10,11 @@ import {
   readRecords,
   readText,
 } from '@/lib/api/read';
+import { flag, id, listOf, type Read, recordReader, text } from '@/lib/api/record';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { readColour } from '@/lib/ui/colour';
-import type { Listed } from '@/lib/ui/edits';
 import { readLatitude, readListFlags, readLongitude } from './fields';
-import { normaliseTraceSegments, readTracePoint, type TracePoint } from './trace';
+import { normaliseTraceSegments, readTracePoint } from './trace';
 
 export interface CardPhoto {
   id: string;
@@ -31,47 +28,6 @@ export interface CardFell extends FellClassificationFlags {
   color: string | null;
   /** Metres. */
   height: number | null;
-}
-
-interface CardMember {
-  id: string | null;
-  name: string;
-  image: string | null;
-}
-
-/** One activity as every feed shows it. Lengths and heights are metres. */
-export interface ActivityCardItem extends Listed {
-  id: string;
-  name: string;
-  description: string | null;
-  distance: number;
-  ascent: number;
-  /** Of a kilometre, as the service writes it. */
-  pace: string | null;
-  steps: number;
-  activityType: string | null;
-  coverPhotoUrl: string | null;
-  photos: CardPhoto[];
-  createdAt: string;
-  startTime: string | null;
-  isLiked: boolean;
-  isSaved: boolean;
-  likeCount: number;
-  isOwner: boolean;
-  isPrivate: boolean;
-  /** It has a recorded track, and not just a line to draw. */
-  hasGpx: boolean;
-  /** Degrees Celsius. */
-  temperature: number | null;
-  weatherCondition: string | null;
-  /** Where it came from: "stitch", "journal", "strava:" and a number. */
-  sourceId: string | null;
-  tracePoints: TracePoint[];
-  /** Null for a track without gaps. */
-  traceSegments: TracePoint[][] | null;
-  fellNames: CardFell[];
-  fellPoints: { lat: number; lng: number; icon?: string }[];
-  user: CardMember | null;
 }
 
 const MOST_ITEMS = 5000;
@@ -109,7 +65,7 @@ function readFell(fell: JsonObject): CardFell | null {
   if (!name) return null;
   return {
     name,
-    slug: cutText(fell.slug, 500),
+    slug: text(500)(fell.slug),
     color: readColour(fell.color),
     height: metres > 0 ? metres : null,
     ...readListFlags(fell),
@@ -122,47 +78,61 @@ function readFellPoint({ lat, lng, icon }: JsonObject) {
   return { lat: latitude, lng: longitude, ...(typeof icon === 'string' && { icon: icon.slice(0, 200) }) };
 }
 
-const readMember = ({ id, name, image }: JsonObject): CardMember => ({
-  id: idText(id)?.slice(0, 200) ?? null,
-  name: readText(name, 500) ?? 'Scarrowden member',
-  image: asText(image, 4096),
+const readMember = recordReader({
+  id: (value) => idText(value)?.slice(0, 200) ?? null,
+  name: (value) => readText(value, 500) ?? 'Scarrowden member',
+  image: (value) => asText(value, 4096),
 });
+
+const readTrace = (value: unknown) =>
+  (Array.isArray(value) ? value.slice(0, MOST_TRACE_POINTS) : [])
+    .map(readTracePoint)
+    .filter((point) => point !== null);
+
+/** One activity as every feed shows it. Lengths and heights are metres. */
+const readItem = recordReader(
+  {
+    id,
+    name: (value) => readText(value, 500) ?? 'Untitled activity',
+    description: (value) => asText(value, 20_000),
+    distance: readAmount,
+    ascent: readAmount,
+    /** Of a kilometre, as the service writes it. */
+    pace: text(100),
+    steps: readSteps,
+    activityType: text(100),
+    coverPhotoUrl: text(4096),
+    photos: (value, activity) => readPhotos(value, readId(activity.id, 200) ?? ''),
+    createdAt: (value) => readDateText(value) ?? '',
+    startTime: readDateText,
+    isLiked: flag,
+    isSaved: flag,
+    likeCount: (value) => readCount(value),
+    isOwner: flag,
+    isPrivate: flag,
+    /** It has a recorded track, and not just a line to draw. */
+    hasGpx: flag,
+    /** Degrees Celsius. */
+    temperature: readFigure,
+    weatherCondition: text(200),
+    /** Where it came from: "stitch", "journal", "strava:" and a number. */
+    sourceId: (value) => idText(value)?.slice(0, 500) ?? null,
+    tracePoints: readTrace,
+    /** Null for a track without gaps. */
+    traceSegments: normaliseTraceSegments,
+    fellNames: listOf(MOST_PARTS, readFell),
+    fellPoints: listOf(MOST_PARTS, readFellPoint),
+    user: readMember,
+  },
+  'id',
+);
+
+export type ActivityCardItem = Read<typeof readItem>;
 
 /** An entry of a feed, or null without an id. The fallback member stands for an entry that names nobody. */
 export function normaliseActivityCardItem(value: unknown, fallbackMember?: unknown): ActivityCardItem | null {
-  const entry = asObject(value);
-  const id = readId(entry.id, 200);
-  if (!id) return null;
-  const member = [entry.user, fallbackMember].find(isObject);
-  const points = Array.isArray(entry.tracePoints) ? entry.tracePoints.slice(0, MOST_TRACE_POINTS) : [];
-  return {
-    id,
-    name: readText(entry.name, 500) ?? 'Untitled activity',
-    description: asText(entry.description, 20_000),
-    distance: readAmount(entry.distance),
-    ascent: readAmount(entry.ascent),
-    pace: cutText(entry.pace, 100),
-    steps: readSteps(entry.steps),
-    activityType: cutText(entry.activityType, 100),
-    coverPhotoUrl: cutText(entry.coverPhotoUrl, 4096),
-    photos: readPhotos(entry.photos, id),
-    createdAt: readDateText(entry.createdAt) ?? '',
-    startTime: readDateText(entry.startTime),
-    isLiked: entry.isLiked === true,
-    isSaved: entry.isSaved === true,
-    likeCount: readCount(entry.likeCount),
-    isOwner: entry.isOwner === true,
-    isPrivate: entry.isPrivate === true,
-    hasGpx: entry.hasGpx === true,
-    temperature: readFigure(entry.temperature),
-    weatherCondition: cutText(entry.weatherCondition, 200),
-    sourceId: idText(entry.sourceId)?.slice(0, 500) ?? null,
-    tracePoints: points.map(readTracePoint).filter((point) => point !== null),
-    traceSegments: normaliseTraceSegments(entry.traceSegments),
-    fellNames: readRecords(entry.fellNames, MOST_PARTS, readFell),
-    fellPoints: readRecords(entry.fellPoints, MOST_PARTS, readFellPoint),
-    user: member ? readMember(member) : null,
-  };
+  const item = readItem(value);
+  return item && { ...item, user: item.user ?? readMember(fallbackMember) };
 }
 
 export function normaliseActivityCardItems(

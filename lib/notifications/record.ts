@@ -1,39 +1,9 @@
-import { asObject, asText, isObject, readPositiveId, readRecords, readText, readTime } from '@/lib/api/read';
+import { asText, isObject, readPositiveId, readRecords, readText, readTime } from '@/lib/api/read';
+import { flag, type Read, recordReader } from '@/lib/api/record';
 
 const STATUSES = ['pending', 'accepted', 'rejected', 'declined'] as const;
 
 export type AnswerStatus = (typeof STATUSES)[number];
-
-/** Something that waits for an answer, or has had one. */
-export interface Asked {
-  id: number;
-  status: AnswerStatus | null;
-}
-
-interface Face {
-  name: string;
-  image: string | null;
-}
-
-export interface AppNotification {
-  id: number;
-  type: string;
-  message: string;
-  activityName: string;
-  /** The epoch when the service gave no time. */
-  createdAt: string;
-  isRead: boolean;
-  actor: (Face & { id: string | null; profile: Face | null }) | null;
-  forum: { postId: number; replyId: number | null } | null;
-  follow: Asked | null;
-  participant: Asked | null;
-  routeId: number | null;
-  activityId: number | null;
-  commentId: number | null;
-  link: string;
-  url: string;
-  screen: string;
-}
 
 const cleanText = (value: unknown, fallback: string, length: number) => readText(value, length) ?? fallback;
 
@@ -52,13 +22,15 @@ function readType(value: unknown) {
   return /^[a-z\d_]+$/.test(type) ? type : 'notification';
 }
 
-function readAsked(value: unknown): Asked | null {
-  const { id, status } = asObject(value);
-  const known = readPositiveId(id);
-  return known === null ? null : { id: known, status: safeStatus(status) };
+/** Something that waits for an answer, or has had one. */
+const readAsked = recordReader({ id: readPositiveId, status: safeStatus }, 'id');
+
+interface Face {
+  name: string;
+  image: string | null;
 }
 
-function readActor(value: unknown): AppNotification['actor'] {
+function readActor(value: unknown): (Face & { id: string | null; profile: Face | null }) | null {
   if (!isObject(value)) return null;
   const profile = isObject(value.profile) ? value.profile : null;
   const fallback = cleanText(profile?.name ?? value.name, 'Someone', 120);
@@ -69,33 +41,33 @@ function readActor(value: unknown): AppNotification['actor'] {
   return { id: memberId(value.id), ...face(value), profile: profile && face(profile) };
 }
 
-function readForum(value: unknown): AppNotification['forum'] {
-  const { postId, replyId } = asObject(value);
-  const id = readPositiveId(postId);
-  return id === null ? null : { postId: id, replyId: readPositiveId(replyId) };
-}
+const text = (limit: number) => (value: unknown) => cleanText(value, '', limit);
+
+const readNotification = recordReader(
+  {
+    id: readPositiveId,
+    type: readType,
+    message: text(1000),
+    activityName: text(200),
+    /** The epoch when the service gave no time. */
+    createdAt: safeDate,
+    isRead: flag,
+    actor: readActor,
+    forum: recordReader({ postId: readPositiveId, replyId: readPositiveId }, 'postId'),
+    follow: readAsked,
+    participant: readAsked,
+    routeId: readPositiveId,
+    activityId: readPositiveId,
+    commentId: readPositiveId,
+    link: text(2048),
+    url: text(2048),
+    screen: text(2048),
+  },
+  'id',
+);
+
+export type AppNotification = Read<typeof readNotification>;
 
 /** The bound counts the entries read, also those without an id, which are dropped. */
 export const normaliseNotifications = (list: unknown, limit = 10_000): AppNotification[] =>
-  readRecords(list, limit, (entry) => {
-    const id = readPositiveId(entry.id);
-    if (id === null) return null;
-    return {
-      id,
-      type: readType(entry.type),
-      message: cleanText(entry.message, '', 1000),
-      activityName: cleanText(entry.activityName, '', 200),
-      createdAt: safeDate(entry.createdAt),
-      isRead: entry.isRead === true,
-      actor: readActor(entry.actor),
-      forum: readForum(entry.forum),
-      follow: readAsked(entry.follow),
-      participant: readAsked(entry.participant),
-      routeId: readPositiveId(entry.routeId),
-      activityId: readPositiveId(entry.activityId),
-      commentId: readPositiveId(entry.commentId),
-      link: cleanText(entry.link, '', 2048),
-      url: cleanText(entry.url, '', 2048),
-      screen: cleanText(entry.screen, '', 2048),
-    };
-  });
+  readRecords(list, limit, readNotification);
