@@ -6,7 +6,7 @@ import { createInterface } from 'node:readline';
 import { build } from 'esbuild';
 import Sqlite from 'libsql';
 import { beforeAll, expect, it } from 'vitest';
-import { distanceM } from '@/lib/maps/geo';
+import { distanceM } from '@/lib/geo';
 import type { KmSplit, RecoveryStatus, TrackPoint } from '@/lib/recording/types';
 
 const PHONES = 5;

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { singleFlight } from '@/lib/async';
 import { signInRoute } from '@/lib/navigation/returnRoutes';
 import { recordingActivityType } from '@/lib/recording/activityTable';

@@ -1,4 +1,4 @@
-import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { normalizeActivityType } from '@/lib/activityTypes';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 import {
   hasRecoverableLiveRecordingSession,

@@ -1,9 +1,9 @@
-import { activityAdded } from '@/lib/activities/activityEdits';
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
 import { sendMedia } from '@/lib/activities/mediaUpload';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
 import { asObject, readNumber, readText } from '@/lib/api/read';
-import { activityMediaIsTooLarge } from '@/lib/imports/limits';
+import { activityAdded } from '@/lib/changes/activityEdits';
+import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import {

@@ -1,5 +1,5 @@
 import { withLimit } from '@/lib/async';
-import { distanceM } from '@/lib/maps/geo';
+import { distanceM } from '@/lib/geo';
 import { LONG_GPS_GAP_SECONDS, largestTrackGapSeconds } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { roundHalfUp } from '@/lib/ui/format';

@@ -4,7 +4,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
-import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import {
   hasMoreRows,
   loadImport,

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { markAccountTourSeen } from '@/lib/account/tour';
+import { markAccountTourSeen } from '@/lib/session/tour';
 import { navigation } from '@/platform/navigation';
 import { Tour } from './Tour';
 

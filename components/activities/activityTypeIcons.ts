@@ -5,7 +5,7 @@ import Footprints from 'lucide-react-native/icons/footprints';
 import Mountain from 'lucide-react-native/icons/mountain';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Zap from 'lucide-react-native/icons/zap';
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 
 export const ACTIVITY_TYPE_ICONS: Record<ActivityTypeKey, LucideIcon> = {
   hiking: Mountain,

@@ -7,7 +7,7 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
-import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import {
   isClosed,
   loadProfile,

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { hasSeenAccountTour, takeAccountTourPending } from '@/lib/account/tour';
+import { hasSeenAccountTour, takeAccountTourPending } from '@/lib/session/tour';
 import type { Listed } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
 import { useListed } from '@/lib/ui/useLoad';

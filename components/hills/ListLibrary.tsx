@@ -11,6 +11,7 @@ import { ProgressBar } from '@/components/ui/ProgressBar';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
+import { summitChanges } from '@/lib/changes/summitLogged';
 import { CLASSIFICATION_COUNTRIES, type Country } from '@/lib/hills/countries';
 import {
   type ClassificationSummary,
@@ -19,7 +20,6 @@ import {
   listColour,
   loadListLibrary,
 } from '@/lib/hills/listLibrary';
-import { summitChanges } from '@/lib/hills/summitLogged';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';

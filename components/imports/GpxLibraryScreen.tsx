@@ -6,7 +6,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { FontScaleLimit } from '@/components/ui/Text';
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { fileUploads } from '@/lib/imports/fileUploads';
 import { loadActivityLibrary } from '@/lib/imports/library';
 import { stravaSync } from '@/lib/imports/stravaSync';

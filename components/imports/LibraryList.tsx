@@ -8,8 +8,8 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { IconButton } from '@/components/ui/IconButton';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
-import { activityEdits } from '@/lib/activities/activityEdits';
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import {
   type ActivityLibrary,
   type ActivityLibraryItem,

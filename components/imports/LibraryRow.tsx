@@ -7,7 +7,7 @@ import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { activityTypeColor } from '@/lib/activities/activityTypes';
+import { activityTypeColor } from '@/lib/activityTypes';
 import { type ActivityLibraryItem, itemFigures, itemType } from '@/lib/imports/library';
 import { formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';

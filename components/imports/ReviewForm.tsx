@@ -11,14 +11,10 @@ import { Section } from '@/components/ui/Section';
 import { Segments } from '@/components/ui/Segments';
 import { StatTile } from '@/components/ui/StatTile';
 import { TextField } from '@/components/ui/TextField';
-import {
-  activityTypeColor,
-  activityTypeLabel,
-  EDITABLE_ACTIVITY_TYPE_KEYS,
-} from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
+import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
-import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
 import { type ReviewDraft, saveReviewed } from '@/lib/imports/review';
 import { useSession } from '@/lib/session/useSession';
 import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';

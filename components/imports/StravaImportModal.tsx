@@ -9,7 +9,7 @@ import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
-import { activityTypeColor } from '@/lib/activities/activityTypes';
+import { activityTypeColor } from '@/lib/activityTypes';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { discardImported, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';

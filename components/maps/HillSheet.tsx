@@ -14,10 +14,11 @@ import {
   orderFellClassificationTokens,
 } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
-import { loadFell, readSavedHill } from '@/lib/hills/hillPage';
+import { loadFell } from '@/lib/hills/hillPage';
 import { isFellSummited } from '@/lib/hills/summitKeys';
 import { closeOver, type ShownHill } from '@/lib/maps/mapScreen';
 import { hillChoice, markSummit } from '@/lib/maps/summitProgress';
+import { readSavedHill } from '@/lib/offline/savedHill';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import { withOpacity } from '@/lib/ui/colour';

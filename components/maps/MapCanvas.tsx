@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { squareIn } from '@/lib/maps/geo';
+import { squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/maps/locate';
 import { cameraStands, holdMap, MAP_LIMITS, MAP_MIN_ZOOM, MAP_START, mapCamera } from '@/lib/maps/mapCamera';
 import { mapHasDrawn } from '@/lib/maps/mapLoading';

@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
 import { Picture } from '@/platform/picture';
 import { MapText } from './MapText';

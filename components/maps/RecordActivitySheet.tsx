@@ -10,7 +10,7 @@ import { Button } from '@/components/ui/Button';
 import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { closeOver, pressGuard } from '@/lib/maps/mapScreen';
 import { RECORDING_ACTIVITY_TYPES, recordingActivityType } from '@/lib/recording/activityTable';
 import { buildPlannedRouteFromLineAndWaypoints } from '@/lib/routes/plannedRoute';

@@ -1,5 +1,5 @@
 import Svg, { Circle, Path } from 'react-native-svg';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { sanitizeRoutePoints } from '@/lib/maps/routePoints';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
 import { evenlySample } from '@/lib/routes/routePositions';

@@ -1,6 +1,6 @@
 import type { FeatureCollection } from 'geojson';
 import { useStore } from 'zustand';
-import { activityTypeColor } from '@/lib/activities/activityTypes';
+import { activityTypeColor } from '@/lib/activityTypes';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW as ARROW } from '@/lib/maps/labelStyles';
 import { layerSwitches } from '@/lib/maps/layerSwitches';
 import { myRouteFeatures } from '@/lib/maps/myRoutesLayer';

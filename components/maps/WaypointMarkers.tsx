@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { activityTypeColor } from '@/lib/activities/activityTypes';
+import { activityTypeColor } from '@/lib/activityTypes';
 import { mapScreen, pressGuard } from '@/lib/maps/mapScreen';
 import { findHill, hillChosen, isPicking } from '@/lib/maps/presses';
 import type { RouteWaypoint } from '@/lib/routes/planner';

@@ -86,6 +86,15 @@ export function useMapLife() {
 
   useEffect(() => pressGuard.stop, []);
 
+  // The walker may just have allowed the generator to know where they are.
+  useEffect(
+    () =>
+      routeGenerator.state.subscribe(({ locationBusy }, before) => {
+        if (before.locationBusy && !locationBusy) void readLocationPermission();
+      }),
+    [],
+  );
+
   useEffect(() => {
     if (!isFocused) return;
     // The recorder may have been granted it meanwhile.

@@ -2,7 +2,7 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import type { ChatSharedRoute } from '@/lib/messages/records';
 import { formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';

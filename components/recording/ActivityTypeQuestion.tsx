@@ -1,10 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import {
-  ACTIVITY_TYPE_META,
-  type ActivityTypeKey,
-  ROUTING_ACTIVITY_TYPE_KEYS,
-} from '@/lib/activities/activityTypes';
+import { ACTIVITY_TYPE_META, type ActivityTypeKey, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 /** For a walk that was begun as "Not sure yet". */

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { selectOfflineStylePack, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
 import type { TrackPoint } from '@/lib/recording/types';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { MapboxStaticImage } from '@/components/maps/MapboxStaticImage';
 import { Text } from '@/components/ui/Text';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { DRAWING_WIDTH, drawRoute } from '@/lib/maps/staticMaps';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { splitObservedTrackSegments } from '@/lib/recording/quality';

@@ -1,7 +1,7 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
-import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { normalizeActivityType } from '@/lib/activityTypes';
 import { appState } from '@/platform/appState';
 import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';

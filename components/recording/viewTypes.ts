@@ -1,4 +1,4 @@
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import type { RouteInstruction, RouteProgress } from '@/lib/recording/guidance';

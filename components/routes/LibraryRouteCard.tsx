@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import { parsePlannedRouteStats } from '@/lib/routes/routeFigures';

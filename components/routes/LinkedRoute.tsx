@@ -9,7 +9,7 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import type { RouteLinkSummary } from '@/lib/routes/routeLink';
 import { sharedTimeText } from '@/lib/routes/walkingTime';
 import { useSession } from '@/lib/session/useSession';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
 import { Text } from '@/components/ui/Text';
-import { activityTypeColor, activityTypeLabel, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel, normalizeActivityType } from '@/lib/activityTypes';
 import type { PlannedTrail } from '@/lib/routes/plannedTrails';
 import { plannedTimeText } from '@/lib/routes/walkingTime';
 import { withOpacity } from '@/lib/ui/colour';

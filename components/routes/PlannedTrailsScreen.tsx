@@ -13,8 +13,8 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import {
   choosePlannedTrails,
   PLANNED_ROUTE_SORT_OPTIONS,

@@ -7,7 +7,7 @@ import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { ACTIVITY_TYPE_META, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activities/activityTypes';
+import { ACTIVITY_TYPE_META, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import type { RoutePriority } from '@/lib/routes/plannerState';
 import { normalizePlannerActivityType } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';

@@ -1,7 +1,7 @@
 import { createContext, use, useEffect, useRef, useState } from 'react';
 import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
-import { profileChanged } from '@/lib/account/profileChanged';
 import { jsonBody } from '@/lib/api/client';
+import { profileChanged } from '@/lib/changes/profileChanged';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import {
   type AccountSettings,

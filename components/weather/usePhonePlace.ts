@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { getCurrentPositionWithTimeout } from '@/lib/position';
 import type { WeatherPlace } from '@/lib/weather/places';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';

@@ -1,12 +1,12 @@
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { isJournalActivity } from '@/lib/activities/labels';
 import { asObject, boundedObjectArray } from '@/lib/api/read';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
+import { profileChanged } from '@/lib/changes/profileChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { currentSession } from '@/lib/session/currentSession';
 import { createPages } from '@/lib/ui/pages';
-import { profileChanged } from './profileChanged';
 
 const PAGE_SIZE = 30;
 

@@ -1,4 +1,4 @@
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import { formatCount } from '@/lib/ui/format';
 import { type AccountStatsFigures, fmtDate, fmtDur, fmtPace, type StatMonthBucket } from './statistics';
 import {

@@ -1,4 +1,4 @@
-import { activityTypeColor, activityTypeLabel } from '@/lib/activities/activityTypes';
+import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { type AccountStatsActivity, fmtDate, type StatTypeTotals } from './statistics';
 

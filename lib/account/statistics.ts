@@ -1,6 +1,6 @@
-import { activityAdded, activityChanged, activityEdits } from '@/lib/activities/activityEdits';
-import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
+import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { asObject, asText, type JsonObject, readDateText, readId, readNumber } from '@/lib/api/read';
+import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 

@@ -8,11 +8,11 @@ import {
   readDateText,
   readText,
 } from '@/lib/api/read';
-import { followerAccepted, followsChanged } from '@/lib/community/followsChanged';
+import { followerAccepted, followsChanged } from '@/lib/changes/followsChanged';
+import { profileChanged } from '@/lib/changes/profileChanged';
+import { summitChanges } from '@/lib/changes/summitLogged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
-import { summitChanges } from '@/lib/hills/summitLogged';
 import { askAsUser } from '@/lib/session/asUser';
-import { profileChanged } from './profileChanged';
 
 /** The signed-in user's own profile and running totals. */
 export interface AccountSummary {

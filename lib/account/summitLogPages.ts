@@ -1,4 +1,4 @@
-import { summitChanges } from '@/lib/hills/summitLogged';
+import { summitChanges } from '@/lib/changes/summitLogged';
 import { askAsUser } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from './summitLog';

@@ -1,6 +1,6 @@
 import { asObject, asText, isObject, readAmount } from '@/lib/api/read';
 import { flag, id, listOf, named, type Read, recordReader, text, unlessFalse } from '@/lib/api/record';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { parseRouteLine } from '@/lib/routes/routePayload';
 import { readFells, readWaypoints } from './activityPlaces';
 

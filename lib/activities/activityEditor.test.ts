@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createActivityEditor } from './activityEditor';
-import { activityEdits } from './activityEdits';
 import {
   changesOf,
   type EditForm,

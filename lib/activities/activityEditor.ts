@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
+import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
-import { activityAdded, activityChanged, activityEdits } from './activityEdits';
 import { readActivityReply } from './activitySource';
 import { changesOf, type EditedMedia, type EditForm } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';

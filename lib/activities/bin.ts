@@ -10,9 +10,9 @@ import {
   readText,
   readTime,
 } from '@/lib/api/read';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
-import { activityAdded, activityEdits } from './activityEdits';
 import { activityPath } from './requests';
 
 /** An activity in the bin, where it stays for a week. */

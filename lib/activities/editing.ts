@@ -1,6 +1,6 @@
+import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { formatDate } from '@/lib/ui/format';
 import type { ActivityDetail } from './activityDetail';
-import { type ActivityTypeKey, normalizeActivityType } from './activityTypes';
 
 export interface EditedMedia {
   id: number;

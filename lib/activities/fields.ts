@@ -1,10 +1,10 @@
 import { isObject, type JsonObject, readFigure } from '@/lib/api/read';
+import { isLatitude, isLongitude } from '@/lib/geo';
 import {
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlags,
   isTruthyClassificationFlag,
 } from '@/lib/hills/classifications';
-import { isLatitude, isLongitude } from '@/lib/maps/geo';
 
 /** Readers of what the records of activities have in common. A place that is missing isn't 0, which is one. */
 export function readLatitude(value: unknown): number | null {

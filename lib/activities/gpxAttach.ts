@@ -5,7 +5,7 @@ import {
   GPX_UPLOAD_MIME_TYPES,
   isGpxUploadName,
   MAX_GPX_UPLOAD_BYTES,
-} from '@/lib/imports/limits';
+} from '@/lib/files/limits';
 import { requestAsUser } from '@/lib/session/asUser';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';

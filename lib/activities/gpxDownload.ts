@@ -1,5 +1,5 @@
 import { downloadAsUser, isUsableGpxText } from '@/lib/files/download';
-import { MAX_GPX_UPLOAD_BYTES } from '@/lib/imports/limits';
+import { MAX_GPX_UPLOAD_BYTES } from '@/lib/files/limits';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';

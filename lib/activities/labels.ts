@@ -1,6 +1,6 @@
+import { activityTypeColor, activityTypeLabel, normalizeActivityType } from '@/lib/activityTypes';
 import { asText } from '@/lib/api/read';
 import { daysFromToday, formatDate } from '@/lib/ui/format';
-import { activityTypeColor, activityTypeLabel, normalizeActivityType } from './activityTypes';
 
 interface Labelled {
   activityType?: string | null;

@@ -1,5 +1,5 @@
+import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
-import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
 import type { ActivityEditor } from './activityEditor';

@@ -1,7 +1,7 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
-import { activityChanged, activityEdits } from './activityEdits';
 import type { ActivityCardItem } from './cardItem';
 import { readPeople } from './people';
 

@@ -1,8 +1,4 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { jsonBody } from '@/lib/api/client';
-import { readPositiveId } from '@/lib/api/read';
-import { conversationWith } from '@/lib/messages/conversationWith';
-import { requestAsUser } from '@/lib/session/asUser';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 
@@ -14,16 +10,6 @@ export const shareLink = (id: string, name: string) =>
     message: `Check out this activity on Scarrowden: ${name}\n${publicLink(id)}`,
     url: publicLink(id),
   });
-
-/** Posts the activity in the conversation with a walker, which shows it as a card. */
-export async function sendToWalker(activityId: string, walkerId: string) {
-  const sharedRouteId = readPositiveId(activityId);
-  if (!sharedRouteId) throw new Error('This activity link is invalid. Close this screen and try again.');
-  await requestAsUser(
-    `/messages/${await conversationWith(walkerId)}`,
-    jsonBody({ content: null, sharedRouteId }),
-  );
-}
 
 /** Through its public link; the phone's own sheet when it doesn't open. */
 export async function shareOnWhatsApp(id: string, name: string) {

@@ -9,8 +9,8 @@ import {
   readPositiveId,
   readRecords,
 } from '@/lib/api/read';
+import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
-import { activityAdded, activityEdits } from './activityEdits';
 
 /** An activity that may be one half of an outing. */
 export interface StitchCandidate {

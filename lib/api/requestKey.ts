@@ -1,5 +1,5 @@
-import { randomHex } from '@/lib/session/randomHex';
 import type { ApiRequestOptions } from './client';
+import { randomHex } from './randomHex';
 
 /**
  * Keys for posts that mustn't happen twice when an answer is lost on the way: the service makes one record for each

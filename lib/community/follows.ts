@@ -1,9 +1,9 @@
 import { createStore, useStore } from 'zustand';
 import { jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { followsChanged } from '@/lib/changes/followsChanged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
-import { followsChanged } from './followsChanged';
 
 export type FollowStatus = 'accepted' | 'pending' | null;
 

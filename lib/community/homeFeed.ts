@@ -1,11 +1,11 @@
-import { activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { asObject, isObject, type JsonObject } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
+import { followsChanged } from '@/lib/changes/followsChanged';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { createPages } from '@/lib/ui/pages';
 import { network } from '@/platform/network';
-import { followsChanged } from './followsChanged';
 import { blocksChanged } from './memberBlocked';
 
 const PAGE_SIZE = 30;

@@ -1,6 +1,6 @@
-import { activityEdits } from '@/lib/activities/activityEdits';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { asObject, asText, isObject, readAmount, readCount, readText } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
 import { type FollowStatus, readFollowStatus } from './follows';
 

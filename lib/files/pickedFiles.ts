@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
-import { activityUploadIsTooLarge } from '@/lib/imports/limits';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
+import { activityUploadIsTooLarge } from './limits';
 
 /** What the phone's pickers give. */
 export interface PickedFile {

@@ -1,9 +1,9 @@
 import { WEB_ORIGIN, webApi } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject } from '@/lib/api/read';
+import { MAX_ACTIVITY_MEDIA_BYTES, MAX_GPX_UPLOAD_BYTES } from '@/lib/files/limits';
 import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { uploadFile } from '@/lib/files/upload';
-import { MAX_ACTIVITY_MEDIA_BYTES, MAX_GPX_UPLOAD_BYTES } from '@/lib/imports/limits';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
 

@@ -1,6 +1,6 @@
 import { asText, boundedStringArray, readAmount, readCount, readFigure, readText } from '@/lib/api/read';
 import { flag, listOf, type Read, recordReader } from '@/lib/api/record';
-import { isLatitude, isLongitude } from '@/lib/maps/geo';
+import { isLatitude, isLongitude } from '@/lib/geo';
 
 /** Metres, from a number or from a text that is nothing but a number and its unit. */
 export function hillProminenceMetres(value: unknown): number | null {

@@ -1,13 +1,8 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import { readOfflineHill } from '@/lib/offline/offlineHills';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { type FellDetail, normaliseFellDetail } from './fellDetail';
-
-/** The phone's own copy, or null. */
-export const readSavedHill = async (slug: string): Promise<FellDetail | null> =>
-  normaliseFellDetail(await readOfflineHill(slug));
 
 /** The hill's page from the service. Without a connection nothing is asked: a request would only keep one waiting. */
 export async function loadFell(slug: string, signal: AbortSignal): Promise<FellDetail> {

@@ -9,8 +9,8 @@ import {
   readRecords,
   readText,
 } from '@/lib/api/read';
-import { REGION_COLORS } from '@/lib/maps/regions';
 import { normalizeIconKey } from './classificationColours';
+import { REGION_COLORS } from './regions';
 import { ALL_REGIONS, regionAccent } from './walkingRegions';
 
 /** A part of a region's hills: one of its hill lists or areas. */

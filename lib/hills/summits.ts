@@ -1,9 +1,9 @@
 import { jsonBody } from '@/lib/api/client';
+import { summitLogged } from '@/lib/changes/summitLogged';
 import { requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { dialog } from '@/platform/dialog';
 import type { HillListFell } from './hillRow';
-import { summitLogged } from './summitLogged';
 
 type SummitFields = Pick<HillListFell, 'isBagged' | 'isManual' | 'baggedAt'>;
 

@@ -1,14 +1,7 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
-import { uploadFile } from '@/lib/files/upload';
-import { rememberAccount } from '@/lib/session/accountForgotten';
-import { readSessionToken } from '@/lib/storage/accountKeys';
-import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
-import { dialog } from '@/platform/dialog';
-import { documents } from '@/platform/documents';
-import type { PickedDocument } from '@/platform/documents.types';
+import { activityAdded } from '@/lib/changes/activityEdits';
 import {
   ACTIVITY_UPLOAD_MIME_TYPES,
   type ActivityUploadResult,
@@ -16,7 +9,14 @@ import {
   formatActivityUploadSummary,
   isSupportedActivityUploadName,
   MAX_ACTIVITY_UPLOAD_FILES,
-} from './limits';
+} from '@/lib/files/limits';
+import { uploadFile } from '@/lib/files/upload';
+import { rememberAccount } from '@/lib/session/accountForgotten';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
+import { dialog } from '@/platform/dialog';
+import { documents } from '@/platform/documents';
+import type { PickedDocument } from '@/platform/documents.types';
 
 const TIMEOUT_MS = 90_000;
 const AT_ONCE = 2;

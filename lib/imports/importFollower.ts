@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { webApi } from '@/lib/api/address';
 import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
 import { asObject } from '@/lib/api/read';
+import { activityAdded } from '@/lib/changes/activityEdits';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';

@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { activityAdded } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { confirm } from '@/lib/ui/useAction';
 import { type ImportedActivity, normaliseImportedActivity } from './imported';

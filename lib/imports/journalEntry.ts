@@ -1,4 +1,4 @@
-import { ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activities/activityTypes';
+import { ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import type { MemberSummary } from '@/lib/api/members';
 import type { PickedFile } from '@/lib/files/pickedFiles';
 import { appendFile } from '@/platform/formFile';

@@ -1,22 +1,22 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText, readCount, readPositiveId } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
+import { activityAdded } from '@/lib/changes/activityEdits';
+import {
+  isSupportedActivityUploadName,
+  MAX_ACTIVITY_MEDIA_BATCH,
+  MAX_ACTIVITY_MEDIA_BYTES,
+  MAX_ACTIVITY_UPLOAD_BYTES,
+} from '@/lib/files/limits';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 import { type JournalEntry, journalBody, newEntry, titleOfFile, uploadForm } from './journalEntry';
-import {
-  isSupportedActivityUploadName,
-  MAX_ACTIVITY_MEDIA_BATCH,
-  MAX_ACTIVITY_MEDIA_BYTES,
-  MAX_ACTIVITY_UPLOAD_BYTES,
-} from './limits';
 
 const UPLOAD_TIMEOUT_MS = 120_000;
 const NOT_SAVED = 'Could not save this upload. Please try again.';

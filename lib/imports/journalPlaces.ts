@@ -10,7 +10,7 @@ import {
   readRecords,
   readText,
 } from '@/lib/api/read';
-import { isLatitude, isLongitude } from '@/lib/maps/geo';
+import { isLatitude, isLongitude } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 
 export interface JournalLocationResult {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { filterLibrary, type LibrarySection, loadActivityLibrary } from './library';

@@ -1,5 +1,4 @@
-import { activityEdits } from '@/lib/activities/activityEdits';
-import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { normalizeActivityType } from '@/lib/activityTypes';
 import {
   asObject,
   cutText,
@@ -11,6 +10,7 @@ import {
   readText,
   readTime,
 } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
 

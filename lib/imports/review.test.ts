@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { answerRequests } from '@/lib/testing/requests';
 import { library } from '@/platform/photos.node';

@@ -1,16 +1,16 @@
-import { activityChanged, activityEdits } from '@/lib/activities/activityEdits';
-import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activities/activityTypes';
 import { activityMediaWindow, sortActivityMediaChronologically } from '@/lib/activities/media';
 import { sendMedia } from '@/lib/activities/mediaUpload';
+import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { jsonBody } from '@/lib/api/client';
 import { ApiError } from '@/lib/api/errors';
 import type { MemberSummary } from '@/lib/api/members';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
+import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { requestAsUser } from '@/lib/session/asUser';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto, MediaKind } from '@/platform/photos.types';
 import type { ImportedActivity } from './imported';
-import { MAX_ACTIVITY_MEDIA_BATCH } from './limits';
 
 /** What the walker makes of an imported activity. */
 export interface ReviewDraft {

@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
 import { asObject, readCount } from '@/lib/api/read';
+import { activityAdded } from '@/lib/changes/activityEdits';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';

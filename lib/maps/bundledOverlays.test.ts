@@ -1,7 +1,7 @@
 import type { Position } from 'geojson';
 import { expect, it } from 'vitest';
+import { boundsOf, type LngLat } from '@/lib/geo';
 import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
-import { boundsOf, type LngLat } from './geo';
 
 const collection = (path: string) => BUNDLED_MAP_OVERLAYS.get(path)!;
 

@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
+import type { Bounds } from '@/lib/geo';
 import { network } from '@/platform/network';
 import { buildBusStopRequestUrl } from './busStops';
 import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
-import type { Bounds } from './geo';
 
 interface BusStopLayer {
   stops: MapFeatureCollection;

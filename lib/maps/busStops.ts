@@ -1,7 +1,7 @@
 import type { Feature } from 'geojson';
 import { asObject } from '@/lib/api/read';
+import type { LatLng, LngLat } from '@/lib/geo';
 import { readLngLat } from './features';
-import type { LatLng, LngLat } from './geo';
 
 /** Below this zoom a screen would hold too many stops. */
 export const BUS_STOP_MIN_ZOOM = 12;

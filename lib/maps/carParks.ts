@@ -1,6 +1,6 @@
 import { readNumber, readText } from '@/lib/api/read';
+import { distanceM, type LatLng } from '@/lib/geo';
 import { type MapFeature, type MapFeatureCollection, readLngLat } from './features';
-import { distanceM, type LatLng } from './geo';
 
 type CarParkFee = 'free' | 'paid' | 'unknown';
 export type CarParkFilter = 'all' | CarParkFee;

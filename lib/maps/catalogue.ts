@@ -1,5 +1,6 @@
 import { isObject, readNumber } from '@/lib/api/read';
 import { wait } from '@/lib/async';
+import type { Bounds } from '@/lib/geo';
 import { hillListsOf, normalizeClassificationInput } from '@/lib/hills/classifications';
 import { isFellSummited, summitKeysOf } from '@/lib/hills/summitKeys';
 import {
@@ -8,7 +9,6 @@ import {
   type MapFellFeatureCollection,
   normaliseMapFellFeatureCollection,
 } from './features';
-import type { Bounds } from './geo';
 import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 import { pointKey } from './points';
 

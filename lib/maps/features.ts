@@ -1,6 +1,6 @@
 import type { Geometry, Position } from 'geojson';
 import { boundedObjectArray, isObject, readNumber, readText } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LngLat } from './geo';
+import { isLatitude, isLongitude, type LngLat } from '@/lib/geo';
 
 export const MAX_MAP_FELL_FEATURES = 100_000;
 const MAX_MAP_FEATURES = 100_000;

@@ -1,4 +1,5 @@
 import type { Feature, FeatureCollection, Point } from 'geojson';
+import type { Bounds } from '@/lib/geo';
 import {
   fellMatchesClassification,
   getFeatureLayerClassTokens,
@@ -7,7 +8,6 @@ import {
   isRepeated,
 } from './catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from './features';
-import type { Bounds } from './geo';
 import { NATIVE_FELL_TIERS } from './labelStyles';
 import { dedupePointFeatures } from './points';
 

@@ -1,7 +1,7 @@
 import type { Feature } from 'geojson';
 import { asObject, readNumber, readText } from '@/lib/api/read';
+import type { LatLng } from '@/lib/geo';
 import { normaliseMapFeatureProperties, readLngLat } from './features';
-import type { LatLng } from './geo';
 
 export interface Lake extends LatLng {
   name: string;

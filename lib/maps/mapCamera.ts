@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
+import { type Bounds, boundsOf, expandRenderBounds, type LngLat, mapBoundsNearlyEqual } from '@/lib/geo';
 import type { MapHandle, MapPadding, MapRegion } from '@/platform/mapView.types';
-import { type Bounds, boundsOf, expandRenderBounds, type LngLat, mapBoundsNearlyEqual } from './geo';
 import { mapStyle, maxZoomOf } from './mapStyle';
 import { getNationalPark, type NationalPark } from './nationalParks';
 

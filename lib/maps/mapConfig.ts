@@ -6,7 +6,7 @@ import {
   readNumber,
   readText,
 } from '@/lib/api/read';
-import { isLatitude, isLongitude } from './geo';
+import { isLatitude, isLongitude } from '@/lib/geo';
 
 const MAX_MAP_STYLES = 100;
 const MAX_MANAGED_MAP_LAYERS = 500;

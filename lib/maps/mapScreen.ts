@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
+import type { Bounds, LatLng } from '@/lib/geo';
 import type { BusStop } from './busStops';
 import type { CarPark } from './carParks';
 import type { MapFellFeature } from './features';
-import type { Bounds, LatLng } from './geo';
 import type { Lake } from './lakes';
 import { keepAbove } from './mapCamera';
 import { createPressGuard } from './pressGuard';

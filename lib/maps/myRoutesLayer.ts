@@ -1,11 +1,11 @@
 import type { Feature, FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
+import type { LngLat } from '@/lib/geo';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import { loadRouteLibrary, type RouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { simplifyLineForMap } from '@/lib/routes/routeLine';
 import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import type { LngLat } from './geo';
 
 interface MyRoutesLayer {
   isLoading: boolean;

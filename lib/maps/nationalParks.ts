@@ -1,4 +1,4 @@
-import type { LngLat } from './geo';
+import type { LngLat } from '@/lib/geo';
 
 export interface NationalPark {
   name: string;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LngLat } from './geo';
+import type { LngLat } from '@/lib/geo';
 import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 
 const at = (...coordinates: unknown[]) => ({ geometry: { coordinates } });

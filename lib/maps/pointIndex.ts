@@ -1,6 +1,6 @@
 import { readNumber } from '@/lib/api/read';
+import type { LngLat } from '@/lib/geo';
 import { readLngLat } from './features';
-import type { LngLat } from './geo';
 
 interface PointFeature {
   geometry: { coordinates: readonly unknown[] };

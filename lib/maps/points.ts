@@ -1,5 +1,5 @@
 import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
-import type { LngLat } from './geo';
+import type { LngLat } from '@/lib/geo';
 
 interface PointFeature {
   geometry?: { type?: unknown; coordinates?: unknown } | null;

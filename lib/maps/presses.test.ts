@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
+import type { LngLat } from '@/lib/geo';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { type MapFellFeature, normaliseMapFellFeatureCollection } from './features';
-import type { LngLat } from './geo';
 import { mapData } from './mapData';
 import { closeOver, mapScreen } from './mapScreen';
 import { findHill, handleFellPress, hillChosen } from './presses';

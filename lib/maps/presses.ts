@@ -1,3 +1,4 @@
+import type { LatLng } from '@/lib/geo';
 import {
   classificationDisplayLabel,
   classificationLabelColor,
@@ -14,7 +15,6 @@ import { busStopDisplayName, readBusStop } from './busStops';
 import { carParkWaypointName, readCarPark } from './carParks';
 import { hillsWithin } from './catalogue';
 import { type MapFellFeature, readLngLat } from './features';
-import type { LatLng } from './geo';
 import { readLake } from './lakes';
 import { flyTo, mapCamera } from './mapCamera';
 import { mapData } from './mapData';

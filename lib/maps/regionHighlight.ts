@@ -2,10 +2,10 @@ import type { FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
+import { centreOf } from '@/lib/geo';
+import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from '@/lib/hills/regions';
 import { normaliseMapFeatureCollection } from './features';
-import { centreOf } from './geo';
 import { fitTo, flyTo } from './mapCamera';
-import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from './regions';
 
 interface RegionHighlight {
   /** Whose outline is on the map, or on its way; a planned route makes room for it. */

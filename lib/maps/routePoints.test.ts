@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LngLat } from './geo';
+import type { LngLat } from '@/lib/geo';
 import { sanitizeRoutePoints } from './routePoints';
 import { previewMapUrl, routeMapLabel } from './staticMaps';
 

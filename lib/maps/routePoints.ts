@@ -1,4 +1,4 @@
-import { boundsOf, distanceM, isOnEarth, type LngLat } from './geo';
+import { boundsOf, distanceM, isOnEarth, type LngLat } from '@/lib/geo';
 
 const stepM = (from: LngLat, to: LngLat) =>
   distanceM({ lng: from[0], lat: from[1] }, { lng: to[0], lat: to[1] });

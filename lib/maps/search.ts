@@ -1,8 +1,8 @@
 import { isObject, readNumber, readText } from '@/lib/api/read';
+import type { LatLng } from '@/lib/geo';
 import { searchText } from '@/lib/hills/searchText';
 import { roundHalfUp } from '@/lib/ui/format';
 import { readLngLat } from './features';
-import type { LatLng } from './geo';
 
 interface FellResult extends LatLng {
   kind: 'fell';

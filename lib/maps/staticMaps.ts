@@ -1,7 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
+import { boundsOf, type LngLat } from '@/lib/geo';
 import { evenlySample } from '@/lib/routes/routePositions';
 import { counted } from '@/lib/ui/format';
-import { boundsOf, type LngLat } from './geo';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
 import { previewPoints } from './routePoints';
 

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { summitChanges, summitLogged } from '@/lib/changes/summitLogged';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
 import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
-import { summitChanges, summitLogged } from '@/lib/hills/summitLogged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';

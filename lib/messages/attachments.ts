@@ -1,8 +1,8 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, asText } from '@/lib/api/read';
+import { localActivityMediaFileSize } from '@/lib/files/limits';
 import { uploadFile } from '@/lib/files/upload';
-import { localActivityMediaFileSize } from '@/lib/imports/limits';
 import type { PickedPhoto } from '@/platform/photos.types';
 
 const MAX_ATTACHMENT_BYTES = 26_214_400;

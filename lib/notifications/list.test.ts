@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { activityAdded } from '@/lib/activities/activityEdits';
-import { followerAccepted } from '@/lib/community/followsChanged';
+import { activityAdded } from '@/lib/changes/activityEdits';
+import { followerAccepted } from '@/lib/changes/followsChanged';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createNotifications } from './list';

@@ -1,7 +1,7 @@
-import { activityAdded } from '@/lib/activities/activityEdits';
 import { jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
-import { followerAccepted } from '@/lib/community/followsChanged';
+import { activityAdded } from '@/lib/changes/activityEdits';
+import { followerAccepted } from '@/lib/changes/followsChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';

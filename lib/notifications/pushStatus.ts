@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
+import { registerPushToken } from '@/lib/session/pushToken';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { notifications } from '@/platform/notifications';
 import type { NotificationPermission } from '@/platform/notifications.types';
-import { registerPushToken } from './pushToken';
 
 export interface PushStatus {
   permission: NotificationPermission | 'unavailable';

@@ -1,5 +1,6 @@
 import { asObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAs } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -16,6 +17,8 @@ export function setNotificationUnreadCount(value: unknown) {
   count = next;
   changed.emit(count);
 }
+
+whenAccountChanges(() => setNotificationUnreadCount(0));
 
 export const subscribeToNotificationUnreadCount = changed.subscribe;
 

@@ -1,4 +1,4 @@
-import { estimateOfflineBoundsAreaKm, squareIn } from '@/lib/maps/geo';
+import { estimateOfflineBoundsAreaKm, squareIn } from '@/lib/geo';
 import { mapCamera, visibleRegion } from '@/lib/maps/mapCamera';
 import { closeOver, mapScreen } from '@/lib/maps/mapScreen';
 import { mapStyle } from '@/lib/maps/mapStyle';

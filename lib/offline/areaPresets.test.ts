@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Bounds } from '@/lib/maps/geo';
+import type { Bounds } from '@/lib/geo';
 import { chooseOfflineMaxZoom, OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
 
 it('plans every region with its buffer, and large ones less closely', () => {

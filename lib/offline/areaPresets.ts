@@ -1,5 +1,5 @@
-import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/maps/geo';
-import { REGION_BOUNDS } from '@/lib/maps/regions';
+import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/geo';
+import { REGION_BOUNDS } from '@/lib/hills/regions';
 
 export interface OfflineRegionPreset {
   /** Of the region's box. */

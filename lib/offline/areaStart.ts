@@ -1,9 +1,9 @@
 import { API_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { type Bounds, boundsContain, isOnEarth, mapBoundsNearlyEqual } from '@/lib/geo';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import type { MapFellFeature } from '@/lib/maps/features';
-import { type Bounds, boundsContain, isOnEarth, mapBoundsNearlyEqual } from '@/lib/maps/geo';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
 import { keepAllOverlays } from '@/lib/maps/overlays';

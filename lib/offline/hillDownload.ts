@@ -1,6 +1,6 @@
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { parseJson } from '@/lib/api/read';
-import type { Bounds } from '@/lib/maps/geo';
+import type { Bounds } from '@/lib/geo';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';

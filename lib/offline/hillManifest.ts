@@ -1,5 +1,5 @@
 import { asObject, isObject, parseJson } from '@/lib/api/read';
-import type { Bounds } from '@/lib/maps/geo';
+import type { Bounds } from '@/lib/geo';
 import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
 import { files } from '@/platform/files';
 import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds } from './hillPages';

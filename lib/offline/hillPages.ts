@@ -1,6 +1,6 @@
 import { asObject, boundedStringArray, isObject, readAmount, readNumber, readText } from '@/lib/api/read';
+import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/geo';
 import { hillProminenceMetres } from '@/lib/hills/fellDetail';
-import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/maps/geo';
 
 export const MAX_OFFLINE_HILLS = 4000;
 export const MAX_HILL_TEXT_BYTES = 25_165_824;

@@ -1,5 +1,5 @@
 import { asText } from '@/lib/api/read';
-import { type Bounds, isOnEarth, type LngLat } from '@/lib/maps/geo';
+import { type Bounds, isOnEarth, type LngLat } from '@/lib/geo';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 
 /** A map area kept for use without signal. */

@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/api/address';
 import { isObject } from '@/lib/api/read';
-import { type Bounds, boundsContain, type LngLat } from '@/lib/maps/geo';
+import { type Bounds, boundsContain, type LngLat } from '@/lib/geo';
 import type { OfflinePackStatus } from '@/platform/offlinePacks.types';
 import type { OfflineMapPack } from './mapPack';
 

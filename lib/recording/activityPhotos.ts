@@ -1,4 +1,4 @@
-import { activityMediaIsTooLarge, MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/imports/limits';
+import { activityMediaIsTooLarge, MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';

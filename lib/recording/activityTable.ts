@@ -1,8 +1,4 @@
-import {
-  ACTIVITY_TYPE_META,
-  type ActivityTypeKey,
-  RECORDING_ACTIVITY_TYPE_KEYS,
-} from '@/lib/activities/activityTypes';
+import { ACTIVITY_TYPE_META, type ActivityTypeKey, RECORDING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { formatDate } from '@/lib/ui/format';
 
 /** An activity type as the recorder offers it. */

@@ -1,4 +1,4 @@
-import { distanceM } from '@/lib/maps/geo';
+import { distanceM } from '@/lib/geo';
 import { roundHalfUp } from '@/lib/ui/format';
 import { elevationChangeFromReference } from './quality';
 import type { ElevationSample, KmSplit, LiveRecordingState, TrackPoint } from './types';

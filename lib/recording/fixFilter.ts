@@ -1,4 +1,4 @@
-import { distanceM, type LatLng } from '@/lib/maps/geo';
+import { distanceM, type LatLng } from '@/lib/geo';
 import type { LocationFix } from '@/platform/location.types';
 import {
   addElevation,

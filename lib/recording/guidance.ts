@@ -1,4 +1,4 @@
-import { bearingDeg, distanceM, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { bearingDeg, distanceM, type LatLng, type LngLat } from '@/lib/geo';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { formatDist, roundHalfUp } from '@/lib/ui/format';
 import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';

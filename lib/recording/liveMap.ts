@@ -1,6 +1,6 @@
 import type { Feature, FeatureCollection, LineString, Point } from 'geojson';
+import type { LngLat } from '@/lib/geo';
 import { collectFellClassTokens } from '@/lib/hills/classifications';
-import type { LngLat } from '@/lib/maps/geo';
 import { dedupePointFeatures } from '@/lib/maps/points';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { normaliseLatLngPoint, safeLngLatLine, safeTrackPoints } from './points';

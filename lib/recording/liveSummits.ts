@@ -1,6 +1,6 @@
 import { readNumber } from '@/lib/api/read';
+import { distanceM, type LatLng, type LngLat } from '@/lib/geo';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
-import { distanceM, type LatLng, type LngLat } from '@/lib/maps/geo';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import type { LiveFell } from './types';
 

@@ -1,5 +1,5 @@
 import { isObject, readNumber } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import type { TrackPoint } from './types';
 
 /** A missing number must not read as the equator. */

@@ -1,4 +1,4 @@
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 
 /** One accepted fix. The ledger keeps it, and the saved activity carries it. */

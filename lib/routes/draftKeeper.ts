@@ -1,7 +1,7 @@
 import type { Feature, FeatureCollection, LineString } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { asObject, asText, boundedObjectArray } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';

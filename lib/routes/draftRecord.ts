@@ -1,6 +1,6 @@
 import type { Feature, FeatureCollection, LineString } from 'geojson';
 import { asObject, isObject, parseJson, readNumber } from '@/lib/api/read';
-import { isLatitude, isLongitude } from '@/lib/maps/geo';
+import { isLatitude, isLongitude } from '@/lib/geo';
 import type { RouteStats, RouteWaypoint } from './planner';
 
 type DrawnRoute = Feature<LineString> | FeatureCollection<LineString> | null;

@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { ACTIVITY_DATA_COLOURS } from '@/lib/ui/dataColours';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import type { PlannedRouteFell } from './routeHills';

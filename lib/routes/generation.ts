@@ -9,7 +9,7 @@ import {
   readText,
   withoutAbsent,
 } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
 
 const MAX_POINTS = 50_000;

@@ -1,7 +1,7 @@
 import { apiRequest } from '@/lib/api/client';
-import { normaliseElevationResponse } from '@/lib/maps/elevation';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { build } from '@/platform/build';
+import { normaliseElevationResponse } from './elevation';
 
 const POINTS_AT_ONCE = 100;
 const TIMEOUT_MS = 10_000;

@@ -1,4 +1,4 @@
-import { distanceM, type LngLat } from '@/lib/maps/geo';
+import { distanceM, type LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { mixedRoutingRuns, type RoutedRun } from './legs';
 import type { RouteWaypoint } from './planner';

@@ -1,4 +1,4 @@
-import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/geo';
 import type { RouteWaypoint } from './planner';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import { type RoutingMode, segmentRoutingMode } from './waypoints';

@@ -10,7 +10,7 @@ import {
   readText,
   withoutAbsent,
 } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
+import { isLatitude, isLongitude, type LngLat } from '@/lib/geo';
 import { parseRouteLine } from './routePayload';
 import {
   type PlannedRouteWaypoint,

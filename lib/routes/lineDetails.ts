@@ -1,7 +1,7 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { fetchElevations } from './heights';

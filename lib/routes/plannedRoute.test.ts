@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { buildPlannedRouteFromLineAndWaypoints, buildPlannedRouteFromRawRoutePoints } from './plannedRoute';
 
 const carPark = { name: 'Car park', lng: -3.17, lat: 54.57 };

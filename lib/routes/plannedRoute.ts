@@ -1,6 +1,6 @@
-import type { ActivityTypeKey } from '@/lib/activities/activityTypes';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { readNumber } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
 import {

@@ -1,4 +1,4 @@
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import type { PlannedRouteLibraryEntry } from './libraryRoutes';
 import { normalizePlannedRouteFells, type PlannedRouteFell } from './routeHills';
 

@@ -1,5 +1,5 @@
+import type { LatLng } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
-import type { LatLng } from '@/lib/maps/geo';
 
 /** A point of the route being planned; one at a hill carries the hill's lists. */
 export interface RouteWaypoint extends LatLng, FellClassificationFlags {

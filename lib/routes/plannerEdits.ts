@@ -1,4 +1,4 @@
-import type { LatLng } from '@/lib/maps/geo';
+import type { LatLng } from '@/lib/geo';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
 import type { RouteWaypoint } from './planner';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { workTimeMs } from '@/lib/testing/workTime';
 import { gpxFileName, readGpxRoute } from './gpxFiles';
 import { buildPlannerGpx, readGpxRouteName } from './gpxText';

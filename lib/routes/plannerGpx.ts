@@ -1,4 +1,4 @@
-import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import { evenlySample } from './routePositions';
 
 /** 25 MiB. */

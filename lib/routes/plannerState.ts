@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import type { RouteStats, RouteWaypoint } from './planner';
 import type { PlannerActivityType } from './routeFigures';

@@ -1,8 +1,4 @@
-import {
-  activityTypeLabel,
-  normalizeActivityType,
-  ROUTING_ACTIVITY_TYPE_KEYS,
-} from '@/lib/activities/activityTypes';
+import { activityTypeLabel, normalizeActivityType, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import type { RouteStats } from './planner';
 

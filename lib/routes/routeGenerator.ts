@@ -2,9 +2,8 @@ import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
-import type { LatLng } from '@/lib/maps/geo';
-import { readLocationPermission } from '@/lib/maps/locate';
-import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import type { LatLng } from '@/lib/geo';
+import { getCurrentPositionWithTimeout } from '@/lib/position';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { dialog } from '@/platform/dialog';
@@ -169,7 +168,6 @@ async function locate(kind: AutoRoutePointKind) {
       );
       return;
     }
-    void readLocationPermission();
     const { coords } = await getCurrentPositionWithTimeout('best');
     const now = state.getState();
     // Whoever has chosen another point meanwhile wants that one.

@@ -7,8 +7,8 @@ import {
   readNumber,
   readText,
 } from '@/lib/api/read';
+import { distanceM, isLatitude, isLongitude } from '@/lib/geo';
 import { classificationLabelColor, hillListsOf } from '@/lib/hills/classifications';
-import { distanceM, isLatitude, isLongitude } from '@/lib/maps/geo';
 import { roundHalfUp } from '@/lib/ui/format';
 import { mergeUniquePlannedFells, type PlannedRouteLibraryEntry } from './libraryRoutes';
 import type { PlannedRouteWaypoint } from './routeWaypoints';

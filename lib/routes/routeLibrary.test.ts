@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { activityEdits } from '@/lib/activities/activityEdits';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';

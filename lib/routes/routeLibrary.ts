@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
-import { activityEdits } from '@/lib/activities/activityEdits';
 import type { ApiRequestOptions } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { createAccountFiles } from '@/lib/storage/accountFiles';

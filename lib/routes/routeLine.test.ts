@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { simplifyLineForMap } from './routeLine';
 
 it('draws all sides of a round, and stops just short of its start', () => {

@@ -1,7 +1,7 @@
 import { webApi } from '@/lib/api/address';
 import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
 import { asObject, asText, readAmount, readPositiveId, readText } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { parseRouteLine } from './routePayload';
 

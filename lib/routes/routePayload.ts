@@ -1,6 +1,6 @@
 import type { LineString, MultiLineString } from 'geojson';
 import { asObject, isObject, parseJson } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import {
   evenlySample,
   MAX_PARSED_ROUTE_LINE_POINTS,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';

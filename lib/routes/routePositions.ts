@@ -1,5 +1,5 @@
 import { asObject, isObject, type JsonObject, readNumber } from '@/lib/api/read';
-import { distanceM, isLatitude, isLongitude, type LngLat } from '@/lib/maps/geo';
+import { distanceM, isLatitude, isLongitude, type LngLat } from '@/lib/geo';
 import { roundHalfUp } from '@/lib/ui/format';
 
 /** The most points of a line, and the most entries of a list that are looked at. */

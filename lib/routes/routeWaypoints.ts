@@ -1,6 +1,6 @@
 import { asObject, asText, isObject, type JsonObject, readNumber, readText } from '@/lib/api/read';
+import { distanceM, type LatLng, type LngLat } from '@/lib/geo';
 import type { FellClassificationFlag } from '@/lib/hills/classifications';
-import { distanceM, type LatLng, type LngLat } from '@/lib/maps/geo';
 import { normaliseRawPayload } from './routePayload';
 import { evenlySample, parseCoordinateCandidate, parseCoordinatePair } from './routePositions';
 

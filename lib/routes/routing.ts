@@ -1,6 +1,6 @@
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { cutFromLonger, keepRun, splitAtKnown } from './knownRuns';

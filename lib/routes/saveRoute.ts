@@ -3,7 +3,7 @@ import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';

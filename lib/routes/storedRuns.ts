@@ -1,5 +1,5 @@
 import { asObject } from '@/lib/api/read';
-import { isOnEarth, type LngLat } from '@/lib/maps/geo';
+import { isOnEarth, type LngLat } from '@/lib/geo';
 import {
   buildDirectRouteCoordinates,
   MAX_MERGED_ROUTE_POINTS,

@@ -1,5 +1,5 @@
 import { asObject, boundedObjectArray, readNumber, readText } from '@/lib/api/read';
-import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/maps/geo';
+import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import type { RouteWaypoint } from './planner';
 import { evenlySample } from './routePositions';
 import { extractFellWaypointMeta, generateWaypointId } from './waypoints';

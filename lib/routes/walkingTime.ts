@@ -1,4 +1,4 @@
-import { normalizeActivityType } from '@/lib/activities/activityTypes';
+import { normalizeActivityType } from '@/lib/activityTypes';
 import { formatDuration } from '@/lib/ui/format';
 
 const SHORTEST_M = 100;

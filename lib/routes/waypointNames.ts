@@ -1,6 +1,6 @@
 import { apiRequest } from '@/lib/api/client';
 import { asObject, boundedObjectArray, type JsonObject, readText } from '@/lib/api/read';
-import { distanceM, type LatLng } from '@/lib/maps/geo';
+import { distanceM, type LatLng } from '@/lib/geo';
 import { build } from '@/platform/build';
 import { parseCoordinateCandidate } from './routePositions';
 

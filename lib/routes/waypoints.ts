@@ -1,10 +1,10 @@
 import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { distanceM, type LatLng } from '@/lib/geo';
 import {
   FELL_CLASSIFICATION_PRIORITY,
   hillListsOf,
   isTruthyClassificationFlag,
 } from '@/lib/hills/classifications';
-import { distanceM, type LatLng } from '@/lib/maps/geo';
 import type { RouteWaypoint } from './planner';
 
 export const MAX_ROUTE_WAYPOINTS = 30;

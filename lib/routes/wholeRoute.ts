@@ -1,4 +1,4 @@
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { createSignal } from '@/lib/signal';
 import { dialog } from '@/platform/dialog';
 import { learnRuns } from './knownRuns';

@@ -1,5 +1,4 @@
 import { attempt, withLimit } from '@/lib/async';
-import { setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { notifications } from '@/platform/notifications';
 import { forgetAccount } from './accountForgotten';
@@ -35,7 +34,6 @@ async function resetOfflineDownloads() {
 }
 
 async function clearNotifications() {
-  setNotificationUnreadCount(0);
   await Promise.allSettled([
     notifications.setBadge(0),
     notifications.dismissAll(),

@@ -1,4 +1,5 @@
 import { ApiError } from '@/lib/api/client';
+import { randomHex } from '@/lib/api/randomHex';
 import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { appleSignIn } from '@/platform/appleSignIn';
 import { navigation } from '@/platform/navigation';
@@ -9,7 +10,6 @@ import {
   type SignInOutcome,
   storeGrantedSession,
 } from './providerSignIn';
-import { randomHex } from './randomHex';
 import { routeAfterSignIn } from './routeAfterSignIn';
 import { AuthStorageError } from './session';
 

@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { takeAccountTourPending } from '@/lib/account/tour';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
 import { browser } from '@/platform/authSession.node';
@@ -8,6 +7,7 @@ import { visited } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
 import { finishGoogleAuthCode, googleErrorMessage, handleGoogleAuth } from './google';
 import { clearAuthSession } from './session';
+import { takeAccountTourPending } from './tour';
 
 const TOKEN = 'f'.repeat(64);
 const INCOMPLETE = 'Scarrowden did not receive a complete Google sign-in. Please try again.';

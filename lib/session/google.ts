@@ -1,5 +1,6 @@
 import { API_URL, parseUrl } from '@/lib/api/address';
 import { ApiError } from '@/lib/api/client';
+import { randomHex } from '@/lib/api/randomHex';
 import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { readStored } from '@/lib/storage/accountKeys';
 import { authSession } from '@/platform/authSession';
@@ -14,7 +15,6 @@ import {
   type SignInOutcome,
   storeGrantedSession,
 } from './providerSignIn';
-import { randomHex } from './randomHex';
 import { routeAfterSignIn } from './routeAfterSignIn';
 import { AuthStorageError } from './session';
 

@@ -1,7 +1,7 @@
-import { markAccountTourPending } from '@/lib/account/tour';
 import { apiRequest, jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { readAuthResult, saveAuthResult } from './session';
+import { markAccountTourPending } from './tour';
 
 /** How a sign-in with Google or Apple ended. Without a text when the user gave it up. */
 export interface SignInOutcome {

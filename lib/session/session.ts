@@ -1,7 +1,6 @@
 import { apiRequest } from '@/lib/api/client';
 import { asObject, readId, readText } from '@/lib/api/read';
 import { attempt, createQueue } from '@/lib/async';
-import { registerPushToken, unregisterPushToken } from '@/lib/notifications/pushToken';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
@@ -9,6 +8,7 @@ import { secureStore } from '@/platform/secureStore';
 import { prepareAuthSessionForAccountChange, restoreAccountScopedRecordingForUser } from './accountChange';
 import { loadRecording } from './accountServices';
 import { refreshSession, sessionStore } from './currentSession';
+import { registerPushToken, unregisterPushToken } from './pushToken';
 
 /** A sign-in as the service granted it. */
 export interface AuthResult {

@@ -1,6 +1,6 @@
-import { profileChanged } from '@/lib/account/profileChanged';
 import { asObject, cutText } from '@/lib/api/read';
-import { activityMediaIsTooLarge } from '@/lib/imports/limits';
+import { profileChanged } from '@/lib/changes/profileChanged';
+import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { askAsUser } from '@/lib/session/asUser';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';

@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/api/read';
-import { getCurrentPositionWithTimeout } from '@/lib/maps/position';
+import { getCurrentPositionWithTimeout } from '@/lib/position';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';

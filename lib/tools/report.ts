@@ -1,9 +1,9 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
 import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { uploadFile } from '@/lib/files/upload';
-import { MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/imports/limits';
 import { requestAsUser } from '@/lib/session/asUser';
 
 export const MAX_DESCRIPTION_LENGTH = 5000;

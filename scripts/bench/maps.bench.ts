@@ -1,6 +1,6 @@
 import KDBush from 'kdbush';
+import type { LngLat } from '@/lib/geo';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
-import type { LngLat } from '@/lib/maps/geo';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import { cleanStyleForMapLibre } from '@/lib/maps/styleCleaning';
 

@@ -1,4 +1,4 @@
-import type { LngLat } from '@/lib/maps/geo';
+import type { LngLat } from '@/lib/geo';
 import { buildElevationChartModel, positionRouteFells } from '@/lib/routes/elevationChart';
 import { buildPlannerGpx } from '@/lib/routes/gpxText';
 import { normalisePlannedRouteLibrary } from '@/lib/routes/libraryRoutes';

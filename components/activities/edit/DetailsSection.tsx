@@ -7,7 +7,7 @@ import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
-import { ACTIVITY_TYPE_META, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activities/activityTypes';
+import { ACTIVITY_TYPE_META, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { colours } from '@/lib/ui/theme';
 
 export function DetailsSection({ editor }: { editor: ActivityEditor }) {

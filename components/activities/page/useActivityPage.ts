@@ -1,8 +1,8 @@
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
-import { activityChanged, activityEdits } from '@/lib/activities/activityEdits';
 import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { useLoad } from '@/lib/ui/useLoad';
 

@@ -1,5 +1,5 @@
 import type { Feature, Polygon } from 'geojson';
-import type { LngLat } from './geo';
+import type { LngLat } from '@/lib/geo';
 
 /** Slug, west, south, east, north, zoom at which the map shows the region, colour of its outline. */
 const REGIONS: [string, number, number, number, number, number, string][] = [

@@ -1,5 +1,5 @@
-import { withLimit } from '@/lib/async';
 import { position } from '@/platform/position';
+import { withLimit } from './async';
 
 const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
 

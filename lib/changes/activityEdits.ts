@@ -1,6 +1,6 @@
+import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { createSignal } from '@/lib/signal';
 import { createEdits } from '@/lib/ui/edits';
-import type { ActivityCardItem } from './cardItem';
 
 /** What users can change of an activity, as every list, card and page that shows it calls it. */
 export type ActivityFields = Omit<ActivityCardItem, 'id' | 'user' | 'isOwner' | 'createdAt'>;

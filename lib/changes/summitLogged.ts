@@ -1,5 +1,5 @@
-import { activityAdded, activityEdits } from '@/lib/activities/activityEdits';
 import { createSignal } from '@/lib/signal';
+import { activityAdded, activityEdits } from './activityEdits';
 
 /** The walker has ticked a hill off, or taken that back. */
 export const summitLogged = createSignal();
