@@ -3,6 +3,8 @@ import Svg, { Path } from 'react-native-svg';
 import { colours } from '@/lib/ui/theme';
 import { CAIRN_STONES } from './cairnStones';
 
+const IN_ONE_COLOUR = CAIRN_STONES.flatMap(({ shapes }) => shapes).join('');
+
 interface Props {
   size?: number;
   color?: ColorValue;
@@ -13,9 +15,11 @@ interface Props {
 export function CairnIcon({ size = 24, color = colours.muted, brand = false }: Props) {
   return (
     <Svg width={size} height={size} viewBox="0 0 512 512">
-      {CAIRN_STONES.map((stone) => (
-        <Path key={stone.color} d={stone.shapes.join('')} fill={brand ? stone.color : color} />
-      ))}
+      {brand ? (
+        CAIRN_STONES.map((stone) => <Path key={stone.color} d={stone.shapes.join('')} fill={stone.color} />)
+      ) : (
+        <Path d={IN_ONE_COLOUR} fill={color} />
+      )}
     </Svg>
   );
 }

@@ -37,15 +37,15 @@ export interface PagedListProps<Item extends Listed> {
   target?: { id: string; key?: string } | null;
   /** What the top shows besides asks again too. */
   onRefresh?: () => void;
-  /** Rows of half a screen, with pictures: a few at a time, and none kept far out of sight. */
+  /** Rows of half a screen, with pictures: one at a time, and none kept far out of sight. */
   hasTallRows?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 const FOR_TALL_ROWS = {
   initialNumToRender: 3,
-  maxToRenderPerBatch: 3,
-  updateCellsBatchingPeriod: 60,
+  maxToRenderPerBatch: 1,
+  updateCellsBatchingPeriod: 20,
   windowSize: 5,
 };
 

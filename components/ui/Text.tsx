@@ -21,6 +21,12 @@ export const FontScaleLimit = createContext<number | undefined>(undefined);
 const TRUE_WEIGHT: TextStyle =
   Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : { fontWeight: 'normal' };
 
+const faces: Record<string, TextStyle> = {};
+
+/** Always the same style for a face: a browser keeps one rule for it, and writes any other anew onto every text. */
+const inFace = (fontFamily: string) =>
+  (faces[fontFamily] ??= StyleSheet.create({ face: { ...TRUE_WEIGHT, fontFamily } }).face);
+
 /** Larger letters get more lines, so that a text keeps its words. */
 const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines * fontScale);
 
@@ -36,7 +42,7 @@ export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
       {...props}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
-      style={[style, TRUE_WEIGHT, { fontFamily: fontFamily ?? fontFace(fontWeight) }]}
+      style={[style, inFace(fontFamily ?? fontFace(fontWeight))]}
     />
   );
 }
