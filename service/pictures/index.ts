@@ -1,10 +1,7 @@
-import { encode } from 'jpeg-js';
 import { type Database, migrate, type Step } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { paint } from './painter';
-import { sceneOf } from './scenes';
+import { PAINTERS, paintBeside } from './painters';
 
-const QUALITY = 82;
 const USUAL = { width: 840, height: 560 };
 const [SMALLEST_PX, LARGEST_PX] = [64, 1600];
 
@@ -18,31 +15,41 @@ const pictureTables: Step[] = [
    ) STRICT`,
 ];
 
-/** One after the other: several at once would all be late, and hold up everything else. */
-let painting: Promise<unknown> = Promise.resolve();
+/** What is being painted: nobody needs it twice. */
+const begun = new WeakMap<Database, Map<string, Promise<Uint8Array<ArrayBuffer>>>>();
 
 /**
  * The picture of this name as a JPEG. Painted when somebody first looks at it and kept, since it takes a good half
  * second.
  */
 export function pictureOf(database: Database, name: string, { width, height } = USUAL) {
-  const kept = () =>
-    database.first<{ content: ArrayBuffer }>(
-      'SELECT content FROM paintings WHERE name = ? AND width = ? AND height = ?',
-      name,
-      width,
-      height,
-    )?.content;
-  const turn = painting.then(async () => {
-    const before = kept();
-    if (before) return before;
-    const data = await paint(sceneOf(name), width, height);
-    const content = encode({ data, width, height }, QUALITY).data;
-    database.insert('paintings', { name, width, height, content });
-    return content;
-  });
-  painting = turn.catch(() => {});
-  return kept() ?? turn;
+  const kept = database.first<{ content: ArrayBuffer }>(
+    'SELECT content FROM paintings WHERE name = ? AND width = ? AND height = ?',
+    name,
+    width,
+    height,
+  )?.content;
+  if (kept) return kept;
+  const orders = begun.get(database) ?? new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+  begun.set(database, orders);
+  const key = `${name} ${width} ${height}`;
+  const order =
+    orders.get(key) ??
+    paintBeside({ name, width, height })
+      .then((content) => {
+        // Another service on this database may have painted it too.
+        database.run(
+          'INSERT OR IGNORE INTO paintings (name, width, height, content) VALUES (?, ?, ?, ?)',
+          name,
+          width,
+          height,
+          content,
+        );
+        return content;
+      })
+      .finally(() => orders.delete(key));
+  orders.set(key, order);
+  return order;
 }
 
 const PORTRAIT = { width: 240, height: 240 };
@@ -53,17 +60,22 @@ export const portraitOf = (name: string) =>
 
 /** Paints what the demonstration's people have photographed before anybody looks, the newest first. */
 export async function paintAhead(database: Database) {
-  for (const { image } of database.all<{ image: string }>(
+  const portraits = database.all<{ image: string }>(
     "SELECT image FROM users WHERE image LIKE '/practice/pictures/%'",
-  )) {
-    const name = /([^/]+)\.jpg/.exec(image)![1]!;
-    await pictureOf(database, name, PORTRAIT);
-  }
+  );
   const photos = database.all<{ painting: string }>(
     `SELECT painting FROM photos JOIN activities ON activities.id = activity_id
      WHERE painting IS NOT NULL ORDER BY start_time DESC`,
   );
-  for (const { painting } of photos) await pictureOf(database, painting);
+  const orders = [
+    ...portraits.map(({ image }) => [/([^/]+)\.jpg/.exec(image)![1]!, PORTRAIT] as const),
+    ...photos.map(({ painting }) => [painting, USUAL] as const),
+  ].values();
+  // All painters take from one list, and what somebody looks at meanwhile comes next.
+  const work = async () => {
+    for (const [name, size] of orders) await pictureOf(database, name, size);
+  };
+  await Promise.all(Array.from({ length: PAINTERS }, work));
 }
 
 /** Landscapes for walkers' photos, hill and region pages and guides: "/practice/pictures/helvellyn.dawn.2.jpg". */

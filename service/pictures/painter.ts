@@ -1,4 +1,3 @@
-import { setImmediate } from 'node:timers/promises';
 import { createLand, STEPS, VIEW_ANGLE } from './land';
 import { type Colour, mix } from './light';
 import type { Scene } from './scenes';
@@ -12,10 +11,9 @@ const HIGHEST_CLIMB_M = 550;
 const EARTH_M = 6_371_000;
 /** Air bends light round the earth a little. */
 const BENDING = 0.87;
-const COLUMNS_AT_ONCE = 40;
 
-/** Paints a landscape: 4 bytes a pixel, without holding the service up for long. */
-export async function paint(scene: Scene, width: number, height: number): Promise<Buffer> {
+/** Paints a landscape: 4 bytes a pixel. */
+export function paint(scene: Scene, width: number, height: number): Buffer {
   const terrain = terrainAround(scene.from);
   const [towardsEast, towardsNorth] = terrain.place(scene.towards);
   const heading = Math.atan2(towardsEast, towardsNorth);
@@ -35,7 +33,6 @@ export async function paint(scene: Scene, width: number, height: number): Promis
   let before = land.look(bearingOf(-1));
   let next = land.look(bearingOf(0));
   for (let column = 0; column < width; column++) {
-    if (column % COLUMNS_AT_ONCE === 0) await setImmediate();
     const bearing = bearingOf(column);
     let line = next;
     // Every other line of sight lies midway between its neighbours, which nobody can see and takes half the time.
@@ -93,7 +90,16 @@ function add(light: Float32Array, at: number, colour: Colour, share: number) {
   light[at + 2] = light[at + 2]! + colour[2] * share;
 }
 
-/** From light to the numbers of a screen, with soft highlights and a little less light in the corners. */
+const TONES_PER_UNIT = 2048;
+/** From the root of the light, up to twice what is white, to the numbers of a screen, with soft highlights. */
+const tones = Uint8Array.from({ length: 2 * TONES_PER_UNIT }, (_, at) => {
+  // A little more contrast round the middle tones.
+  const value = 0.22 * ((at / TONES_PER_UNIT) ** 2 / 0.22) ** 1.14;
+  const soft = value < 0.6 ? value : 0.6 + 0.4 * (1 - Math.exp((0.6 - value) / 0.4));
+  return Math.round(255 * soft ** (1 / 2.2));
+});
+
+/** There is a little less light in the corners. */
 function develop(light: Float32Array, width: number, height: number) {
   const pixels = Buffer.alloc(width * height * 4, 255);
   for (let row = 0; row < height; row++) {
@@ -102,10 +108,8 @@ function develop(light: Float32Array, width: number, height: number) {
       const exposure = 1.16 - 0.42 * corner;
       const at = row * width + column;
       for (let part = 0; part < 3; part++) {
-        // A little more contrast round the middle tones.
-        const value = 0.22 * ((light[at * 3 + part]! * exposure) / 0.22) ** 1.14;
-        const soft = value < 0.6 ? value : 0.6 + 0.4 * (1 - Math.exp((0.6 - value) / 0.4));
-        pixels[at * 4 + part] = Math.round(255 * soft ** (1 / 2.2));
+        const tone = Math.round(TONES_PER_UNIT * Math.sqrt(light[at * 3 + part]! * exposure));
+        pixels[at * 4 + part] = tones[Math.min(tone, tones.length - 1)]!;
       }
     }
   }

@@ -75,8 +75,9 @@ export function terrainAround([lng, lat]: Position): Terrain {
   /** Metres to the nearest shore; below 0 on a lake. */
   function toShore(east: number, north: number) {
     let nearest = SHORE_M;
-    for (const { knots, reach, ...middle } of waters) {
-      if (Math.abs(east - middle.east) > reach || Math.abs(north - middle.north) > reach) continue;
+    for (const water of waters) {
+      const { knots, reach } = water;
+      if (Math.abs(east - water.east) > reach || Math.abs(north - water.north) > reach) continue;
       for (let at = 0; at < knots.length; at++) {
         const [x, y, half] = knots[at]!;
         const [x2, y2, half2] = knots[at + 1] ?? knots[at]!;

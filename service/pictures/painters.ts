@@ -1,0 +1,49 @@
+import { once } from 'node:events';
+import { availableParallelism } from 'node:os';
+import { Worker } from 'node:worker_threads';
+
+export interface Order {
+  name: string;
+  width: number;
+  height: number;
+}
+
+/** The service, and the browser that looks at it, need a part of the processor too. */
+export const PAINTERS = Math.max(1, Math.min(4, availableParallelism() - 2));
+
+const free: Worker[] = [];
+const waiting: ((painter: Worker) => void)[] = [];
+let hired = 0;
+
+function hire(): Worker {
+  const painter = new Worker(new URL('./thread.mjs', import.meta.url));
+  // Nobody waits for them at the end.
+  painter.unref();
+  return painter;
+}
+
+function nextFree(): Worker | Promise<Worker> {
+  const painter = free.pop();
+  if (painter) return painter;
+  if (hired === PAINTERS) return new Promise((resolve) => waiting.push(resolve));
+  hired += 1;
+  return hire();
+}
+
+/** The picture as a JPEG, painted in a thread of its own, so that the service answers meanwhile. */
+export async function paintBeside(order: Order): Promise<Uint8Array<ArrayBuffer>> {
+  let painter = await nextFree();
+  try {
+    painter.postMessage(order);
+    const [content] = await once(painter, 'message');
+    return content;
+  } catch (error) {
+    // An error ends the thread.
+    painter = hire();
+    throw error;
+  } finally {
+    const next = waiting.shift();
+    if (next) next(painter);
+    else free.push(painter);
+  }
+}
