@@ -1,1 +1,1 @@
-export { NotFoundScreen as default } from '@/components/navigation/NotFoundScreen';
+export { NotFoundScreen as default } from '@/components/shell/NotFoundScreen';

@@ -1,5 +1,5 @@
-import { ErrorScreen } from '@/components/navigation/ErrorScreen';
-import { RootLayout } from '@/components/navigation/RootLayout';
+import { ErrorScreen } from '@/components/shell/ErrorScreen';
+import { RootLayout } from '@/components/shell/RootLayout';
 import { sessionStore } from '@/lib/session/currentSession';
 import { prepareApp, runApp } from '@/startUp';
 

@@ -1,4 +1,4 @@
-import { loadMapScreen } from '@/components/maps/loadMapScreen';
+import { loadMapScreen } from '@/components/mapScreen/loadMapScreen';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 
 export default lazyScreen(loadMapScreen);

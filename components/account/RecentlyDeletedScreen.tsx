@@ -1,5 +1,6 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { BinRow } from '@/components/activities/BinRow';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -10,7 +11,6 @@ import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';
-import { BinRow } from './BinRow';
 
 const goBack = () => navigation.backTo('/settings?open=danger');
 

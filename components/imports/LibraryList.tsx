@@ -2,7 +2,7 @@ import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Mountain from 'lucide-react-native/icons/mountain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BinRow } from '@/components/account/BinRow';
+import { BinRow } from '@/components/activities/BinRow';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconButton } from '@/components/ui/IconButton';

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
-import { ActivityTrackMap } from '@/components/routes/ActivityTrackMap';
+import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { FormScroll } from '@/components/ui/FormScroll';

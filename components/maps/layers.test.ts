@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import * as overlays from '@/components/mapScreen/overlayLayers';
 import { SCARROWDEN_FELL_LABEL_STYLE } from '@/lib/maps/labelStyles';
 import type { MapLayer } from '@/platform/mapView.types';
 import * as recorder from '../recording/liveMapLayers';
 import { fellLayers, progressLayers, tumpLayers } from './hillLayers';
-import * as overlays from './overlayLayers';
 
 const isLayer = (value: unknown): value is MapLayer =>
   typeof value === 'object' && value !== null && 'id' in value && 'type' in value;

@@ -1,6 +1,7 @@
 import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
+import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
@@ -11,7 +12,6 @@ import { type HillFeatures, normalizePlannedRouteFells } from '@/lib/routes/rout
 import { useSession } from '@/lib/session/useSession';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
-import { ActivityTrackMap } from './ActivityTrackMap';
 import { markedFells } from './markedFells';
 
 const MOST_HILLS = 3;

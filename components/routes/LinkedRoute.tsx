@@ -7,6 +7,7 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
@@ -17,7 +18,6 @@ import { withOpacity } from '@/lib/ui/colour';
 import { formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
-import { ActivityTrackMap } from './ActivityTrackMap';
 import { useGpxDownload } from './useGpxDownload';
 
 const PICTURE_HEIGHT = 200;

@@ -1,6 +1,7 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
@@ -9,7 +10,6 @@ import type { PlannedTrail } from '@/lib/routes/plannedTrails';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
-import { ActivityTrackMap } from './ActivityTrackMap';
 import { markedFells } from './markedFells';
 
 const HEIGHT = 170;

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import MapIcon from 'lucide-react-native/icons/map';
 import { StyleSheet, View } from 'react-native';
-import { ActivityTrackMap } from '@/components/routes/ActivityTrackMap';
+import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { useSession } from '@/lib/session/useSession';

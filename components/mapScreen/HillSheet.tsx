@@ -1,0 +1,233 @@
+import Check from 'lucide-react-native/icons/check';
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import RouteIcon from 'lucide-react-native/icons/route';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { ClassificationPill } from '@/components/hills/ClassificationPill';
+import { Button } from '@/components/ui/Button';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { Text } from '@/components/ui/Text';
+import {
+  classificationDisplayLabel,
+  classificationLabelColor,
+  hillListsOf,
+  orderFellClassificationTokens,
+} from '@/lib/hills/classifications';
+import type { FellDetail } from '@/lib/hills/fellDetail';
+import { loadFell } from '@/lib/hills/hillPage';
+import { isFellSummited } from '@/lib/hills/summitKeys';
+import { closeOver, type ShownHill } from '@/lib/mapScreen/mapScreen';
+import { hillChoice, markSummit } from '@/lib/mapScreen/summitProgress';
+import { readSavedHill } from '@/lib/offline/savedHill';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
+import { withOpacity } from '@/lib/ui/colour';
+import { roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { useLoad } from '@/lib/ui/useLoad';
+import { navigation } from '@/platform/navigation';
+import { SheetBody } from './SheetBody';
+import { SheetHead } from './SheetHead';
+
+const FEET_PER_METRE = 3.28084;
+const GREEN = '#34d399';
+
+/** The hill's lists, and with the details also those that the map doesn't know. */
+const listsOf = (hill: ShownHill, detail?: FellDetail) =>
+  orderFellClassificationTokens([...hillListsOf(hill), ...(detail?.classifications ?? [])]);
+
+export function HillSheet({ hill }: { hill: ShownHill }) {
+  const slug = typeof hill.slug === 'string' ? hill.slug : '';
+  const { summits, progress } = useStore(hillChoice);
+  const isOnline = useIsOnline();
+  const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadFell(slug, signal), {
+    saved: () => readSavedHill(slug),
+    retries: true,
+  });
+  const colour = classificationLabelColor(hill.displayClass ?? hill.primaryClass);
+  const isSummited = isFellSummited(hill, summits);
+  const metres = Number(hill.metres);
+  return (
+    <>
+      <SheetHead
+        icon={
+          <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.14) }]}>
+            <CairnIcon size={26} color={colour} />
+          </View>
+        }
+        eyebrow="FELL DETAILS"
+        colour={colour}
+        title={hill.name}
+        closeLabel="Close fell details"
+        badge={isSummited && <Summited />}
+      >
+        {metres > 0 && (
+          <Text style={styles.height}>
+            {roundHalfUp(metres)}m <Text style={styles.feet}>{roundHalfUp(metres * FEET_PER_METRE)}ft</Text>
+          </Text>
+        )}
+      </SheetHead>
+      <SheetBody>
+        <View style={styles.lists}>
+          {listsOf(hill, detail).map((list) => (
+            <ClassificationPill
+              key={list}
+              size="sm"
+              fell={{ name: classificationDisplayLabel(list) }}
+              color={classificationLabelColor(list)}
+            />
+          ))}
+        </View>
+        <Actions hill={hill} slug={slug} />
+        {progress && slug !== '' && <SummitButton hill={hill} slug={slug} isSummited={isSummited} />}
+        {detail && <About texts={detail.trivia} />}
+        {isLoading && isOnline && <ActivityIndicator size="small" color={colours.leaf} />}
+        {detail && <Facts detail={detail} isTump={Boolean(hill.tumpOnly)} />}
+      </SheetBody>
+    </>
+  );
+}
+
+const Summited = () => (
+  <View style={styles.summited}>
+    <Check size={12} color={GREEN} strokeWidth={3} />
+    <Text style={styles.summitedText}>Summited</Text>
+  </View>
+);
+
+function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
+  const count = useStore(routePlanner.state, ({ waypoints }) => waypoints.length);
+  const { name, lat, lng } = hill;
+  function addToRoute() {
+    if (!routePlanner.appendRouteWaypoint({ ...extractFellWaypointMeta(hill), name, lat, lng, isFell: true }))
+      return;
+    routePlanner.setPlanning(true);
+    closeOver();
+  }
+  return (
+    <View style={styles.actions}>
+      <Button
+        size="small"
+        Icon={RouteIcon}
+        label={count === 0 ? 'Start route here' : 'Add to route'}
+        spoken={count === 0 ? `Start a route at ${name}` : `Add ${name} as waypoint ${count + 1}`}
+        style={styles.action}
+        onPress={addToRoute}
+      />
+      {!hill.tumpOnly && (
+        <Button
+          kind="outline"
+          size="small"
+          Icon={ExternalLink}
+          label="View Full Page"
+          style={styles.action}
+          onPress={() => {
+            closeOver();
+            if (slug) navigation.push(`/fell/${encodeURIComponent(slug)}`);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+function SummitButton({ hill, slug, isSummited }: { hill: ShownHill; slug: string; isSummited: boolean }) {
+  const mark = useAction(() => markSummit(slug), {
+    question: {
+      title: `Summit ${hill.name}?`,
+      message: 'Mark it as climbed in your Summit Log?',
+      yes: 'Mark as climbed',
+    },
+    failure: {
+      title: 'Could not update summit',
+      message: 'Please check your connection and try again.',
+      isFixed: true,
+    },
+  });
+  return (
+    <Button
+      kind="outline"
+      colour={GREEN}
+      Icon={Check}
+      label={isSummited ? 'Climbed' : 'Mark as Climbed'}
+      spoken={isSummited ? 'Already climbed' : `Mark ${hill.name} as climbed`}
+      disabled={isSummited}
+      isBusy={mark.isBusy}
+      onPress={mark.run}
+    />
+  );
+}
+
+function About({ texts }: { texts: string[] }) {
+  const told = texts.map((text) => text.trim()).filter(Boolean);
+  if (told.length === 0) return null;
+  return (
+    <View style={styles.about}>
+      <Text style={styles.aboutTitle}>ABOUT THIS FELL</Text>
+      {told.map((text, at) => (
+        <Text key={text} style={[styles.aboutText, at > 0 && styles.ruled]}>
+          “{text}”
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+function Facts({ detail, isTump }: { detail: FellDetail; isTump: boolean }) {
+  const facts: [string, string | number | null][] = [
+    ...(isTump
+      ? []
+      : [
+          ['Prominence', detail.prominence && `${roundHalfUp(detail.prominence)}m`] as [
+            string,
+            string | null,
+          ],
+        ]),
+    ['Parent Range', detail.parentRange],
+    ...(isTump ? [] : [['Nearest Town', detail.nearestTown] as [string, string | null]]),
+    ['Grid Ref', detail.gridRef],
+  ];
+  const known = facts.filter(([, value]) => value && value !== 'Data coming soon');
+  if (known.length === 0) return null;
+  return (
+    <View style={styles.facts}>
+      {known.map(([label, value], at) => (
+        <View key={label} style={[styles.fact, at > 0 && styles.ruled]}>
+          <Text style={styles.factLabel}>{label}</Text>
+          <Text style={styles.factValue}>{value}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const BOX = { borderRadius: 16, backgroundColor: 'rgba(255,255,255,0.04)' };
+
+const styles = StyleSheet.create({
+  tile: { width: 48, height: 48, borderRadius: 15, alignItems: 'center', justifyContent: 'center' },
+  height: { color: '#38bdf8', fontSize: 16, fontWeight: '700' },
+  feet: { color: colours.muted, fontSize: 14, fontWeight: '500' },
+  summited: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: 999,
+    backgroundColor: 'rgba(52,211,153,0.14)',
+  },
+  summitedText: { color: GREEN, fontSize: 12, fontWeight: '700' },
+  lists: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  actions: { flexDirection: 'row', gap: 10 },
+  action: { flex: 1 },
+  about: { ...BOX, gap: 10, padding: 14 },
+  aboutTitle: { color: '#fbbf24', fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
+  aboutText: { color: colours.soft, fontSize: 14, lineHeight: 21, fontStyle: 'italic' },
+  ruled: { borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.06)', paddingTop: 10 },
+  facts: { ...BOX, gap: 10, padding: 14 },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  factLabel: { color: colours.muted, fontSize: 14 },
+  factValue: { flexShrink: 1, color: colours.text, fontSize: 14, fontWeight: '600', textAlign: 'right' },
+});

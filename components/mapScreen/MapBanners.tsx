@@ -1,0 +1,169 @@
+import type { LucideIcon } from 'lucide-react-native';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import MoveUpRight from 'lucide-react-native/icons/move-up-right';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import Undo2 from 'lucide-react-native/icons/undo-2';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { locating } from '@/lib/mapScreen/locate';
+import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
+import { mapLoading } from '@/lib/mapScreen/mapLoading';
+import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { hillChoice } from '@/lib/mapScreen/summitProgress';
+import { mapCamera } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { mapStyle } from '@/lib/maps/mapStyle';
+import { offlinePackCoversViewport, selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { routeDraft } from '@/lib/routes/draftKeeper';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { dialog } from '@/platform/dialog';
+import { systemSettings } from '@/platform/systemSettings';
+import { chrome } from './chromeStyles';
+
+const AMBER = '#fbbf24';
+
+function useSavedHere() {
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const packs = useStore(savedAreas, (areas) => areas.packs);
+  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
+  const view: Parameters<typeof offlinePackCoversViewport>[1] = [
+    [west, south],
+    [east, north],
+  ];
+  const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
+  if (!pack) return 'none';
+  return offlinePackCoversViewport(pack, view) ? 'all' : 'part';
+}
+
+function useBanner(): MapBanner | null {
+  const { config, fells } = useStore(mapData);
+  const { planningActive, route } = useStore(routePlanner.state);
+  return chooseMapBanner({
+    ...useStore(routeDraft.state),
+    isOnline: useIsOnline(),
+    staleMapData: useStore(mapLoading, ({ isStale }) => isStale),
+    hasMapData: config !== null && fells !== null,
+    straightLineFallbackActive: route.straightLineFallbackActive,
+    planningActive,
+    savedHere: useSavedHere(),
+    isRegionShown: useStore(regionHighlight, ({ region }) => region !== null),
+    park: useStore(mapCamera, (camera) => camera.park),
+  });
+}
+
+/** What the walker should know of the map, one below the other. */
+export function MapBanners({ top }: { top: number }) {
+  const banner = useBanner();
+  const issue = useStore(locating, (state) => state.issue);
+  const isRouting = useStore(routePlanner.state, (planner) => planner.isRouting);
+  const progress = useStore(hillChoice, (choice) => choice.progress);
+  return (
+    <View style={[styles.column, { top: top + 8 }]}>
+      {banner && <TopBanner banner={banner} />}
+      {issue && <LocationIssue text={issue} />}
+      {isRouting && <Busy text="Calculating route..." />}
+      {/* Until they have come, the map shows no hills at all. */}
+      {progress?.loading && <Busy text="Loading your summits…" />}
+      {progress?.error && <Warning role="alert" Icon={TriangleAlert} text={progress.error} />}
+    </View>
+  );
+}
+
+const Busy = ({ text }: { text: string }) => (
+  <View role="status" style={[styles.pill, chrome.glass, styles.through]}>
+    <ActivityIndicator size="small" color={colours.leaf} />
+    <Text style={styles.text}>{text}</Text>
+  </View>
+);
+
+function TopBanner({ banner }: { banner: MapBanner }) {
+  switch (banner.kind) {
+    case 'draftError':
+      return <Warning role="alert" Icon={TriangleAlert} text={banner.text} />;
+    case 'limited':
+      return <Warning role="status" Icon={banner.isRoute ? MoveUpRight : TriangleAlert} text={banner.text} />;
+    case 'draftReady':
+      return <Pill Icon={Undo2} text="Draft ready · tap Resume" colour={colours.mint} />;
+    case 'park':
+      return <Pill Icon={MapPin} text={banner.park.label} colour={banner.park.bannerColour} />;
+  }
+}
+
+const Warning = ({ role, Icon, text }: { role: 'alert' | 'status'; Icon: LucideIcon; text: string }) => (
+  <View role={role} style={[styles.warning, styles.through]}>
+    <Icon size={18} color={AMBER} />
+    <Text numberOfLines={4} style={styles.warningText}>
+      {text}
+    </Text>
+  </View>
+);
+
+const Pill = ({ Icon, text, colour }: { Icon: LucideIcon; text: string; colour: string }) => (
+  <View style={[styles.pill, chrome.glass, styles.through, { borderColor: withOpacity(colour, 0.25) }]}>
+    <Icon size={15} color={colour} />
+    <Text numberOfLines={1} style={[styles.text, { color: colour }]}>
+      {text}
+    </Text>
+  </View>
+);
+
+const openSettings = () =>
+  systemSettings
+    .openApp()
+    .catch(() =>
+      dialog.tell('Could not open Settings', 'Open your phone Settings and choose Scarrowden → Location.'),
+    );
+
+function LocationIssue({ text }: { text: string }) {
+  if (!text.includes('device settings')) return <Warning role="alert" Icon={TriangleAlert} text={text} />;
+  return (
+    <Press onPress={() => void openSettings()} style={styles.warning}>
+      <TriangleAlert size={18} color={AMBER} />
+      <Text style={styles.warningText}>{text}</Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {
+    position: 'absolute',
+    left: 14,
+    // Beside the buttons.
+    right: 76,
+    alignItems: 'flex-start',
+    gap: 8,
+    pointerEvents: 'box-none',
+  },
+  through: { pointerEvents: 'none' },
+  pill: {
+    maxWidth: '100%',
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    paddingHorizontal: 13,
+    paddingVertical: 6,
+    borderRadius: 18,
+  },
+  text: { flexShrink: 1, color: colours.soft, fontSize: 14, fontWeight: '700' },
+  warning: {
+    maxWidth: '100%',
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 13,
+    paddingVertical: 9,
+    borderRadius: 15,
+    borderWidth: 1,
+    borderColor: withOpacity(AMBER, 0.4),
+    backgroundColor: 'rgba(45,32,8,0.96)',
+  },
+  warningText: { flexShrink: 1, color: '#fde68a', fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

@@ -1,0 +1,98 @@
+import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import { useStore } from 'zustand';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { squareIn } from '@/lib/geo';
+import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
+import { mapHasDrawn } from '@/lib/mapScreen/mapLoading';
+import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
+import { cameraStands, holdMap, MAP_LIMITS, MAP_MIN_ZOOM, MAP_START, mapCamera } from '@/lib/maps/mapCamera';
+import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/maps/mapStyle';
+import { selectOfflineStylePackForViewport, styleForOfflinePack } from '@/lib/offline/packStyles';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { MapView } from '@/platform/mapView';
+import type { MapRegionChange } from '@/platform/mapView.types';
+import { AreaSources, GroundSources, HillSources, MAP_ORDER, WayThereSources } from './MapSources';
+import { MAP_ICON_IMAGES } from './overlayLayers';
+import { RouteSources } from './RouteSources';
+import { WaypointMarkers } from './WaypointMarkers';
+
+/** The style as the saved area in view wants it: its tiles are kept under that area's own token. */
+function useDrawnStyle() {
+  const { id, document } = useStore(mapStyle);
+  const packs = useStore(savedAreas, (areas) => areas.packs);
+  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
+  const pack = id
+    ? selectOfflineStylePackForViewport(packs, id, [
+        [west, south],
+        [east, north],
+      ])
+    : null;
+  // Left to the compiler, the style would be made anew at every move of the map.
+  return useMemo(() => styleForOfflinePack(document, pack, WEB_ORIGIN), [document, pack]);
+}
+
+function moved(region: MapRegionChange) {
+  pressGuard.cameraMoved();
+  if (region.byUser) mapMovedByUser();
+  if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
+}
+
+export function MapCanvas() {
+  const style = useDrawnStyle();
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const showsUser = useStore(locating, ({ isAllowed }) => isAllowed);
+  const isPlanning = useStore(routePlanner.state, ({ planningActive }) => planningActive);
+  const isCovered = useStore(
+    mapScreen,
+    ({ over }) => over !== null && 'kind' in over && over.kind in PANEL_KINDS,
+  );
+  const isSquareShown = useStore(mapScreen, ({ square }) => square !== null);
+  const canMove = !isCovered;
+  return (
+    <MapView
+      ref={holdMap}
+      style={styles.map}
+      accessibilityLabel="Map of hills"
+      mapStyle={style}
+      initialView={MAP_START}
+      minZoom={MAP_MIN_ZOOM}
+      maxZoom={maxZoomOf(styleId)}
+      maxBounds={MAP_LIMITS}
+      order={MAP_ORDER}
+      images={MAP_ICON_IMAGES}
+      showsUser={showsUser}
+      gestures={{
+        pan: canMove,
+        zoom: canMove,
+        rotate: canMove,
+        pitch: canMove,
+        // Two quick taps are two points of a route.
+        doubleTapZoom: canMove && !isPlanning,
+      }}
+      onPress={handleMapPress}
+      onLongPress={handleMapLongPress}
+      onRegionWillChange={moved}
+      onRegionIsChanging={isSquareShown ? moved : undefined}
+      onRegionDidChange={(region) => {
+        moved(region);
+        cameraStands(region);
+      }}
+      onLoadFailure={fallBackToStreets}
+      onRendered={mapHasDrawn}
+    >
+      <GroundSources />
+      <RouteSources />
+      <HillSources />
+      <WayThereSources />
+      <AreaSources />
+      <WaypointMarkers />
+    </MapView>
+  );
+}
+
+const PANEL_KINDS = { search: true, fells: true, layers: true, offline: true };
+
+const styles = StyleSheet.create({ map: { flex: 1 } });

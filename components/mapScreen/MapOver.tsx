@@ -1,0 +1,73 @@
+import { type ReactNode, useState } from 'react';
+import { KeyboardAvoidingView, Pressable, StyleSheet } from 'react-native';
+import { useStore } from 'zustand';
+import { closeOver, type MapOverlay, mapScreen, overHasGone } from '@/lib/mapScreen/mapScreen';
+import { BusStopSheet } from './BusStopSheet';
+import { CarParkSheet } from './CarParkSheet';
+import { HillSheet } from './HillSheet';
+import { LakeSheet } from './LakeSheet';
+import { MapPanel, PANELS } from './MapPanel';
+import { MapSheet } from './MapSheet';
+
+/** Panels are pulled down more easily than sheets, which are smaller. */
+const PANEL_LIMITS = { distance: 55, speed: 0.6 };
+
+/** Those that slide up from the foot of the map; the others are windows of their own. */
+type Shown = Exclude<MapOverlay, { kind: 'record' | 'help' }>;
+
+function sheetOf(over: Shown): { closeLabel: string; content: ReactNode } {
+  switch (over.kind) {
+    case 'hill':
+      return { closeLabel: 'Close fell details', content: <HillSheet hill={over.hill} /> };
+    case 'carPark':
+      return { closeLabel: 'Close car park details', content: <CarParkSheet carPark={over.carPark} /> };
+    case 'busStop':
+      return { closeLabel: 'Close bus stop details', content: <BusStopSheet stop={over.busStop} /> };
+    case 'lake':
+      return { closeLabel: 'Close lake details', content: <LakeSheet lake={over.lake} /> };
+    default:
+      return { closeLabel: PANELS[over.kind].closeLabel, content: <MapPanel kind={over.kind} /> };
+  }
+}
+
+/** The sheet or panel that lies over the map, until it has slid away. */
+export function MapOver() {
+  const over = useStore(mapScreen, (screen) => screen.over);
+  const wanted = over && over.kind !== 'record' && over.kind !== 'help' ? over : null;
+  const [shown, setShown] = useState<Shown | null>(null);
+  if (wanted && wanted !== shown) setShown(wanted);
+  if (!shown) return null;
+
+  const isPanel = shown.kind in PANELS;
+  const { closeLabel, content } = sheetOf(shown);
+  return (
+    // The search field must stay in sight above the keyboard.
+    <KeyboardAvoidingView behavior="padding" style={styles.frame}>
+      {isPanel && wanted && (
+        // Screen readers have the panel's own cross.
+        <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={() => closeOver()} />
+      )}
+      <MapSheet
+        key={isPanel ? 'panel' : shown.kind}
+        closeLabel={closeLabel}
+        isLeaving={!wanted}
+        limits={isPanel ? PANEL_LIMITS : undefined}
+        style={isPanel && styles.panel}
+        onGone={() => {
+          // Pulled down by hand, it is still open as far as others know.
+          if (mapScreen.getState().over === shown) closeOver();
+          setShown(null);
+          overHasGone();
+        }}
+      >
+        {content}
+      </MapSheet>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
+  panel: { maxHeight: '82%', backgroundColor: '#171917' },
+});

@@ -1,0 +1,109 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Download from 'lucide-react-native/icons/download';
+import Layers from 'lucide-react-native/icons/layers';
+import Search from 'lucide-react-native/icons/search';
+import X from 'lucide-react-native/icons/x';
+import type { ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { IconButton } from '@/components/ui/IconButton';
+import { Text } from '@/components/ui/Text';
+import { closeOver, type MapPanel as PanelKind } from '@/lib/mapScreen/mapScreen';
+import { colours } from '@/lib/ui/theme';
+import { ClassificationPanel } from './ClassificationPanel';
+import { LayersPanel } from './LayersPanel';
+import { OfflineMapsPanel } from './OfflineMapsPanel';
+import { SearchPanel } from './SearchPanel';
+
+interface Panel {
+  Icon: LucideIcon | typeof CairnIcon;
+  colour: string;
+  title: string;
+  subtitle: string;
+  closeLabel: string;
+  Content: ComponentType;
+}
+
+export const PANELS: Record<PanelKind, Panel> = {
+  fells: {
+    Icon: CairnIcon,
+    colour: '#86a67b',
+    title: 'Explore fells',
+    subtitle: 'Choose hill lists, check progress and keep the map readable',
+    closeLabel: 'Close Fells panel',
+    Content: ClassificationPanel,
+  },
+  layers: {
+    Icon: Layers,
+    colour: '#a78bfa',
+    title: 'Map layers',
+    subtitle: 'Change the map style and switch useful overlays on or off',
+    closeLabel: 'Close map layers',
+    Content: LayersPanel,
+  },
+  offline: {
+    Icon: Download,
+    colour: '#86a67b',
+    title: 'Offline maps',
+    subtitle: 'Save the map before your route takes you out of signal',
+    closeLabel: 'Close offline maps',
+    Content: OfflineMapsPanel,
+  },
+  search: {
+    Icon: Search,
+    colour: '#38bdf8',
+    title: 'Find on the map',
+    subtitle: 'Search fells, places, postcodes and landmarks',
+    closeLabel: 'Close map search',
+    Content: SearchPanel,
+  },
+};
+
+export function MapPanel({ kind }: { kind: PanelKind }) {
+  const { Icon, colour, title, subtitle, closeLabel, Content } = PANELS[kind];
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={styles.tile}>
+          <Icon size={21} color={colour} />
+        </View>
+        <View style={styles.texts}>
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          <Text numberOfLines={2} style={styles.subtitle}>
+            {subtitle}
+          </Text>
+        </View>
+        <IconButton Icon={X} label={closeLabel} size={19} onPress={() => closeOver()} />
+      </View>
+      <Content />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: 18,
+    paddingRight: 8,
+    paddingBottom: 12,
+    borderBottomWidth: 1,
+    borderBottomColor: 'rgba(255,255,255,0.07)',
+  },
+  tile: {
+    width: 42,
+    height: 42,
+    borderRadius: 13,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: 'rgba(134,166,123,0.3)',
+    backgroundColor: 'rgba(134,166,123,0.1)',
+  },
+  texts: { flex: 1, gap: 1 },
+  title: { color: colours.text, fontSize: 19, fontWeight: '800' },
+  subtitle: { color: colours.muted, fontSize: 13, lineHeight: 17 },
+});

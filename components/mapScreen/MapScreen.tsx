@@ -1,0 +1,106 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
+import { GenerateRouteModal } from '@/components/routes/GenerateRouteModal';
+import { RoutePlannerSheet } from '@/components/routes/RoutePlannerSheet';
+import { FontScaleLimit } from '@/components/ui/Text';
+import { mapLoading, openMapNow } from '@/lib/mapScreen/mapLoading';
+import { mapScreen, openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { placePlannerSheet } from '@/lib/mapScreen/presses';
+import { frameMap } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { mapStyle } from '@/lib/maps/mapStyle';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { CHARCOAL } from '@/lib/ui/theme';
+import { TouchArea } from '@/platform/touchArea';
+import { mayStartRecording } from '@/tasks/routeHandOff';
+import { ControlBar } from './ControlBar';
+import { BAR_BOTTOM, BAR_PX, CHROME_GAP } from './chromeStyles';
+import { MapBanners } from './MapBanners';
+import { MapCanvas } from './MapCanvas';
+import { MapHelp } from './MapHelp';
+import { MapLoadingScreen } from './MapLoadingScreen';
+import { MapOver } from './MapOver';
+import { MapStatusBar } from './MapStatusBar';
+import { CHIP_PX, NextLegChip } from './NextLegChip';
+import { OfflineSelectionCard } from './OfflineSelectionCard';
+import { PointPicking } from './PointPicking';
+import { RecordActivitySheet } from './RecordActivitySheet';
+import { RouteBar } from './RouteBar';
+import { HelpButton, UtilityStack } from './UtilityStack';
+import { useMapHandOffs } from './useMapHandOffs';
+import { useMapLife } from './useMapLife';
+
+/** The planned route is handed to the recorder once its walker has said what kind of walk it is. */
+function askForActivityType() {
+  if (!mayStartRecording()) return;
+  routePlanner.setOpen(false);
+  openOver({ kind: 'record' });
+}
+
+export function MapScreen() {
+  const { top } = useSafeAreaInsets();
+  const { isReady, progress } = useStore(mapLoading);
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const fells = useStore(mapData, (data) => data.fells);
+  const over = useStore(mapScreen, (screen) => screen.over?.kind);
+  const picking = useStore(routeGenerator.state, (generator) => generator.autoRoutePickTarget);
+  useMapLife();
+  useMapHandOffs();
+  useEffect(() => frameMap({ top, bottom: 0 }), [top]);
+  return (
+    <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
+      <TouchArea onStart={pressGuard.touchStarted} onEnd={pressGuard.touchEnded} style={styles.screen}>
+        <MapStatusBar styleId={styleId ?? undefined} isOverDark={!isReady} />
+        <MapCanvas />
+        {picking ? (
+          <PointPicking kind={picking} top={top} />
+        ) : (
+          <>
+            <Bars />
+            <MapBanners top={top} />
+            <UtilityStack top={top} />
+          </>
+        )}
+        <MapOver />
+        <RoutePlannerSheet
+          fells={fells}
+          onStartActivity={askForActivityType}
+          onPlaceChange={placePlannerSheet}
+          onInteractionStart={pressGuard.armSheet}
+        />
+        <GenerateRouteModal onInteraction={pressGuard.armSheet} />
+        {over === 'record' && <RecordActivitySheet />}
+        {over === 'help' && <MapHelp />}
+        {!isReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
+      </TouchArea>
+    </FontScaleLimit>
+  );
+}
+
+/** The bar at the foot of the map goes with what the walker is doing. */
+function Bars() {
+  const isPositioning = useStore(mapScreen, ({ square }) => square !== null);
+  const { planningActive, isOpen } = useStore(routePlanner.state);
+  const [barPx, setBarPx] = useState(BAR_PX);
+  if (isPositioning) return <OfflineSelectionCard />;
+  if (isOpen) return null;
+  const overBar = BAR_BOTTOM + barPx + CHROME_GAP;
+  return planningActive ? (
+    <>
+      <RouteBar onHeight={setBarPx} />
+      <NextLegChip bottom={overBar} />
+      <HelpButton bottom={overBar + CHIP_PX + CHROME_GAP} />
+    </>
+  ) : (
+    <>
+      <ControlBar onHeight={setBarPx} />
+      <HelpButton bottom={overBar} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

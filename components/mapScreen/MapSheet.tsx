@@ -1,0 +1,69 @@
+import { type ReactNode, useEffect } from 'react';
+import { Animated, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSheetDrag } from '@/components/ui/useSheetDrag';
+import { pressGuard } from '@/lib/mapScreen/mapScreen';
+import type { DragLimits } from '@/lib/ui/sheetDrag';
+
+interface Props {
+  /** Spoken of the strip at which the sheet is pulled down. */
+  closeLabel: string;
+  /** Slides out and then says so. */
+  isLeaving: boolean;
+  onGone: () => void;
+  limits?: DragLimits;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** Lies over the foot of the map, and is pulled down to be rid of it. */
+export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
+  const sheet = useSheetDrag({ onDismiss: onGone, limits });
+  useEffect(() => {
+    if (!isLeaving) return;
+    sheet.leave();
+    // It may be wanted again before it has gone.
+    return () => sheet.rise();
+  }, [sheet, isLeaving]);
+  return (
+    <Animated.View
+      onTouchStart={pressGuard.armSheet}
+      style={[styles.sheet, style, { transform: [{ translateY: sheet.offset }] }]}
+    >
+      <View
+        // In a browser a screen reader presses as a finger taps, which does nothing here: there it has the cross alone.
+        aria-hidden={Platform.OS === 'web'}
+        accessible
+        accessibilityRole="button"
+        accessibilityLabel={closeLabel}
+        accessibilityHint="Swipe down to dismiss"
+        accessibilityActions={[{ name: 'activate' }]}
+        onAccessibilityAction={sheet.leave}
+        {...sheet.panHandlers}
+        style={styles.strip}
+      >
+        <View style={styles.handle} />
+      </View>
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: {
+    maxHeight: '52%',
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: 'rgba(255,255,255,0.08)',
+    backgroundColor: '#1c1c1c',
+  },
+  strip: { height: 44, marginBottom: -14, alignItems: 'center', cursor: 'grab' as 'auto' },
+  handle: {
+    width: 42,
+    height: 4,
+    marginTop: 10,
+    borderRadius: 2,
+    backgroundColor: 'rgba(255,255,255,0.2)',
+  },
+});

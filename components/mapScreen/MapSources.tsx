@@ -1,0 +1,198 @@
+import type { FeatureCollection } from 'geojson';
+import { useMemo } from 'react';
+import { useStore } from 'zustand';
+import { fellLayers, PROGRESS_CLUSTERS, progressLayers, tumpLayers } from '@/components/maps/hillLayers';
+import type { Bounds } from '@/lib/geo';
+import { boundsToPolygon } from '@/lib/hills/regions';
+import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
+import { mapScreen } from '@/lib/mapScreen/mapScreen';
+import {
+  handleBusStopPress,
+  handleFellPress,
+  handleLakePress,
+  handleParkingPress,
+} from '@/lib/mapScreen/presses';
+import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { hillChoice } from '@/lib/mapScreen/summitProgress';
+import { planNativeLakeLabels } from '@/lib/maps/basemapLabels';
+import { SATELLITE } from '@/lib/maps/builtInStyles';
+import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
+import { busStopLayer } from '@/lib/maps/busStopLayer';
+import { carParksOfFee } from '@/lib/maps/carParks';
+import type { MapFeatureCollection, MapFellFeatureCollection } from '@/lib/maps/features';
+import { createHillView } from '@/lib/maps/hillsInView';
+import { SCARROWDEN_FELL_LABEL_STYLE, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE } from '@/lib/maps/labelStyles';
+import { mapCamera } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { mapStyle } from '@/lib/maps/mapStyle';
+import { mapOverlays } from '@/lib/maps/overlays';
+import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/maps/privacyZoneLayer';
+import { MapSource } from '@/platform/mapView';
+import {
+  BUS_STOP_CLUSTERS,
+  BUS_STOP_LAYERS,
+  LANDSCAPE_LAYERS,
+  LANDSCAPE_NAME_LAYERS,
+  lakeLayers,
+  PARKING_CLUSTERS,
+  PARKING_LAYERS,
+  PRIVACY_ZONE_LAYERS,
+  regionLayers,
+  SQUARE_LAYERS,
+} from './overlayLayers';
+
+const NOTHING: FeatureCollection = { type: 'FeatureCollection', features: [] };
+
+const ON_LIGHT = {
+  fells: fellLayers(SCARROWDEN_FELL_LABEL_STYLE),
+  progress: progressLayers(SCARROWDEN_FELL_LABEL_STYLE),
+  tumps: tumpLayers(SCARROWDEN_FELL_LABEL_STYLE),
+};
+const ON_DARK = {
+  fells: fellLayers(SCARROWDEN_SATELLITE_FELL_LABEL_STYLE),
+  progress: progressLayers(SCARROWDEN_SATELLITE_FELL_LABEL_STYLE),
+  tumps: tumpLayers(SCARROWDEN_SATELLITE_FELL_LABEL_STYLE),
+};
+
+/** Dark ground takes the same light names as satellite pictures. */
+function useIsDarkGround(): boolean {
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const name = useStore(mapData, ({ config }) => config?.styles.find(({ id }) => id === styleId)?.name);
+  return styleId === SATELLITE || /dark/i.test(name ?? '');
+}
+
+export function HillSources() {
+  const fells = useStore(mapData, (data) => data.fells);
+  return fells && <ShownHills fells={fells} />;
+}
+
+function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
+  // It remembers what it has drawn, which is what keeps the map from drawing it anew.
+  const hills = useMemo(() => createHillView(fells), [fells]);
+  const { renderBounds, zoom } = useStore(mapCamera, (camera) => camera.viewport);
+  const { hiddenLists, summits, progress } = useStore(hillChoice);
+  const layers = useIsDarkGround() ? ON_DARK : ON_LIGHT;
+  const view = { bounds: renderBounds, zoom };
+  const isReady = progress && !progress.loading && !progress.error;
+  const explored = isReady
+    ? hills.progress(view, progress.classificationKey, progress.mode, summits)
+    : NOTHING;
+  return (
+    <>
+      <MapSource
+        id="fells"
+        data={progress ? NOTHING : hills.shown(view, hiddenLists)}
+        layers={layers.fells}
+        onPress={handleFellPress}
+      />
+      <MapSource
+        id="summit-progress-fells"
+        data={explored}
+        layers={layers.progress}
+        onPress={handleFellPress}
+        {...PROGRESS_CLUSTERS}
+      />
+      <MapSource
+        id="fells-tump"
+        data={progress ? NOTHING : hills.tumps(view)}
+        layers={layers.tumps}
+        onPress={handleFellPress}
+      />
+    </>
+  );
+}
+
+const CURATED_LAKES = BUNDLED_MAP_OVERLAYS.get('/lake-district-lakes.geojson') as MapFeatureCollection;
+
+export function GroundSources() {
+  const { lakes, landscapes, landscapeLabels } = useStore(mapOverlays);
+  const document = useStore(mapStyle, (style) => style.document);
+  return (
+    <>
+      <MapSource
+        id="lakes-source"
+        data={lakes ?? NOTHING}
+        layers={lakeLayers(planNativeLakeLabels(document, CURATED_LAKES, lakes))}
+        onPress={handleLakePress}
+      />
+      <MapSource id="official-landscapes" data={landscapes ?? NOTHING} layers={LANDSCAPE_LAYERS} />
+      <MapSource
+        id="official-landscape-labels"
+        data={landscapeLabels ?? NOTHING}
+        layers={LANDSCAPE_NAME_LAYERS}
+      />
+    </>
+  );
+}
+
+export function WayThereSources() {
+  const { parking: showsParking, busStops: showsBusStops, carParkFilter } = useStore(layerSwitches);
+  const parking = useStore(mapOverlays, (overlays) => overlays.parking);
+  const stops = useStore(busStopLayer, (layer) => layer.stops);
+  const carParks = useMemo(() => parking && carParksOfFee(parking, carParkFilter), [parking, carParkFilter]);
+  return (
+    <>
+      <MapSource
+        id="parking-source"
+        data={(showsParking && carParks) || NOTHING}
+        layers={PARKING_LAYERS}
+        onPress={handleParkingPress}
+        {...PARKING_CLUSTERS}
+      />
+      <MapSource
+        id="bus-stops-source"
+        data={showsBusStops ? stops : NOTHING}
+        layers={BUS_STOP_LAYERS}
+        onPress={handleBusStopPress}
+        {...BUS_STOP_CLUSTERS}
+      />
+    </>
+  );
+}
+
+const boxOf = ([west, south, east, north]: Bounds): FeatureCollection => ({
+  type: 'FeatureCollection',
+  features: [boundsToPolygon([west, south], [east, north])],
+});
+
+/** Outlines that say something about an area. */
+export function AreaSources() {
+  const square = useStore(mapScreen, (screen) => screen.square);
+  const showsZones = useStore(layerSwitches, (switches) => switches.privacyZones);
+  const zones = useStore(privacyZoneLayer, (layer) => layer.zones);
+  const { outline, colour } = useStore(regionHighlight);
+  return (
+    <>
+      <MapSource id="offline-area-selection" data={square ? boxOf(square) : NOTHING} layers={SQUARE_LAYERS} />
+      <MapSource
+        id="privacy-zones-source"
+        data={showsZones ? privacyZoneOutlines(zones) : NOTHING}
+        layers={PRIVACY_ZONE_LAYERS}
+      />
+      <MapSource id="region-highlight" data={outline ?? NOTHING} layers={regionLayers(colour)} />
+    </>
+  );
+}
+
+/** From the bottom up, whatever comes first. */
+export const MAP_ORDER = [
+  'offline-area-selection',
+  'privacy-zones-source',
+  'lakes-source',
+  'official-landscapes',
+  'official-landscape-labels',
+  'saved-routes-overlay',
+  'planned-route',
+  'direct-route-legs',
+  'route-direction',
+  'auto-routes',
+  'fells',
+  'summit-progress-fells',
+  'fells-tump',
+  'parking-source',
+  'bus-stops-source',
+  // Where a suggested route begins often is a hill or a car park.
+  'auto-route-markers',
+  'auto-route-starts',
+  'region-highlight',
+];

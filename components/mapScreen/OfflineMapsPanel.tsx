@@ -1,0 +1,162 @@
+import Download from 'lucide-react-native/icons/download';
+import MapIcon from 'lucide-react-native/icons/map';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { chooseCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
+import { SATELLITE } from '@/lib/maps/builtInStyles';
+import { mapCamera } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { mapStyle } from '@/lib/maps/mapStyle';
+import { OFFLINE_REGION_PRESETS } from '@/lib/offline/areaPresets';
+import { selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { colours } from '@/lib/ui/theme';
+import { LayerSwitch } from './LayerSwitch';
+import { OfflineRegionRow } from './OfflineRegionRow';
+import { SavedAreaRow } from './SavedAreaRow';
+import { SheetBody } from './SheetBody';
+
+const SATELLITE_REASON =
+  'Satellite imagery cannot be saved for offline use. Close this panel and choose a Scarrowden map style before downloading an area.';
+const LOADING_REASON = 'The map style is still loading. Downloads will be available in a moment.';
+
+/** The saved area that the map draws from where it stands now. */
+function usePackInUse(styleId: string | null): string | undefined {
+  const packs = useStore(savedAreas, (areas) => areas.packs);
+  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
+  const corners: Parameters<typeof selectOfflineStylePackForViewport>[2] = [
+    [west, south],
+    [east, north],
+  ];
+  return styleId ? selectOfflineStylePackForViewport(packs, styleId, corners)?.name : undefined;
+}
+
+export function OfflineMapsPanel() {
+  const { packs, hillPacks, error, starting, includePhotos } = useStore(savedAreas);
+  const styleId = useStore(mapStyle, ({ id }) => id);
+  const published = useStore(mapData, ({ config }) => config?.styles);
+  const styleName = published?.find(({ id }) => id === styleId)?.name ?? 'this map style';
+  const packInUse = usePackInUse(styleId);
+  const reason = styleId === SATELLITE ? SATELLITE_REASON : styleId ? null : LOADING_REASON;
+  const canDownload = reason === null;
+  const colour = canDownload ? colours.leaf : colours.faint;
+  return (
+    <SheetBody>
+      <View style={styles.intro}>
+        <WifiOff size={20} color={colours.leaf} />
+        <Text style={styles.introText}>
+          Saved areas load first wherever they cover the map—even with weak signal. Live details outside them
+          still load when connected. You can carry on planning while an area saves; Android will show progress
+          in the background.
+        </Text>
+      </View>
+      <LayerSwitch
+        Icon={Download}
+        label="Save hill photos too"
+        colour="#86a67b"
+        detail="Hill pages and classifications are saved for your area, including Tumps. Photos are optional: up to 100 MB extra per area. Large or unavailable photos are skipped."
+        isOn={includePhotos}
+        onChange={(next) => savedAreas.setState({ includePhotos: next })}
+      />
+      <Text style={styles.quiet}>
+        Keep the app open while hill pages save. If interrupted, resume below without downloading the map
+        again.
+      </Text>
+      <Text style={styles.label}>DOWNLOAD AN AREA</Text>
+      {reason && (
+        <Text role="alert" style={styles.reason}>
+          {reason}
+        </Text>
+      )}
+      <Press
+        disabled={starting.length > 0 || !canDownload}
+        onPress={chooseCustomOfflineArea}
+        style={styles.custom}
+      >
+        <MapIcon size={22} color={colour} />
+        <View style={styles.texts}>
+          <Text style={styles.title}>Choose a custom area</Text>
+          <Text style={styles.quiet}>
+            {canDownload
+              ? 'Position a square on the map, then download it.'
+              : 'Switch to a Scarrowden map style first.'}
+          </Text>
+        </View>
+        <Download size={20} color={colour} />
+      </Press>
+      <Text style={styles.label}>POPULAR REGIONS · INCLUDES A BUFFER</Text>
+      {OFFLINE_REGION_PRESETS.map((region) => (
+        <OfflineRegionRow
+          key={region.id}
+          region={region}
+          styleId={styleId}
+          styleName={styleName}
+          canDownload={canDownload}
+          packInUse={packInUse}
+        />
+      ))}
+      {packs.length > 0 && (
+        <>
+          <Text style={styles.label}>SAVED AREAS</Text>
+          {packs.map((pack) => (
+            <SavedAreaRow
+              key={pack.name}
+              pack={pack}
+              hills={hillPacks.find(({ name }) => name === pack.name)}
+              isInUse={pack.name === packInUse}
+            />
+          ))}
+        </>
+      )}
+      {error && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      <Text style={styles.quiet}>
+        Storage use depends on the selected map style, tile detail and region. The app shows measured usage
+        once downloading begins. Default offline zoom is 7–14; very large regions may use zoom 13 or 12. You
+        can remove an area whenever you need space.
+      </Text>
+    </SheetBody>
+  );
+}
+
+const styles = StyleSheet.create({
+  intro: {
+    flexDirection: 'row',
+    gap: 12,
+    padding: 14,
+    borderRadius: 16,
+    backgroundColor: 'rgba(134,166,123,0.1)',
+  },
+  introText: { flex: 1, color: colours.soft, fontSize: 13, lineHeight: 19 },
+  label: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1 },
+  reason: {
+    padding: 12,
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(251,191,36,0.1)',
+    color: '#fde68a',
+    fontSize: 13,
+    lineHeight: 19,
+  },
+  error: { color: colours.error, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  custom: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 14,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: 'rgba(134,166,123,0.35)',
+    backgroundColor: 'rgba(134,166,123,0.08)',
+  },
+  texts: { flex: 1 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  quiet: { color: colours.muted, fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,121 @@
+import Check from 'lucide-react-native/icons/check';
+import Download from 'lucide-react-native/icons/download';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { downloadOfflineRegion, removeOfflineArea } from '@/lib/mapScreen/areaChoice';
+import type { OfflineRegionPreset } from '@/lib/offline/areaPresets';
+import { offlineMapUserError } from '@/lib/offline/downloadErrors';
+import type { OfflineMapPack } from '@/lib/offline/mapPack';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { formatBytes } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+
+export const sizeText = (bytes: number) => (bytes > 0 ? formatBytes(bytes) : 'Preparing…');
+
+interface Props {
+  region: OfflineRegionPreset;
+  styleId: string | null;
+  styleName: string;
+  canDownload: boolean;
+  packInUse: string | undefined;
+}
+
+const AMBER = '#fbbf24';
+
+function detailOf(pack: OfflineMapPack, styleName: string, isInUse: boolean): string {
+  if (pack.error !== null) return offlineMapUserError(pack.error);
+  const size = sizeText(pack.sizeBytes);
+  if (!pack.complete) return pack.statusMessage ?? `Downloading · ${Math.round(pack.percentage)}% · ${size}`;
+  return [`Downloaded for ${styleName}`, isInUse && 'Used first here', size].filter(Boolean).join(' · ');
+}
+
+export function OfflineRegionRow({ region, styleId, styleName, canDownload, packInUse }: Props) {
+  const { packs, starting } = useStore(savedAreas);
+  const saved = packs.filter(({ label }) => label === region.label);
+  const pack = saved.find((other) => other.styleId === styleId);
+  const isElsewhere = saved.some(({ complete }) => complete);
+  const isBusy = starting.length > 0 || !canDownload;
+  const isRunning = pack !== undefined && !pack.complete && pack.error === null;
+
+  function detail() {
+    if (pack) return detailOf(pack, styleName, pack.name === packInUse);
+    return isElsewhere
+      ? `Downloaded for another map style — download again for ${styleName}.`
+      : region.description;
+  }
+  function end() {
+    if (pack?.complete) return <Text style={[styles.end, styles.saved]}>Map saved</Text>;
+    if (pack) return <Cancel pack={pack} />;
+    if (starting.includes(region.label)) return <Text style={styles.end}>Starting…</Text>;
+    return <Text style={styles.end}>{canDownload ? region.estimate : 'Change style'}</Text>;
+  }
+
+  const Icon = pack?.complete ? Check : Download;
+  return (
+    <View style={[styles.card, pack && (pack.complete ? styles.green : styles.amber)]}>
+      <Press
+        disabled={pack?.complete || isRunning || (isBusy && !pack?.error)}
+        onPress={() => downloadOfflineRegion(region.id)}
+        style={styles.press}
+      >
+        <Icon size={20} color={pack && !pack.complete ? AMBER : colours.leaf} />
+        <View style={styles.texts}>
+          <Text style={styles.title}>{region.label}</Text>
+          <Text style={[styles.detail, pack?.error != null && styles.error]}>{detail()}</Text>
+          {isRunning && <Progress percentage={pack.percentage} />}
+        </View>
+      </Press>
+      {end()}
+    </View>
+  );
+}
+
+export const Progress = ({ percentage }: { percentage: number }) => (
+  <View
+    role="progressbar"
+    aria-label="Map download"
+    aria-valuemin={0}
+    aria-valuemax={100}
+    aria-valuenow={Math.round(percentage)}
+    style={styles.track}
+  >
+    <View style={[styles.bar, { width: `${Math.max(2, percentage)}%` }]} />
+  </View>
+);
+
+const Cancel = ({ pack: { name, label } }: { pack: OfflineMapPack }) => (
+  <Press
+    aria-label={`Cancel ${label} download`}
+    onPress={() => removeOfflineArea(name)}
+    style={styles.cancel}
+  >
+    <Trash2 size={15} color={AMBER} />
+    <Text style={styles.cancelText}>Cancel</Text>
+  </Press>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 16,
+    paddingRight: 12,
+    backgroundColor: 'rgba(255,255,255,0.04)',
+  },
+  green: { backgroundColor: 'rgba(74,222,128,0.07)' },
+  amber: { backgroundColor: 'rgba(251,191,36,0.08)' },
+  press: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  texts: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 15, fontWeight: '700' },
+  detail: { color: colours.muted, fontSize: 13, lineHeight: 18 },
+  error: { color: colours.error },
+  end: { maxWidth: 110, color: colours.muted, fontSize: 12, fontWeight: '600', textAlign: 'right' },
+  saved: { color: colours.good },
+  track: { height: 5, marginTop: 5, borderRadius: 3, backgroundColor: 'rgba(255,255,255,0.1)' },
+  bar: { height: 5, borderRadius: 3, backgroundColor: AMBER },
+  cancel: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 5, paddingHorizontal: 6 },
+  cancelText: { color: AMBER, fontSize: 13, fontWeight: '700' },
+});

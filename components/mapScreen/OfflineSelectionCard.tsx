@@ -1,0 +1,43 @@
+import Download from 'lucide-react-native/icons/download';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { cancelOfflineAreaSelection, downloadCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
+import { colours } from '@/lib/ui/theme';
+import { BAR_BOTTOM, chrome } from './chromeStyles';
+import { useControl } from './useControl';
+
+export const OfflineSelectionCard = () => (
+  <View {...useControl('offline-selection')} style={[styles.card, chrome.glass]}>
+    <Text role="heading" style={styles.title}>
+      Position your offline area
+    </Text>
+    <Text style={styles.text}>Pan or zoom the map — the green square is what will download.</Text>
+    <View style={styles.buttons}>
+      <Button kind="outline" size="small" label="Cancel" onPress={cancelOfflineAreaSelection} />
+      <Button
+        size="small"
+        Icon={Download}
+        label="Download area"
+        style={styles.main}
+        onPress={() => void downloadCustomOfflineArea()}
+      />
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    left: 14,
+    right: 14,
+    bottom: BAR_BOTTOM,
+    gap: 4,
+    padding: 16,
+    borderRadius: 20,
+  },
+  title: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  buttons: { flexDirection: 'row', gap: 10, marginTop: 10 },
+  main: { flex: 1 },
+});

@@ -1,0 +1,133 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Anchor from 'lucide-react-native/icons/anchor';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import Wind from 'lucide-react-native/icons/wind';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Button } from '@/components/ui/Button';
+import { FieldLabel } from '@/components/ui/FieldLabel';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import type { ActivityTypeKey } from '@/lib/activityTypes';
+import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { RECORDING_ACTIVITY_TYPES, recordingActivityType } from '@/lib/recording/activityTable';
+import { buildPlannedRouteFromLineAndWaypoints } from '@/lib/routes/plannedRoute';
+import { normalizePlannerActivityType } from '@/lib/routes/routeFigures';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { colours } from '@/lib/ui/theme';
+import { mayStartRecording, recordAlong } from '@/tasks/routeHandOff';
+
+const RED = '#ef4444';
+
+const ICONS: Record<ActivityTypeKey, LucideIcon> = {
+  ...ACTIVITY_TYPE_ICONS,
+  canicross: Wind,
+  indoor_climbing: Anchor,
+  unknown: CircleQuestionMark,
+};
+
+function close() {
+  pressGuard.armSheet();
+  closeOver();
+}
+
+/** Hands the plan to the recorder, which begins at once. */
+function start(key: ActivityTypeKey) {
+  close();
+  if (!mayStartRecording()) return;
+  const { route, waypoints, routeName } = routePlanner.state.getState();
+  const planned = buildPlannedRouteFromLineAndWaypoints({
+    lineSource: route.line,
+    waypoints,
+    routeName,
+    distanceM: route.stats?.distance ?? null,
+    source: 'map-planner',
+  });
+  routePlanner.setActivityType(normalizePlannerActivityType(key));
+  recordAlong(planned, key);
+}
+
+export function RecordActivitySheet() {
+  const [chosen, setChosen] = useState<ActivityTypeKey>('hiking');
+  return (
+    <BottomSheet
+      visible
+      staysOnTapAbove
+      title="Begin Recording Activity?"
+      closeLabel="Close activity recording options"
+      onClose={close}
+      footer={
+        <View style={styles.buttons}>
+          <Button
+            kind="outline"
+            label="Cancel"
+            spoken="Cancel recording"
+            style={styles.cancel}
+            onPress={close}
+          />
+          <Button
+            label="Start Tracking"
+            spoken={`Start tracking ${recordingActivityType(chosen).label}`}
+            colour="#dc2626"
+            style={styles.start}
+            onPress={() => start(chosen)}
+          />
+        </View>
+      }
+    >
+      <FieldLabel text="Activity type" />
+      <View role="radiogroup" style={styles.grid}>
+        {RECORDING_ACTIVITY_TYPES.map(({ key, label }) => {
+          const Icon = ICONS[key];
+          const isChosen = key === chosen;
+          const colour = isChosen ? RED : colours.muted;
+          return (
+            <Press
+              key={key}
+              role="radio"
+              aria-checked={isChosen}
+              aria-label={label}
+              onPress={() => setChosen(key)}
+              style={[styles.cell, isChosen && styles.chosen]}
+            >
+              <Icon size={24} strokeWidth={1.6} color={colour} />
+              <Text style={[styles.cellText, { color: isChosen ? '#fca5a5' : colours.soft }]}>{label}</Text>
+            </Press>
+          );
+        })}
+      </View>
+      <View style={styles.note}>
+        <View style={styles.dot} />
+        <Text style={styles.noteText}>GPS access will be requested to track your location.</Text>
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  cell: {
+    // Three to a row.
+    flexBasis: '31%',
+    flexGrow: 1,
+    minHeight: 84,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    padding: 6,
+    borderRadius: 16,
+    borderWidth: 1.5,
+    borderColor: 'transparent',
+    backgroundColor: 'rgba(255,255,255,0.05)',
+  },
+  chosen: { borderColor: RED, backgroundColor: 'rgba(239,68,68,0.1)' },
+  cellText: { fontSize: 13, fontWeight: '600', textAlign: 'center' },
+  note: { flexDirection: 'row', alignItems: 'center', gap: 9 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#10b981' },
+  noteText: { flex: 1, color: colours.muted, fontSize: 13 },
+  buttons: { flexDirection: 'row', gap: 10 },
+  cancel: { flex: 1 },
+  start: { flex: 2 },
+});

@@ -1,0 +1,100 @@
+import type { FeatureCollection } from 'geojson';
+import { useStore } from 'zustand';
+import { activityTypeColor } from '@/lib/activityTypes';
+import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
+import { areRoutesSuggested } from '@/lib/mapScreen/presses';
+import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { SCARROWDEN_ROUTE_DIRECTION_ARROW as ARROW } from '@/lib/maps/labelStyles';
+import { myRouteFeatures } from '@/lib/maps/myRoutesLayer';
+import { MAP_FONT_BOLD } from '@/lib/maps/styleCleaning';
+import { NO_ROUTE } from '@/lib/routes/plannerState';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routeLibrary } from '@/lib/routes/routeLibrary';
+import { directRouteLegFeatures, plannedRouteLineFeatures } from '@/lib/routes/routeLine';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { MapSource } from '@/platform/mapView';
+import type { MapLayer } from '@/platform/mapView.types';
+import { MY_ROUTE_LAYERS } from './overlayLayers';
+import { SuggestedRouteSources } from './SuggestedRouteSources';
+
+const NOTHING: FeatureCollection = { type: 'FeatureCollection', features: [] };
+
+const ROUND = { 'line-cap': 'round', 'line-join': 'round' } as const;
+const CASING = 'rgba(17,24,39,0.92)';
+
+/** A line with an edge, so that it stands out from any ground. */
+const casedLine = (id: string, colour: string): MapLayer[] => [
+  {
+    id: `${id}-casing`,
+    type: 'line',
+    layout: ROUND,
+    paint: { 'line-color': CASING, 'line-width': 10 },
+  },
+  { id: `${id}-line`, type: 'line', layout: ROUND, paint: { 'line-color': colour, 'line-width': 7 } },
+];
+
+const DIRECT_LAYERS = casedLine('direct-route', '#fb923c');
+
+const DIRECTION_LAYERS: MapLayer[] = [
+  {
+    id: 'scarrowden-route-direction-arrows',
+    type: 'symbol',
+    layout: {
+      'symbol-placement': 'line',
+      'symbol-spacing': ARROW.nativeSpacing,
+      'symbol-avoid-edges': true,
+      'text-field': ARROW.nativeGlyph,
+      'text-font': [MAP_FONT_BOLD],
+      'text-size': ARROW.nativeTextSize,
+      'text-rotation-alignment': 'map',
+      'text-pitch-alignment': 'map',
+      'text-keep-upright': false,
+      'text-allow-overlap': true,
+      'text-ignore-placement': true,
+    },
+    paint: {
+      'text-color': ARROW.nativeColor,
+      'text-halo-color': ARROW.nativeHaloColor,
+      'text-halo-width': ARROW.nativeHaloWidth,
+      'text-opacity': ARROW.opacity,
+    },
+  },
+];
+
+/** The planned route makes room for a region that is being shown, and for suggested routes. */
+export function useRouteIsShown(): boolean {
+  const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
+  const isChoosing = useStore(routeGenerator.state, areRoutesSuggested);
+  return !isRegionShown && !isChoosing;
+}
+
+export function RouteSources() {
+  const { route, activityType } = useStore(routePlanner.state);
+  const shown = useRouteIsShown() ? route : NO_ROUTE;
+  const line = plannedRouteLineFeatures(shown);
+  return (
+    <>
+      <MyRoutesSource />
+      <MapSource
+        id="planned-route"
+        data={line}
+        layers={casedLine('scarrowden-planned-route', activityTypeColor(activityType))}
+      />
+      <MapSource id="direct-route-legs" data={directRouteLegFeatures(shown)} layers={DIRECT_LAYERS} />
+      <MapSource id="route-direction" data={line} layers={DIRECTION_LAYERS} />
+      <SuggestedRouteSources />
+    </>
+  );
+}
+
+function MyRoutesSource() {
+  const isOn = useStore(layerSwitches, ({ myRoutes }) => myRoutes);
+  const routes = useStore(routeLibrary, (library) => library.routes);
+  return (
+    <MapSource
+      id="saved-routes-overlay"
+      data={isOn && routes ? myRouteFeatures(routes) : NOTHING}
+      layers={MY_ROUTE_LAYERS}
+    />
+  );
+}

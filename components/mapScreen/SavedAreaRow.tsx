@@ -1,0 +1,110 @@
+import Check from 'lucide-react-native/icons/check';
+import Download from 'lucide-react-native/icons/download';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { IconTile } from '@/components/ui/IconTile';
+import { Press } from '@/components/ui/Press';
+import { Text } from '@/components/ui/Text';
+import { removeOfflineArea, retryOfflineArea } from '@/lib/mapScreen/areaChoice';
+import { saveOfflineHillPages } from '@/lib/offline/areaStart';
+import { offlineMapUserError } from '@/lib/offline/downloadErrors';
+import type { OfflineMapPack } from '@/lib/offline/mapPack';
+import { type OfflineHillPackSummary, pauseOfflineHills } from '@/lib/offline/offlineHills';
+import { savedAreas } from '@/lib/offline/savedAreas';
+import { colours } from '@/lib/ui/theme';
+import { Progress, sizeText } from './OfflineRegionRow';
+
+function statusOf(pack: OfflineMapPack, isInUse: boolean): string {
+  if (pack.error !== null) return offlineMapUserError(pack.error);
+  const size = sizeText(pack.sizeBytes);
+  if (!pack.complete) return pack.statusMessage ?? `Downloading ${Math.round(pack.percentage)}% · ${size}`;
+  return ['Map saved', isInUse && 'Used first here', pack.styleId && 'style saved', size]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+function pagesOf(hills: OfflineHillPackSummary | undefined): string {
+  if (!hills) return 'Hill pages not downloaded yet.';
+  const photos = hills.photoBytes > 0 ? ` + ${sizeText(hills.photoBytes)} photos` : '';
+  return `Hill pages: ${hills.saved} of ${hills.total} · ${sizeText(hills.textBytes)}${photos}`;
+}
+
+function actionOf(hills: OfflineHillPackSummary | undefined, includePhotos: boolean): string {
+  if (!hills) return 'Save hill pages';
+  if (hills.status === 'downloading') return 'Pause hill pages';
+  if (hills.status !== 'complete') return 'Resume hill pages';
+  return includePhotos ? 'Save available photos' : 'Check saved hill pages';
+}
+
+interface Props {
+  pack: OfflineMapPack;
+  hills: OfflineHillPackSummary | undefined;
+  isInUse: boolean;
+}
+
+/** One saved area: its map, its hill pages, and what can be done with either. */
+export function SavedAreaRow({ pack, hills, isInUse }: Props) {
+  const { name, label, complete, error, percentage } = pack;
+  const includePhotos = useStore(savedAreas, (areas) => areas.includePhotos);
+  const action = actionOf(hills, includePhotos);
+  return (
+    <View style={styles.card}>
+      <IconTile
+        Icon={complete ? Check : Download}
+        colour={complete ? colours.good : colours.warning}
+        size={40}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.title}>{label}</Text>
+        <Text style={[styles.detail, error !== null && styles.error]}>{statusOf(pack, isInUse)}</Text>
+        {!complete && error === null && <Progress percentage={percentage} />}
+        {error !== null && pack.bounds && pack.styleId && (
+          <Press
+            aria-label={`Download ${label} again`}
+            onPress={() => void retryOfflineArea(pack)}
+            style={styles.action}
+          >
+            <Text style={styles.actionText}>Try again</Text>
+          </Press>
+        )}
+        <Text style={styles.detail}>{pagesOf(hills)}</Text>
+        {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
+        <Press
+          aria-label={`${action} for ${label}`}
+          onPress={() =>
+            hills?.status === 'downloading' ? pauseOfflineHills(name) : saveOfflineHillPages(name)
+          }
+          style={styles.action}
+        >
+          <Text style={styles.actionText}>{action}</Text>
+        </Press>
+      </View>
+      <IconButton
+        Icon={Trash2}
+        label={`Delete ${label}`}
+        size={20}
+        colour={colours.error}
+        onPress={() => void removeOfflineArea(name)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingTop: 12,
+    paddingLeft: 12,
+    borderRadius: 16,
+    backgroundColor: 'rgba(255,255,255,0.05)',
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  detail: { color: colours.muted, fontSize: 13, lineHeight: 18 },
+  error: { color: colours.error },
+  action: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
+  actionText: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
+});

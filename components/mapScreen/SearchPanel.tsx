@@ -1,0 +1,246 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { type ReactNode, useEffect } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { Press } from '@/components/ui/Press';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import { WEB_ORIGIN } from '@/lib/api/address';
+import { apiJson } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { searchText } from '@/lib/hills/searchText';
+import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import {
+  bestFellMatches,
+  MAX_PLACES,
+  type MapSearchResult,
+  parseFellCatalogue,
+  parsePlaceFeature,
+} from '@/lib/mapScreen/search';
+import { flyTo } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { useLoad } from '@/lib/ui/useLoad';
+import { useSearch } from '@/lib/ui/useSearch';
+import { build } from '@/platform/build';
+import { network } from '@/platform/network';
+import { SheetBody } from './SheetBody';
+
+const WAIT_MS = 320;
+const QUICK = ['Catbells', 'Keswick', 'CA12'];
+const TYPES = 'postcode,address,poi,place,locality,neighborhood,district';
+
+async function findPlaces(text: string, signal: AbortSignal) {
+  const token = mapData.getState().config?.mapboxToken;
+  if (!token || !network.isOnline()) return [];
+  const query = `country=gb,ie&types=${TYPES}&limit=${MAX_PLACES}&access_token=${encodeURIComponent(token)}`;
+  const address = `${build.geocodingOrigin}/geocoding/v5/mapbox.places/${encodeURIComponent(text)}.json?${query}`;
+  const options = { signal, timeoutMs: 8000, redirectOnUnauthorized: false };
+  const { features } = asObject(await apiJson(address, options));
+  const found = Array.isArray(features) ? features.slice(0, MAX_PLACES) : [];
+  return found.map(parsePlaceFeature).filter((place) => place !== null);
+}
+
+/** The map's own hills, or the service's list while the map has none. */
+function useFells() {
+  const held = useStore(mapData, (data) => data.fells);
+  const isOnline = useIsOnline();
+  const { value, error, reload } = useLoad(`fells ${held !== null} ${isOnline}`, async (signal) => {
+    if (held) return held;
+    if (!isOnline) throw new Error('There are no hills on this phone');
+    return apiJson(`${WEB_ORIGIN}/fells.geojson`, { signal, redirectOnUnauthorized: false });
+  });
+  return { fells: parseFellCatalogue(held ?? value), hasFailed: !held && error !== undefined, reload };
+}
+
+/** What was typed without signal, or before the map's configuration was there, is looked for once it can be. */
+function usePlaces() {
+  const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
+  const isOnline = useIsOnline();
+  const token = useStore(mapData, ({ config }) => config?.mapboxToken);
+  const { again } = search;
+  useEffect(() => {
+    if (isOnline && token) again();
+  }, [isOnline, token, again]);
+  return search;
+}
+
+function trouble(isOnline: boolean, noFells: boolean, noPlaces: boolean): string | null {
+  if (noFells && !isOnline) return 'Download a map area while online to search hills here offline.';
+  if (noFells && noPlaces) return 'Map search is temporarily unavailable.';
+  if (noFells) return 'Fell search is unavailable; place results may still work.';
+  return noPlaces ? 'Place search is unavailable; fell results still work.' : null;
+}
+
+export function SearchPanel() {
+  const isOnline = useIsOnline();
+  const { fells, hasFailed, reload } = useFells();
+  const search = usePlaces();
+  const query = searchText(search.text.trim());
+  const isSearching = isOnline && search.isSearching;
+  // Places found for other letters would be in the way.
+  const places = isOnline && !isSearching ? search.found : undefined;
+  const results: MapSearchResult[] = query ? [...bestFellMatches(fells, query), ...(places ?? [])] : [];
+  const notice = trouble(isOnline, hasFailed, isOnline && search.error !== undefined);
+  return (
+    <SheetBody>
+      <Text style={styles.label}>SEARCH THE MAP</Text>
+      <SearchField
+        label="Search the map"
+        placeholder="Try a fell, town or postcode"
+        clearLabel="Clear map search"
+        autoFocus
+        maxLength={200}
+        text={search.text}
+        onChangeText={search.setText}
+      />
+      {!isOnline && !hasFailed && (
+        <Text style={styles.quiet}>Searching saved hills. Town and postcode search needs a connection.</Text>
+      )}
+      {notice && (
+        <View aria-live="polite" style={styles.notice}>
+          <Text style={styles.noticeText}>{notice}</Text>
+          <Press
+            aria-label="Try map search again"
+            style={styles.again}
+            onPress={() => {
+              if (hasFailed) reload();
+              search.again();
+            }}
+          >
+            <Text style={styles.againText}>Try again</Text>
+          </Press>
+        </View>
+      )}
+      {results.length > 0 && (
+        <View style={styles.results}>
+          <Text style={styles.label}>RESULTS</Text>
+          {results.map((result) => (
+            <Result key={`${result.kind} ${result.name} ${result.lat} ${result.lng}`} result={result} />
+          ))}
+        </View>
+      )}
+      {isSearching && (
+        <View aria-live="polite" style={styles.searching}>
+          <ActivityIndicator size="small" color={colours.leaf} />
+          <Text style={styles.quiet}>Searching places…</Text>
+        </View>
+      )}
+      {search.text !== '' && results.length === 0 && !isSearching && !notice && (
+        <Card title="Nothing found yet" text="Check the spelling or try a nearby town or postcode." />
+      )}
+      {search.text === '' && (
+        <Card
+          title="A quick way back to your place"
+          text="Search a summit, town, postcode or landmark and the map will take you straight there."
+        >
+          {QUICK.map((text) => (
+            <Press
+              key={text}
+              aria-label={`Search for ${text}`}
+              style={styles.chip}
+              onPress={() => search.setText(text)}
+            >
+              <Text style={styles.chipText}>{text}</Text>
+            </Press>
+          ))}
+        </Card>
+      )}
+    </SheetBody>
+  );
+}
+
+/** The panel slides away first, and what was under it isn't pressed. */
+function goTo({ kind, lng, lat }: MapSearchResult) {
+  pressGuard.armSheet();
+  closeOver(() => flyTo([lng, lat], kind === 'fell' ? 13 : 12, 800));
+}
+
+function Result({ result }: { result: MapSearchResult }) {
+  const { kind, name } = result;
+  const isFell = kind === 'fell';
+  const colour = isFell ? '#86a67b' : '#38bdf8';
+  const detail = isFell ? `${result.height}m · Fell` : result.subtext;
+  return (
+    <Press
+      aria-label={isFell ? `${name}, ${result.height} metres, fell` : `${name}, ${detail}`}
+      style={styles.result}
+      onPress={() => goTo(result)}
+    >
+      <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.12) }]}>
+        {isFell ? <CairnIcon size={20} color={colour} /> : <MapPin size={19} color={colour} />}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        <Text numberOfLines={2} style={styles.quiet}>
+          {detail}
+        </Text>
+      </View>
+      <Text style={[styles.badge, { color: colour, borderColor: withOpacity(colour, 0.35) }]}>
+        {kind.toUpperCase()}
+      </Text>
+    </Press>
+  );
+}
+
+const Card = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
+  <View style={styles.card}>
+    <Text style={styles.name}>{title}</Text>
+    <Text style={styles.quiet}>{text}</Text>
+    {children && <View style={styles.chips}>{children}</View>}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  label: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1 },
+  quiet: { color: colours.muted, fontSize: 13, lineHeight: 19 },
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingLeft: 14,
+    borderRadius: 14,
+    backgroundColor: 'rgba(251,191,36,0.1)',
+  },
+  noticeText: { flex: 1, paddingVertical: 12, color: '#fde68a', fontSize: 13, lineHeight: 19 },
+  again: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 14 },
+  againText: { color: colours.warning, fontSize: 14, fontWeight: '700' },
+  results: { gap: 6 },
+  result: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 10,
+    borderRadius: 14,
+    backgroundColor: 'rgba(255,255,255,0.04)',
+  },
+  tile: { width: 40, height: 40, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 1 },
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  badge: {
+    paddingHorizontal: 7,
+    paddingVertical: 3,
+    borderRadius: 7,
+    borderWidth: 1,
+    fontSize: 10,
+    fontWeight: '700',
+    letterSpacing: 0.6,
+  },
+  searching: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 4 },
+  card: { gap: 6, padding: 16, borderRadius: 16, backgroundColor: 'rgba(255,255,255,0.04)' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
+  chip: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    backgroundColor: 'rgba(56,189,248,0.12)',
+  },
+  chipText: { color: '#7dd3fc', fontSize: 14, fontWeight: '600' },
+});

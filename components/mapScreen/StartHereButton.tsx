@@ -1,0 +1,26 @@
+import Navigation from 'lucide-react-native/icons/navigation';
+import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
+import { closeOver } from '@/lib/mapScreen/mapScreen';
+import type { NewWaypoint } from '@/lib/routes/plannerEdits';
+import { routePlanner } from '@/lib/routes/routePlanner';
+
+/** Begins a route at the place of a sheet, while none has been begun. */
+export function StartHereButton({ point, colour }: { point: NewWaypoint; colour: string }) {
+  const isFree = useStore(routePlanner.state, ({ waypoints }) => waypoints.length === 0);
+  const { name, lat, lng } = point;
+  return (
+    isFree && (
+      <Button
+        kind="outline"
+        colour={colour}
+        Icon={Navigation}
+        label="Set as starting point"
+        onPress={() => {
+          routePlanner.startAt({ name, lat, lng });
+          closeOver();
+        }}
+      />
+    )
+  );
+}

@@ -1,0 +1,56 @@
+import { useStore } from 'zustand';
+import { activityTypeColor } from '@/lib/activityTypes';
+import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { findHill, hillChosen, isPicking } from '@/lib/mapScreen/presses';
+import type { RouteWaypoint } from '@/lib/routes/planner';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { routeWaypointAnnotationId, showRouteWaypointMarker } from '@/lib/routes/waypointMarkers';
+import { isRouteLooped } from '@/lib/routes/waypoints';
+import { MapMarker } from '@/platform/mapView';
+import { useRouteIsShown } from './RouteSources';
+import { RouteWaypointMarker } from './RouteWaypointMarker';
+
+const AFTER_LOOP_OFFER_MS = 800;
+
+/** The start of an open route offers to close the loop. Else a hill's marker stands for its hill, unless points are set. */
+function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
+  if (mapScreen.getState().over) return;
+  const { planningActive, waypoints } = routePlanner.state.getState();
+  if (index === 0 && !isLooped && waypoints.length >= 2 && !isPicking()) {
+    pressGuard.suppress(AFTER_LOOP_OFFER_MS);
+    return void routePlanner.promptLoopBackToStart();
+  }
+  const isMeant = waypoint.isFell && (isPicking() || !planningActive);
+  const hill = isMeant && findHill(waypoint);
+  if (hill) hillChosen(hill);
+}
+
+export function WaypointMarkers() {
+  const { waypoints, route, activityType } = useStore(routePlanner.state);
+  const isShown = useRouteIsShown();
+  const isLooped = isRouteLooped(waypoints);
+  const total = waypoints.length;
+  if (!isShown) return null;
+  return waypoints.map((waypoint, index) => {
+    // The last point of a round lies on its first.
+    const isHidden = isLooped && index === total - 1;
+    if (isHidden || !showRouteWaypointMarker(index, total, route.loadedTraceMode)) return null;
+    const { id, lng, lat, name, isFell } = waypoint;
+    return (
+      <MapMarker
+        key={routeWaypointAnnotationId(id, index, total, isLooped)}
+        position={[lng, lat]}
+        label={`${isFell ? 'Hill' : 'Route'} waypoint: ${name}`}
+        onPress={() => press(waypoint, index, isLooped)}
+      >
+        <RouteWaypointMarker
+          {...waypoint}
+          index={index}
+          total={total}
+          isLoop={isLooped}
+          startColor={activityTypeColor(activityType)}
+        />
+      </MapMarker>
+    );
+  });
+}

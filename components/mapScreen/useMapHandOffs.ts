@@ -1,0 +1,115 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { Dimensions } from 'react-native';
+import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { wait } from '@/lib/async';
+import { mapIsReady } from '@/lib/mapScreen/mapLoading';
+import { closeOver } from '@/lib/mapScreen/mapScreen';
+import { endRegionHighlight, showRegionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { fitTo } from '@/lib/maps/mapCamera';
+import { routeDraft } from '@/lib/routes/draftKeeper';
+import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
+import { locationStore } from '@/tasks/locationStore';
+import { takePendingMapRoute } from '@/tasks/routeHandOff';
+
+const ROUTE_PARAMS = [
+  'region',
+  'loadActivityId',
+  'transferRouteId',
+  'transferToken',
+  'pendingMapRoute',
+] as const;
+
+/** A whole route comes with a look at all of it: the map needs a moment to have drawn it. */
+const VIEWS = {
+  activity: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
+  transfer: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
+  planned: {
+    afterMs: 650,
+    padding: { top: 80, right: 40, bottom: 140, left: 40 },
+    durationMs: 800,
+    fly: true,
+  },
+  gpx: { afterMs: 650, padding: { top: 80, right: 40, bottom: 140, left: 40 }, durationMs: 800, fly: true },
+  generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
+};
+
+/** What the open planner and the map's controls leave free, with room for the marks at the route's ends. */
+function besidePlanner() {
+  const { width, height } = Dimensions.get('window');
+  if (isPlannerBesideMap({ width, height })) {
+    return { top: 84, right: 100, bottom: 120, left: PLANNER_WIDTH + 60 };
+  }
+  const bottom = plannerSheetHeights({ width, height, top: 0 }).collapsed + 24;
+  return { top: 84, right: 84, bottom, left: 40 };
+}
+
+type Generator = ReturnType<typeof routeGenerator.state.getState>;
+
+async function openRegion(region: string) {
+  closeOver();
+  routePlanner.setPlanning(false);
+  routePlanner.setOpen(false);
+  await mapIsReady();
+  await showRegionHighlight(region);
+}
+
+/** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */
+const SUGGESTION_SHEET_SHARE = 0.58;
+
+async function showSuggestions(now: Generator, before: Generator) {
+  const { alternatives, selectedAlternativeId: id } = now;
+  const areNew = alternatives !== before.alternatives;
+  if (alternatives.length === 0 || (!areNew && id === before.selectedAlternativeId)) return;
+  await wait(areNew ? 120 : 80);
+  const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
+  fitTo(
+    shown.flatMap(({ geometry }) => geometry.coordinates),
+    { top: 66, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
+  );
+}
+
+/** Takes what other screens and links have left for the map. */
+export function useMapHandOffs() {
+  const isFocused = useIsFocused();
+
+  // Before the parameters are looked at: a route that they bring is on show at once.
+  useEffect(
+    () =>
+      routeShown.subscribe(async ({ line, from }) => {
+        const { afterMs, padding, ...how } = VIEWS[from];
+        await mapIsReady();
+        await wait(afterMs);
+        const { route, isOpen } = routePlanner.state.getState();
+        if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
+      }),
+    [],
+  );
+
+  useMessageParams(ROUTE_PARAMS, async (message) => {
+    const { region, loadActivityId, transferRouteId, transferToken, pendingMapRoute } = message;
+    if (region) void openRegion(region);
+    else endRegionHighlight();
+    const pending = pendingMapRoute ? takePendingMapRoute() : null;
+    await routeDraft.restore();
+    if (transferRouteId && transferToken)
+      void routePlanner.loadTransferredRoute(transferRouteId, transferToken);
+    else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);
+    else if (pending) routePlanner.loadPendingRoute(pending);
+  });
+
+  useEffect(() => routeGenerator.state.subscribe(showSuggestions), []);
+
+  const takeRegion = useEffectEvent(() => {
+    const region = locationStore.pendingMapRegion;
+    locationStore.pendingMapRegion = null;
+    if (region) void openRegion(region);
+  });
+  useEffect(() => {
+    if (!isFocused) return;
+    takeRegion();
+    void routeDraft.restore();
+  }, [isFocused]);
+}

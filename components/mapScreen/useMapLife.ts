@@ -1,0 +1,118 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect } from 'react';
+import { useStore } from 'zustand';
+import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
+import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
+import { readLocationPermission } from '@/lib/mapScreen/locate';
+import { renewStaleMap, startMap } from '@/lib/mapScreen/mapLoading';
+import { closeOver, mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { isPicking } from '@/lib/mapScreen/presses';
+import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { exitSummitProgress, hillChoice } from '@/lib/mapScreen/summitProgress';
+import { loadBusStops } from '@/lib/maps/busStopLayer';
+import { mapCamera } from '@/lib/maps/mapCamera';
+import { loadSavedRoutesOverlay } from '@/lib/maps/myRoutesLayer';
+import { loadParking } from '@/lib/maps/overlays';
+import { loadPrivacyZones, pausePrivacyZones } from '@/lib/maps/privacyZoneLayer';
+import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
+import { normalizeErrorMessage } from '@/lib/offline/downloadErrors';
+import { followSavedAreas } from '@/lib/offline/savedAreas';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { useSession } from '@/lib/session/useSession';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { useBackKey } from '@/platform/backKey';
+import { errors } from '@/platform/errors';
+
+/** Layers load while they are switched on, and only what is in sight. */
+function useLayers(isFocused: boolean) {
+  const { parking, busStops, myRoutes, privacyZones } = useStore(layerSwitches);
+  const viewport = useStore(mapCamera, (camera) => camera.viewport);
+  const isOnline = useIsOnline();
+  const userId = useSession()?.userId;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: back online, car parks can be had again.
+  useEffect(() => {
+    if (parking) void loadParking();
+  }, [parking, isOnline]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
+  useEffect(() => {
+    void loadBusStops(busStops ? viewport : null);
+  }, [busStops, viewport, isOnline]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
+  useEffect(() => {
+    if (myRoutes) void loadSavedRoutesOverlay();
+  }, [myRoutes, isOnline, userId]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.
+  useEffect(() => {
+    if (!privacyZones || !isFocused) return;
+    void loadPrivacyZones();
+    return pausePrivacyZones;
+  }, [privacyZones, isFocused, isOnline, userId]);
+}
+
+const ERROR_LABELS = {
+  uncaught: 'Uncaught error',
+  fatal: 'Uncaught error (fatal)',
+  rejected: 'Unhandled promise rejection',
+};
+
+/** For administrators, whatever goes wrong around the map stands in the log of its downloads. */
+function useErrorLog() {
+  const isAdmin = useIsAdmin();
+  useEffect(() => {
+    if (!isAdmin) return;
+    return errors.watch((error, kind) => {
+      void appendOfflineMapDebugLog(`${ERROR_LABELS[kind]}: ${normalizeErrorMessage(error)}`);
+    });
+  }, [isAdmin]);
+}
+
+/** What the map's screen does by itself while it is there, in front, and left. */
+export function useMapLife() {
+  const isFocused = useIsFocused();
+  const userId = useSession()?.userId;
+  useLayers(isFocused);
+  useErrorLog();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has a map and saved areas of its own.
+  useEffect(() => {
+    void startMap();
+    return followSavedAreas();
+  }, [userId]);
+
+  useEffect(() => pressGuard.stop, []);
+
+  // The walker may just have allowed the generator to know where they are.
+  useEffect(
+    () =>
+      routeGenerator.state.subscribe(({ locationBusy }, before) => {
+        if (before.locationBusy && !locationBusy) void readLocationPermission();
+      }),
+    [],
+  );
+
+  useEffect(() => {
+    if (!isFocused) return;
+    // The recorder may have been granted it meanwhile.
+    void readLocationPermission();
+    renewStaleMap();
+    return () => {
+      closeOver();
+      routePlanner.setOpen(false);
+      exitSummitProgress();
+      endRegionHighlight();
+    };
+  }, [isFocused]);
+
+  useBackKey(() => {
+    if (mapScreen.getState().over) closeOver();
+    else if (isPicking()) routeGenerator.cancelPick();
+    else if (hillChoice.getState().progress) exitSummitProgress();
+    else return false;
+    return true;
+  });
+}

@@ -1,0 +1,148 @@
+import { Tabs, useFocusEffect, useIsFocused, useRouter } from 'expo-router';
+import { getFocusedRouteNameFromRoute } from 'expo-router/react-navigation';
+import Compass from 'lucide-react-native/icons/compass';
+import House from 'lucide-react-native/icons/house';
+import MapIcon from 'lucide-react-native/icons/map';
+import { type ReactNode, useCallback } from 'react';
+import { type ColorValue, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PAGES, startPagesAfresh } from '@/components/navigation/pagesRouter';
+import { useRecordingSession } from '@/components/recording/useRecordingSession';
+import { SessionCheck } from '@/components/session/SessionCheck';
+import { CairnIcon } from '@/components/ui/CairnIcon';
+import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
+import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
+import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
+import { Sleeping } from '@/platform/sleeping';
+import { locationStore } from '@/tasks/locationStore';
+import { RecordTabButton } from './RecordTabButton';
+import { useSignInGate } from './useSignInGate';
+
+const ACCENT = colours.action;
+
+interface TabIcon {
+  color: ColorValue;
+  focused: boolean;
+}
+
+const TabScene = ({ children }: { children: ReactNode }) => (
+  <Sleeping isAsleep={!useIsFocused()}>{children}</Sleeping>
+);
+
+export function TabLayout() {
+  const router = useRouter();
+  const { bottom } = useSafeAreaInsets();
+  const isSignedIn = useSignInGate();
+  const recording = useRecordingSession();
+  // A page opened from above the tabs has tabs of its own: only those in front answer.
+  useFocusEffect(useCallback(() => subscribeUploadSheet(() => navigation.push('/journal-entry')), []));
+
+  function pressRecord(isSelected: boolean, switchTab: () => void) {
+    if (!isSelected) return switchTab();
+    if (hasRecoverableLiveRecordingSession(locationStore)) return router.navigate('/(tabs)/record');
+    // A new value on every press asks the record screen for a fresh start.
+    router.navigate({
+      pathname: '/(tabs)/record',
+      params: { entry: 'record-tab', reset: String(Date.now()) },
+    });
+  }
+
+  if (!isSignedIn) return <SessionCheck />;
+  return (
+    <Tabs
+      backBehavior="history"
+      UNSTABLE_router={startPagesAfresh}
+      detachInactiveScreens={false}
+      screenLayout={({ children }) => <TabScene>{children}</TabScene>}
+      screenOptions={{
+        headerShown: false,
+        tabBarShowLabel: false,
+        tabBarActiveTintColor: ACCENT,
+        tabBarInactiveTintColor: colours.muted,
+        tabBarStyle: [styles.bar, { height: 60 + bottom, paddingBottom: bottom }],
+        tabBarIconStyle: styles.icon,
+        sceneStyle: styles.scene,
+      }}
+    >
+      <Tabs.Screen
+        name="index"
+        options={{
+          title: 'Feed',
+          tabBarAccessibilityLabel: 'Feed tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <House
+              size={26}
+              color={color}
+              strokeWidth={focused ? 2.5 : 1.8}
+              fill={focused ? String(color) : 'none'}
+            />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="mytrails"
+        options={{
+          title: 'My Trails',
+          tabBarAccessibilityLabel: 'My Trails tab',
+          tabBarIcon: ({ color }: TabIcon) => <CairnIcon size={26} color={String(color)} />,
+        }}
+      />
+      <Tabs.Screen
+        name="record"
+        options={{
+          title: '',
+          sceneStyle: [styles.scene, styles.belowButton],
+          tabBarButton: (button) => (
+            <RecordTabButton
+              onPress={(event) =>
+                pressRecord(button['aria-selected'] === true, () => button.onPress?.(event))
+              }
+              isRecording={recording === 'recording'}
+              hasRecoverableSession={recording === 'unfinished'}
+            />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="explore"
+        options={{
+          title: 'Explore',
+          tabBarAccessibilityLabel: 'Explore tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <Compass size={26} color={String(color)} strokeWidth={focused ? 2.5 : 1.8} />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name="map"
+        options={{
+          title: 'Map',
+          tabBarAccessibilityLabel: 'Map tab',
+          tabBarIcon: ({ color, focused }: TabIcon) => (
+            <MapIcon size={26} color={String(color)} strokeWidth={focused ? 2.5 : 1.8} />
+          ),
+        }}
+      />
+      <Tabs.Screen
+        name={PAGES}
+        options={({ route }) => ({
+          // Options that depend on the route know no "href".
+          tabBarItemStyle: styles.hidden,
+          tabBarButton: () => null,
+          ...(getFocusedRouteNameFromRoute(route) === 'forum-create' && { tabBarStyle: { display: 'none' } }),
+        })}
+      />
+    </Tabs>
+  );
+}
+
+const styles = StyleSheet.create({
+  hidden: { display: 'none' },
+  bar: { backgroundColor: CHARCOAL, borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
+  // The bar places icons for a label below them, which it doesn't have.
+  icon: { marginTop: 11 },
+  scene: { backgroundColor: CHARCOAL },
+  // The recorder has its own buttons at the bottom, and Stop must not lie under a thumb on its way to the round one, which stands out of the bar.
+  belowButton: { paddingBottom: 34 },
+});

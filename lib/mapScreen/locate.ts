@@ -1,0 +1,86 @@
+import { createStore } from 'zustand/vanilla';
+import { wait } from '@/lib/async';
+import { flyTo, mapCamera } from '@/lib/maps/mapCamera';
+import { getCurrentPositionWithTimeout } from '@/lib/position';
+import { location } from '@/platform/location';
+import type { LocationFix } from '@/platform/location.types';
+import { position } from '@/platform/position';
+
+interface Locating {
+  /** The walker may be marked on the map. */
+  isAllowed: boolean;
+  isBusy: boolean;
+  /** The map stands where the walker is. */
+  isLocated: boolean;
+  /** Why the walker can't be found. */
+  issue: string | null;
+}
+
+export const locating = createStore<Locating>(() => ({
+  isAllowed: false,
+  isBusy: false,
+  isLocated: false,
+  issue: null,
+}));
+
+const LEAST_ZOOM = 13;
+const NO_POSITION = 'Your location cannot be detected right now. Move outside or check GPS.';
+
+/** The walker has moved the map since the search began: it mustn't jump away again. */
+let isOvertaken = false;
+
+/** Looks whether the walker may be marked, without asking for it. */
+export async function readLocationPermission() {
+  const permission = await location.permission().catch(() => null);
+  if (permission?.granted) locating.setState({ isAllowed: true });
+}
+
+export function mapMovedByUser() {
+  isOvertaken = true;
+  if (locating.getState().isLocated) locating.setState({ isLocated: false });
+}
+
+function flyToPosition({ coords }: LocationFix, durationMs: number) {
+  if (isOvertaken) return;
+  const zoom = Math.max(mapCamera.getState().zoom, LEAST_ZOOM);
+  flyTo([coords.longitude, coords.latitude], zoom, durationMs);
+}
+
+/** Whether the fresh position says more than the one that the map already shows. */
+function isBetter({ coords }: LocationFix, known: LocationFix): boolean {
+  const isElsewhere =
+    Math.abs(coords.latitude - known.coords.latitude) > 0.0008 ||
+    Math.abs(coords.longitude - known.coords.longitude) > 0.0012;
+  const isFiner = coords.accuracy != null && coords.accuracy < (known.coords.accuracy ?? Infinity);
+  return isElsewhere || isFiner;
+}
+
+async function mayLocate(): Promise<boolean> {
+  if (locating.getState().isAllowed) return true;
+  const answer = await location.requestPermission().catch(() => null);
+  if (answer?.granted) {
+    locating.setState({ isAllowed: true, issue: null });
+    return true;
+  }
+  const issue = answer?.canAskAgain
+    ? 'Location permission is needed to find you.'
+    : 'Location access is off. Enable it in your device settings.';
+  locating.setState({ issue });
+  return false;
+}
+
+/** Takes the map to the walker: at once to where the phone thinks them, then to where they are. */
+export async function locateUser() {
+  if (locating.getState().isBusy) return;
+  locating.setState({ isBusy: true });
+  if (!(await mayLocate())) return locating.setState({ isBusy: false });
+  isOvertaken = false;
+  locating.setState({ isLocated: true });
+  const known = await position.lastKnown({ mostAgeMs: 45_000, mostMetres: 7500 }).catch(() => null);
+  if (known) flyToPosition(known, 220);
+  const fresh = await getCurrentPositionWithTimeout('high').catch(() => null);
+  if (fresh && (!known || isBetter(fresh, known))) flyToPosition(fresh, known ? 450 : 700);
+  if (fresh || !known) locating.setState({ issue: fresh ? null : NO_POSITION });
+  await wait(1000);
+  locating.setState({ isBusy: false, isLocated: false });
+}

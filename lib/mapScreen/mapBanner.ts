@@ -1,0 +1,45 @@
+import type { NationalPark } from '@/lib/maps/nationalParks';
+
+interface Situation {
+  routeErrorMessage: string | null;
+  isOnline: boolean;
+  /** What the map shows comes from the phone, or there is nothing, since the service couldn't be reached. */
+  staleMapData: boolean;
+  hasMapData: boolean;
+  straightLineFallbackActive: boolean;
+  planningActive: boolean;
+  /** How much of the view a saved area holds. */
+  savedHere: 'all' | 'part' | 'none';
+  draftReadyNotice: boolean;
+  isRegionShown: boolean;
+  park: NationalPark | null;
+}
+
+export type MapBanner =
+  | { kind: 'draftError'; text: string }
+  | { kind: 'limited'; text: string; isRoute: boolean }
+  | { kind: 'draftReady' }
+  | { kind: 'park'; park: NationalPark };
+
+const STRAIGHT = 'Offline route — straight lines do not follow paths';
+
+const OFFLINE_HERE = {
+  all: 'Offline · downloaded map · routes use straight lines',
+  part: 'Offline · partial saved map · straight-line routes',
+  none: 'Offline · no saved map here · straight-line routes',
+};
+
+/** The one banner at the top of the map, the most pressing first. */
+export function chooseMapBanner(now: Situation): MapBanner | null {
+  if (now.routeErrorMessage) return { kind: 'draftError', text: now.routeErrorMessage };
+  if (now.straightLineFallbackActive || (!now.isOnline && now.planningActive)) {
+    return { kind: 'limited', text: STRAIGHT, isRoute: true };
+  }
+  if (!now.isOnline) return { kind: 'limited', text: OFFLINE_HERE[now.savedHere], isRoute: false };
+  if (now.staleMapData) {
+    const text = now.hasMapData ? 'Saved map · live map data unavailable' : 'Live map data unavailable';
+    return { kind: 'limited', text, isRoute: false };
+  }
+  if (now.draftReadyNotice && !now.isRegionShown) return { kind: 'draftReady' };
+  return now.park && !now.draftReadyNotice ? { kind: 'park', park: now.park } : null;
+}

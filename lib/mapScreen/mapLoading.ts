@@ -1,0 +1,112 @@
+import { createStore } from 'zustand/vanilla';
+import { attempt } from '@/lib/async';
+import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
+import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from '@/lib/maps/mapData';
+import { fallBackToStreets, mapStyle, readChosenStyle } from '@/lib/maps/mapStyle';
+import { loadOverlay } from '@/lib/maps/overlays';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { network } from '@/platform/network';
+import { offlinePacks } from '@/platform/offlinePacks';
+import { readLayerSwitches } from './layerSwitches';
+
+interface MapLoading {
+  /** 0 to 1. */
+  progress: number;
+  /** The map has drawn itself, or the walker needn't wait any longer. */
+  isReady: boolean;
+  /** The service couldn't be reached: the map shows what the phone has. */
+  isStale: boolean;
+}
+
+export const mapLoading = createStore<MapLoading>(() => ({ progress: 0.1, isReady: false, isStale: false }));
+
+const LONGEST_WAIT_MS = 5000;
+/** The hills wait so long for the ground to be drawn first. */
+const STYLE_WAIT_MS = 1500;
+const RETRY_MS = 5000;
+const MOST_RETRIES = 3;
+const TILE_CACHE_BYTES = 250 * 1024 ** 2;
+
+/** Until there is a map of hills to draw, streets are better than nothing. */
+function drawStreetsMeanwhile() {
+  const isBlank = mapStyle.getState().document === BLANK_STYLE;
+  if (isBlank && mapData.getState().config === null) fallBackToStreets();
+}
+
+export function openMapNow() {
+  drawStreetsMeanwhile();
+  mapLoading.setState({ isReady: true, progress: 1 });
+}
+
+/** Resolves once the camera can be sent somewhere. */
+export const mapIsReady = () =>
+  new Promise<void>((resolve) => {
+    if (mapLoading.getState().isReady) return resolve();
+    const unsubscribe = mapLoading.subscribe(({ isReady }) => {
+      if (!isReady) return;
+      unsubscribe();
+      resolve();
+    });
+  });
+
+let styleDrawn: () => void = () => {};
+const firstStyle = new Promise<void>((resolve) => {
+  styleDrawn = resolve;
+});
+
+/** The map view has drawn everything in sight. */
+export function mapHasDrawn() {
+  // Its place was only held until there was a style.
+  if (mapStyle.getState().document === BLANK_STYLE) return;
+  styleDrawn();
+  if (!mapLoading.getState().isReady) openMapNow();
+}
+
+let started: Promise<void> | null = null;
+let retries = 0;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** Asks the service for the map, and again in a while when it doesn't answer. */
+async function refresh() {
+  clearTimeout(timer);
+  for (const overlay of ['lakes', 'landscapes', 'landscapeLabels'] as const) void loadOverlay(overlay);
+  await readKeptMapData();
+  const hasCome = network.isOnline() && (await askForMapData());
+  mapLoading.setState({ isStale: !hasCome, progress: 0.75 });
+  drawStreetsMeanwhile();
+  if (hasCome || !network.isOnline() || retries >= MOST_RETRIES) return;
+  retries += 1;
+  timer = setTimeout(refresh, retries * RETRY_MS);
+}
+
+/** Whoever comes back to a map that lacks the service's data may find the service well again. */
+export function renewStaleMap() {
+  if (network.isOnline() && mapLoading.getState().isStale) void refresh();
+}
+
+network.subscribe(() => {
+  retries = 0;
+  renewStaleMap();
+});
+
+// The next account has a map of its own to load.
+whenAccountChanges(() => {
+  started = null;
+  clearTimeout(timer);
+  retries = 0;
+});
+
+async function start() {
+  setTimeout(openMapNow, LONGEST_WAIT_MS);
+  offlinePacks.setAmbientCacheSize(TILE_CACHE_BYTES).catch(() => {});
+  await Promise.all([readKeptMapConfig(), readChosenStyle(), readLayerSwitches()]);
+  // A known style is drawn before the large catalogue is read.
+  if (mapData.getState().config) await attempt(() => firstStyle, STYLE_WAIT_MS);
+  void refresh();
+}
+
+/** Loads what the map shows, once for each account. */
+export function startMap() {
+  started ??= start();
+  return started;
+}

@@ -1,0 +1,84 @@
+import { createStore } from 'zustand/vanilla';
+import type { Bounds, LatLng } from '@/lib/geo';
+import type { BusStop } from '@/lib/maps/busStops';
+import type { CarPark } from '@/lib/maps/carParks';
+import type { MapFellFeature } from '@/lib/maps/features';
+import type { Lake } from '@/lib/maps/lakes';
+import { keepAbove } from '@/lib/maps/mapCamera';
+import { createPressGuard } from './pressGuard';
+
+export type MapPanel = 'search' | 'fells' | 'layers' | 'offline';
+
+export type ShownHill = MapFellFeature['properties'] & LatLng;
+
+/** The one thing that lies over the map. */
+export type MapOverlay =
+  | { kind: MapPanel }
+  | { kind: 'record' }
+  | { kind: 'help' }
+  | { kind: 'hill'; hill: ShownHill }
+  | { kind: 'carPark'; carPark: CarPark }
+  | { kind: 'busStop'; busStop: BusStop & LatLng }
+  | { kind: 'lake'; lake: Lake };
+
+interface MapScreenState {
+  over: MapOverlay | null;
+  /** Done once what lies over the map has slid away. */
+  next: (() => void) | null;
+  /** When the offline panel was opened: the tap that did it mustn't start a download too. */
+  offlineOpenedAt: number;
+  /** The square that the walker is laying over the map, to save what lies in it. */
+  square: Bounds | null;
+}
+
+export const mapScreen = createStore<MapScreenState>(() => ({
+  over: null,
+  next: null,
+  offlineOpenedAt: 0,
+  square: null,
+}));
+
+export const pressGuard = createPressGuard();
+
+/** Sheets take the lower half of the map. */
+const ABOVE_SHEETS = 0.42;
+
+const placeOf = (over: MapOverlay): LatLng | null => {
+  switch (over.kind) {
+    case 'hill':
+      return over.hill;
+    case 'carPark':
+      return over.carPark;
+    case 'busStop':
+      return over.busStop;
+    case 'lake':
+      return over.lake;
+    default:
+      return null;
+  }
+};
+
+export function openOver(over: MapOverlay) {
+  const place = placeOf(over);
+  if (place) void keepAbove([place.lng, place.lat], ABOVE_SHEETS);
+  const offlineOpenedAt = over.kind === 'offline' ? Date.now() : mapScreen.getState().offlineOpenedAt;
+  mapScreen.setState({ over, next: null, offlineOpenedAt });
+}
+
+export function closeOver(next: (() => void) | null = null) {
+  mapScreen.setState({ over: null, next });
+}
+
+/** A control bar's button: opens its panel, or closes it. */
+export function togglePanel(kind: MapPanel) {
+  if (mapScreen.getState().over?.kind === kind) closeOver();
+  else openOver({ kind });
+}
+
+/** What lay over the map has slid away. */
+export function overHasGone() {
+  const { next, over } = mapScreen.getState();
+  if (over) return;
+  mapScreen.setState({ next: null });
+  next?.();
+}

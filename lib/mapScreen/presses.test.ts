@@ -1,0 +1,59 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { LngLat } from '@/lib/geo';
+import { type MapFellFeature, normaliseMapFellFeatureCollection } from '@/lib/maps/features';
+import { mapData } from '@/lib/maps/mapData';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { closeOver, mapScreen } from './mapScreen';
+import { findHill, handleFellPress, hillChosen } from './presses';
+
+const hill = (name: string, coordinates: LngLat, more: object = {}) => ({
+  type: 'Feature' as const,
+  geometry: { type: 'Point' as const, coordinates },
+  properties: { name, ...more },
+});
+
+const CATALOGUE = [
+  hill('Brown Hill', [-4.2, 55.4], { metres: 401 }),
+  hill('Brown Hill', [-3.1, 54.5], { metres: 402 }),
+  hill('Great Gable', [-3.219, 54.482], { metres: 899, slug: 'great-gable' }),
+];
+
+beforeEach(() => {
+  closeOver();
+  routePlanner.clearPlannedRoute();
+  routePlanner.setPlanning(false);
+  const fells = normaliseMapFellFeatureCollection({ type: 'FeatureCollection', features: CATALOGUE });
+  mapData.setState({ fells });
+});
+
+it('opens the hill under the finger, though others share its name', () => {
+  // The map rounds the places of what it has drawn.
+  const lngLat: LngLat = [-3.10002, 54.49998];
+  handleFellPress({ point: [200, 300], lngLat, features: [hill('Brown Hill', lngLat)] });
+  expect(mapScreen.getState().over).toMatchObject({ kind: 'hill', hill: { metres: 402 } });
+});
+
+it.each([
+  ['by its address, wherever it lies', { slug: 'great-gable', lng: 0, lat: 0 }],
+  ['by its place, whatever the walker calls it', { name: 'Lunch', lng: -3.219, lat: 54.482 }],
+])('finds the hill of a waypoint %s', (_, waypoint) => {
+  expect(findHill(waypoint)?.properties.name).toBe('Great Gable');
+});
+
+it('takes a hill for what is asked for: a point of a generated route, the next of a plan, or a look', () => {
+  const gable = findHill({ slug: 'great-gable', lng: 0, lat: 0 }) as MapFellFeature;
+  routeGenerator.pick('start');
+  hillChosen(gable);
+  expect(routeGenerator.state.getState().start).toMatchObject({
+    name: 'Great Gable',
+    fellSlug: 'great-gable',
+  });
+  routePlanner.setPlanning(true);
+  hillChosen(gable);
+  expect(routePlanner.state.getState().waypoints).toMatchObject([{ name: 'Great Gable', isFell: true }]);
+  expect(mapScreen.getState().over).toBeNull();
+  routePlanner.setPlanning(false);
+  hillChosen(gable);
+  expect(mapScreen.getState().over).toMatchObject({ kind: 'hill' });
+});

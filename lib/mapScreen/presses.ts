@@ -1,0 +1,205 @@
+import type { LatLng } from '@/lib/geo';
+import {
+  classificationDisplayLabel,
+  classificationLabelColor,
+  hillListsOf,
+} from '@/lib/hills/classifications';
+import { busStopDisplayName, readBusStop } from '@/lib/maps/busStops';
+import { carParkWaypointName, readCarPark } from '@/lib/maps/carParks';
+import { hillsWithin } from '@/lib/maps/catalogue';
+import { type MapFellFeature, readLngLat } from '@/lib/maps/features';
+import { readLake } from '@/lib/maps/lakes';
+import { flyTo, mapCamera } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { mapOverlays } from '@/lib/maps/overlays';
+import { nearestPressedPointFeature } from '@/lib/maps/points';
+import type { NewWaypoint } from '@/lib/routes/plannerEdits';
+import type { PlannerPlace } from '@/lib/routes/plannerSheet';
+import { type AutoRoutePoint, routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
+import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
+import type { MapFeaturePress, MapPress } from '@/platform/mapView.types';
+import { mapScreen, openOver, pressGuard } from './mapScreen';
+
+let plannerPlace: PlannerPlace = { top: Infinity, right: null };
+
+/** Where the planner's sheet lies over the map. */
+export function placePlannerSheet(place: PlannerPlace) {
+  plannerPlace = place;
+}
+
+const PLANNER_MARGIN_PX = 2;
+
+/** What lies over the map has its own buttons: nothing under it is meant. */
+function isCovered([x, y]: MapPress['point']): boolean {
+  const { over, square } = mapScreen.getState();
+  if (over !== null || square !== null) return true;
+  const { top, right } = plannerPlace;
+  const isBeside = right !== null && x > right + PLANNER_MARGIN_PX;
+  return routePlanner.state.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
+}
+
+const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.featurePressed(point);
+
+const isPlanning = () => routePlanner.state.getState().planningActive;
+
+function hillsAround({ lng, lat }: LatLng, degrees: number): MapFellFeature[] {
+  const { fells } = mapData.getState();
+  return fells ? hillsWithin(fells, [lng - degrees, lat - degrees, lng + degrees, lat + degrees]) : [];
+}
+
+/** A hill further off than this gives no point its name. */
+const NEAR_DEG = 0.01;
+
+const nameOf = (place: LatLng): Promise<string> =>
+  nameWaypoint(place, {
+    token: mapData.getState().config?.mapboxToken,
+    fells: { features: hillsAround(place, NEAR_DEG) },
+    lakes: mapOverlays.getState().lakes,
+  });
+
+/** The point is there at once; its name may take a while. */
+const addTapped = (place: LatLng) =>
+  routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, nameOf(place));
+
+/** The next press chooses a point of a generated route. */
+export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
+
+/** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
+export const areRoutesSuggested = ({ isShown, alternatives } = routeGenerator.state.getState()) =>
+  isShown && alternatives.length > 0;
+
+const PICKED = 'Map point · ';
+
+function pickTapped(place: LatLng) {
+  const naming = nameOf(place).then((name) => PICKED + name);
+  routeGenerator.finishPick({ ...place, name: PICKED + coordLabel(place) }, naming);
+}
+
+export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
+  if (isCovered(point)) return;
+  pressGuard.mapPressed({
+    point,
+    isPlanning: isPlanning(),
+    act() {
+      if (isPicking()) return pickTapped({ lng, lat });
+      if (areRoutesSuggested()) return;
+      if (plannerPlace.right === null && routePlanner.state.getState().isOpen) routePlanner.setOpen(false);
+      if (isPlanning()) addTapped({ lng, lat });
+    },
+  });
+}
+
+/** Begins a route where the finger rests, or goes on with the one that there is. */
+export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
+  if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
+  const isFirst = routePlanner.state.getState().waypoints.length === 0;
+  if (addTapped({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
+}
+
+const AFTER_PICK_MS = 800;
+
+/** A place on the map is what a route is to be made of, the next point of the plan, or something to look at. */
+function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
+  if (isPicking()) {
+    pressGuard.suppress(AFTER_PICK_MS);
+    routeGenerator.finishPick(picked);
+  } else if (areRoutesSuggested()) return;
+  else if (isPlanning()) routePlanner.appendRouteWaypoint(point);
+  else open();
+}
+
+/** Opens a group of marks, as far as it takes to see them apart. */
+function zoomInto({ features: [cluster] }: MapFeaturePress): boolean {
+  const place = cluster?.geometry.type === 'Point' ? readLngLat(cluster.geometry.coordinates) : null;
+  if (!place || !(cluster?.properties?.cluster || cluster?.properties?.point_count)) return false;
+  const { zoom } = mapCamera.getState();
+  flyTo(place, Math.min(16, Math.max(zoom + 2, 14)), 350);
+  return true;
+}
+
+/** So far may a place be off that the map or a route names. */
+const SAME_PLACE_DEG = 0.001;
+
+interface NamedHill extends LatLng {
+  slug?: unknown;
+  name?: unknown;
+}
+
+/** The catalogue's record of a hill that the map or a route names. Not all have an address, and many share their name. */
+export function findHill({ slug, name, ...place }: NamedHill): MapFellFeature | undefined {
+  const hills = mapData.getState().fells?.features;
+  const known = slug ? hills?.find(({ properties }) => properties.slug === slug) : undefined;
+  if (known) return known;
+  const there = hillsAround(place, SAME_PLACE_DEG);
+  return there.find(({ properties }) => properties.name === name) ?? there[0];
+}
+
+function openHill(hill: MapFellFeature) {
+  const [lng, lat] = hill.geometry.coordinates;
+  openOver({ kind: 'hill', hill: { ...hill.properties, lng, lat } });
+}
+
+export function hillChosen(hill: MapFellFeature) {
+  const { geometry, properties } = hill;
+  const [lng, lat] = geometry.coordinates;
+  const place = { name: properties.name, lng, lat, isFell: true as const };
+  use({ ...extractFellWaypointMeta(properties), ...place }, () => openHill(hill), {
+    ...place,
+    ...pickedFacts(properties),
+  });
+}
+
+export function handleFellPress(press: MapFeaturePress) {
+  const pressed = nearestPressedPointFeature(press.features, press.lngLat);
+  const place = pressed?.geometry.type === 'Point' && readLngLat(pressed.geometry.coordinates);
+  if (!place || !isMeant(press)) return;
+  const hill = findHill({ ...pressed?.properties, lng: place[0], lat: place[1] });
+  if (hill) hillChosen(hill);
+}
+
+/** What the service wants to know of a hill that a route is to begin at or lead to. */
+function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint> {
+  const [list] = hillListsOf(hill);
+  return {
+    ...(hill.metres ? { fellHeight: Number(hill.metres) } : {}),
+    ...(typeof hill.slug === 'string' && { fellSlug: hill.slug }),
+    ...(list && {
+      fellClassification: {
+        key: list,
+        slug: list,
+        label: classificationDisplayLabel(list),
+        color: classificationLabelColor(list),
+      },
+    }),
+  };
+}
+
+export function handleParkingPress(press: MapFeaturePress) {
+  if (!isMeant(press) || zoomInto(press)) return;
+  const carPark = readCarPark(press.features[0] as never);
+  if (!carPark) return;
+  const { lng, lat } = carPark;
+  use({ name: carParkWaypointName(carPark), lng, lat }, () => openOver({ kind: 'carPark', carPark }));
+}
+
+export function handleBusStopPress(press: MapFeaturePress) {
+  if (!isMeant(press) || zoomInto(press)) return;
+  const busStop = readBusStop(press.features[0]);
+  if (!busStop) return;
+  const { lng, lat } = busStop;
+  use({ name: busStopDisplayName(busStop), lng, lat }, () => openOver({ kind: 'busStop', busStop }));
+}
+
+export function handleLakePress(press: MapFeaturePress) {
+  const lake = press.features[0] && readLake(press.features[0]);
+  if (lake && isMeant(press)) openOver({ kind: 'lake', lake });
+}
+
+export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
+  const id = features[0]?.properties?.routeId;
+  if (typeof id !== 'string' || !pressGuard.featurePressed(point)) return;
+  pressGuard.suppress(AFTER_PICK_MS);
+  routeGenerator.select(id);
+}

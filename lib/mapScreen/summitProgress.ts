@@ -1,0 +1,126 @@
+import { createStore } from 'zustand/vanilla';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import { summitChanges, summitLogged } from '@/lib/changes/summitLogged';
+import { normalizeClassificationInput } from '@/lib/hills/classifications';
+import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
+import { fellMatchesClassification } from '@/lib/maps/catalogue';
+import type { SummitMode } from '@/lib/maps/hillsInView';
+import { fitTo } from '@/lib/maps/mapCamera';
+import { mapData } from '@/lib/maps/mapData';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { requestAsUser } from '@/lib/session/asUser';
+import { readSessionToken } from '@/lib/storage/accountKeys';
+
+interface SummitProgress {
+  /** The hill list that is explored, by its token. */
+  classificationKey: string;
+  mode: SummitMode;
+  loading: boolean;
+  error: string | null;
+}
+
+interface HillChoice {
+  /** Tokens of the lists that the map leaves out. */
+  hiddenLists: ReadonlySet<string>;
+  /** What the user has climbed; null while it isn't known. */
+  summits: ReadonlySet<string> | null;
+  progress: SummitProgress | null;
+}
+
+const NOTHING: HillChoice = { hiddenLists: new Set(), summits: null, progress: null };
+
+export const hillChoice = createStore<HillChoice>(() => NOTHING);
+
+let loading: Promise<ReadonlySet<string>> | null = null;
+
+function forgetSummits() {
+  loading = null;
+  hillChoice.setState({ summits: null });
+  if (hillChoice.getState().progress) void loadProgress();
+}
+
+whenAccountChanges(() => {
+  loading = null;
+  hillChoice.setState({ summits: null, progress: null });
+});
+for (const change of summitChanges) change.subscribe(forgetSummits);
+
+async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
+  // The map shows its own notice, and a walk may be going on.
+  const options = { redirectOnUnauthorized: false, throwOnHttpError: false };
+  const bag = await requestAsUser('/fells/bag', options);
+  if (bag.ok) return buildSummitedFellKeys(asObject(await bag.json()).baggedSlugs);
+  if (bag.status !== 404 && bag.status !== 405) throw new Error(`summit log ${bag.status}`);
+  const older = await requestAsUser('/account/hills/summited', options);
+  if (!older.ok) throw new Error(`legacy summit log ${older.status}`);
+  return buildSummitedFellKeys(asObject(await older.json()).fells);
+}
+
+/** One request for the panel and the progress on the map. */
+export async function loadSummits(): Promise<void> {
+  if (hillChoice.getState().summits) return;
+  loading ??= fetchSummitedFellKeys();
+  const run = loading;
+  try {
+    const summits = await run;
+    if (loading === run) hillChoice.setState({ summits });
+  } finally {
+    if (loading === run) loading = null;
+  }
+}
+
+const change = (fields: Partial<SummitProgress>) =>
+  hillChoice.setState(({ progress }) => ({ progress: progress && { ...progress, ...fields } }));
+
+async function loadProgress() {
+  const { progress } = hillChoice.getState();
+  const finish = (error: string | null) => {
+    const shown = hillChoice.getState().progress;
+    if (shown?.classificationKey === progress?.classificationKey) change({ loading: false, error });
+  };
+  change({ loading: true, error: null });
+  if (!(await readSessionToken())) return finish('Sign in to load your summits.');
+  await loadSummits().then(
+    () => finish(null),
+    () => finish('Could not load your summits. Try again shortly.'),
+  );
+}
+
+/** Shows one hill list alone, with what the user has climbed of it. */
+export function startSummitProgress(list: string) {
+  const classificationKey = normalizeClassificationInput(list);
+  hillChoice.setState({ progress: { classificationKey, mode: 'all', loading: true, error: null } });
+  const hills = mapData.getState().fells?.features ?? [];
+  fitTo(
+    hills
+      .filter((hill) => fellMatchesClassification(hill, classificationKey))
+      .map(({ geometry }) => geometry.coordinates),
+    { top: 56, right: 32, bottom: 104, left: 32 },
+    { closest: 13 },
+  );
+  void loadProgress();
+}
+
+export const exitSummitProgress = () => hillChoice.setState({ progress: null });
+
+export const setProgressMode = (mode: SummitMode) => change({ mode });
+
+export const showHillLists = (shown: readonly string[], all: readonly string[]) =>
+  hillChoice.setState({ hiddenLists: new Set(all.filter((list) => !shown.includes(list))) });
+
+export function toggleHillList(list: string) {
+  const hiddenLists = new Set(hillChoice.getState().hiddenLists);
+  if (!hiddenLists.delete(list)) hiddenLists.add(list);
+  hillChoice.setState({ hiddenLists });
+}
+
+/** Ticks a hill off in the user's summit log; rejects when the service doesn't agree. */
+export async function markSummit(slug: string) {
+  await requestAsUser('/fells/bag', jsonBody({ slug }));
+  const { summits } = hillChoice.getState();
+  const marked = summits && new Set(summits).add(`slug:${slug.toLowerCase()}`);
+  // Others drop what they know; this screen knows better already.
+  summitLogged.emit();
+  if (marked) hillChoice.setState({ summits: marked });
+}
