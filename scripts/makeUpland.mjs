@@ -7,9 +7,9 @@ import { contours } from 'd3-contour';
 import { register } from 'tsx/esm/api';
 
 register();
-const { knownHills } = await import('../service/maps/hills.ts');
-const { isOnLand } = await import('../service/maps/land.ts');
-const { groundLayers, UPLAND_LEVELS_M } = await import('../service/maps/ground.ts');
+const { knownHills } = await import('../service/country/hills.ts');
+const { isOnLand } = await import('../service/country/land.ts');
+const { groundLayers, UPLAND_LEVELS_M } = await import('../service/country/ground.ts');
 
 const OUTPUT = new URL('../service/data/upland.geo.json', import.meta.url);
 const [WEST, SOUTH, EAST, NORTH] = [-10.7, 49.9, 1.9, 60.95];

@@ -6,13 +6,17 @@ const androidBundle = () =>
   withFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
 
 await installPackages();
-await Promise.all([check('types', types), check('lint', lint), tests('unit tests', [])]);
+const [chromium] = await Promise.all([
+  check('Chromium', findChromium),
+  check('types', types),
+  check('lint', lint),
+  tests('unit tests', []),
+]);
 const webFolder = await check('browser build', buildWeb);
 await check('Android bundle', androidBundle);
 await check('Android manifest', checkAndroidManifest);
-const chromium = await check('Chromium', findChromium);
 if (webFolder && chromium) {
-  await tests('browser tests', ['--config', 'tests/vitest.config.mts'], {
+  await tests('browser tests', ['--config', 'tests/browser/vitest.config.mts'], {
     CHROMIUM: chromium,
     WEB_FOLDER: webFolder,
   });

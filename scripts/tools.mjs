@@ -159,7 +159,14 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   return folder;
 }
 
-const CHROMIUM_COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The first is a Chromium without windows, which does the same tests with half the work. */
+const CHROMIUM_COMMANDS = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 /** On a Mac they are apps without a command. */
 const CHROMIUM_APPS = [
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
@@ -177,7 +184,7 @@ export async function findChromium() {
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium…');
     await run('apt-get', ['update', '-qq'], { quiet: true });
-    await run('apt-get', ['install', '-y', '-qq', 'chromium'], { quiet: true });
+    await run('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell'], { quiet: true });
     const installed = onPath();
     if (installed) return installed;
   }

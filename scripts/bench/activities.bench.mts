@@ -1,7 +1,7 @@
 import { chromium, type Page } from 'playwright-core';
 import { addActivity } from '../../service/activities/store';
 import { startService } from '../../service/server';
-import { phoneStorage, register } from '../../tests/support/account';
+import { phoneStorage, register } from '../../tests/browser/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const CARDS = 500;

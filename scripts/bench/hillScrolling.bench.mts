@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core';
 import { startService } from '../../service/server';
-import { phoneStorage, register } from '../../tests/support/account';
+import { phoneStorage, register } from '../../tests/browser/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const HILLS = 1500;

@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib';
 import { build } from 'esbuild';
 import { chromium } from 'playwright-core';
 import { startService } from '../../service/server';
-import { phoneStorage, register } from '../../tests/support/account';
+import { phoneStorage, register } from '../../tests/browser/support/account';
 
 const ROUNDS = 7;
 const webFolder = process.env.WEB_FOLDER as string;

@@ -1,8 +1,8 @@
 import type { Context } from 'hono';
 import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
+import type { Hill } from '../country/hills';
 import { listsWithHills } from '../hills/lists';
-import type { Hill } from '../maps/hills';
 import { visitOf } from './visits';
 
 interface SummitRow {

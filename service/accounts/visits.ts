@@ -1,6 +1,6 @@
-import { personOf } from '../community/people';
 import type { Database } from '../core/database';
 import { Refusal } from '../core/http';
+import { personOf } from './people';
 import { type Settings, settingsOf } from './settings';
 
 /** Whose page it is, and whether they keep it from this viewer. The setting hides pages of one kind. */

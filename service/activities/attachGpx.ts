@@ -1,9 +1,9 @@
 import type { App, Core } from '../core/http';
 import { readFile } from '../core/uploads';
-import { measureTrack } from '../imports/measure';
-import type { Position } from '../maps/grid';
-import { hillsAlong } from '../routes/hills';
+import type { Position } from '../country/grid';
+import { hillsAlong } from '../country/hillsAlong';
 import { readGpx } from './gpx';
+import { measureTrack } from './measure';
 import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
 import type { TrackPoint } from './track';
 

@@ -1,4 +1,4 @@
-import { personOf } from '../community/people';
+import { personOf } from '../accounts/people';
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';

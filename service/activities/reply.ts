@@ -1,6 +1,6 @@
 import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
-import type { Hill } from '../maps/hills';
+import type { Hill } from '../country/hills';
 import { photosSeenBy } from './photos';
 import { type Activity, showsTo } from './store';
 import { openStretches, withoutEnds } from './track';

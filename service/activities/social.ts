@@ -1,5 +1,5 @@
 import type { Context } from 'hono';
-import { peopleSeenBy } from '../community/people';
+import { peopleSeenBy } from '../accounts/people';
 import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
 import { notify } from '../notifications/notify';

@@ -1,4 +1,4 @@
-import { seededRandom, seedOf } from '../maps/data';
+import { seededRandom, seedOf } from '../country/data';
 
 const HOUR_MS = 60 * 60_000;
 const DAY_MS = 24 * HOUR_MS;

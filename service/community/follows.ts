@@ -1,10 +1,10 @@
 import type { Context } from 'hono';
+import { peopleSeenBy, personOf } from '../accounts/people';
 import { settingsOf } from '../accounts/settings';
 import { visitOf } from '../accounts/visits';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 import { markAnswered, notify } from '../notifications/notify';
-import { peopleSeenBy, personOf } from './people';
 
 interface FollowRow {
   id: number;

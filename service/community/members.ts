@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
+import { peopleSeenBy } from '../accounts/people';
 import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
-import { peopleSeenBy } from './people';
 
 const FEWEST_LETTERS = 2;
 /** Whoever doesn't want to be found is found by those only who follow them already. */

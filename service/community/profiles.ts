@@ -1,10 +1,10 @@
+import { personOf } from '../accounts/people';
 import { settingsOf } from '../accounts/settings';
 import { totalsOf } from '../accounts/totals';
 import { visitOf } from '../accounts/visits';
 import { activityReply } from '../activities/reply';
 import type { Activity } from '../activities/store';
 import type { App, Core } from '../core/http';
-import { personOf } from './people';
 
 const MOST_ACTIVITIES = 5000;
 

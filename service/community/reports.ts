@@ -1,8 +1,8 @@
 import type { Context } from 'hono';
+import { personOf } from '../accounts/people';
 import { type Database, migrate, type Step } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { asText, readBody, text } from '../core/input';
-import { personOf } from './people';
 
 const reportTables: Step[] = [
   `CREATE TABLE reports (

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { personOf } from '../accounts/people';
 import { changeSettings } from '../accounts/settings';
 import { mapPoints, walk } from '../activities/testing';
 import { client } from '../testing';
-import { personOf } from './people';
 
 type World = Awaited<ReturnType<typeof world>>;
 

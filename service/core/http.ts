@@ -1,6 +1,6 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono';
 import { html } from 'hono/html';
-import type { Catalogue } from '../maps/hills';
+import type { Catalogue } from '../country/hills';
 import type { Database } from './database';
 import { page } from './page';
 

@@ -2,7 +2,7 @@ import { addPhoto } from '../activities/photos';
 import { setTrack } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Database, Step } from '../core/database';
-import { readShipped } from '../maps/data';
+import { readShipped } from '../country/data';
 import { addWalks } from './lives';
 import { everybody } from './people';
 

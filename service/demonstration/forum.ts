@@ -1,7 +1,7 @@
 import type { Database, Step } from '../core/database';
 import { keepUpload } from '../core/uploads';
+import { type KnownHill, knownHills } from '../country/hills';
 import { findList } from '../hills/lists';
-import { type KnownHill, knownHills } from '../maps/hills';
 import type { Walker } from './content';
 import { type DemonstrationPost, type DemonstrationReply, FORUM } from './forumContent';
 import { walkerIds } from './people';

@@ -1,6 +1,6 @@
 import type { Database, Step } from '../core/database';
-import { seededRandom } from '../maps/data';
-import { knownHills } from '../maps/hills';
+import { seededRandom } from '../country/data';
+import { knownHills } from '../country/hills';
 import { walkerIds } from './people';
 
 const DAY_MS = 24 * 60 * 60_000;

@@ -1,8 +1,8 @@
 import { changeSettings } from '../accounts/settings';
 import { addPhoto } from '../activities/photos';
 import type { Database } from '../core/database';
-import { fieldsOf, readLines, seededRandom, seedOf } from '../maps/data';
-import { type KnownHill, knownHills } from '../maps/hills';
+import { fieldsOf, readLines, seededRandom, seedOf } from '../country/data';
+import { type KnownHill, knownHills } from '../country/hills';
 import { portraitOf } from '../pictures';
 import { addWalk } from './walks';
 import { wayOver, wayRound } from './ways';

@@ -1,7 +1,7 @@
 import type { Database, Step } from '../core/database';
-import type { Position } from '../maps/grid';
-import { places } from '../maps/ground';
-import { catalogueOf, knownHills } from '../maps/hills';
+import type { Position } from '../country/grid';
+import { places } from '../country/ground';
+import { catalogueOf, knownHills } from '../country/hills';
 import { climbOf } from '../routes/climb';
 import { profileOf } from '../routes/directions';
 import { addPlan } from '../routes/planned';

@@ -1,6 +1,6 @@
 import type { Database, Step } from '../core/database';
-import { seededRandom } from '../maps/data';
-import { knownHills } from '../maps/hills';
+import { seededRandom } from '../country/data';
+import { knownHills } from '../country/hills';
 import { CAT_BELLS } from './content';
 import { walkerIds } from './people';
 import { type Place, walk } from './walks';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Database, Step } from '../core/database';
-import { fieldsOf, readLines } from '../maps/data';
+import { fieldsOf, readLines } from '../country/data';
 import { addWalks, type Ids } from './lives';
 import { walkerIds } from './people';
 

@@ -1,9 +1,9 @@
-import { seededRandom, seedOf } from '../maps/data';
-import type { Position } from '../maps/grid';
-import { roundLakes } from '../maps/ground';
-import type { KnownHill } from '../maps/hills';
-import { isOnLand } from '../maps/land';
-import { windingLine } from '../maps/shapes';
+import { seededRandom, seedOf } from '../country/data';
+import type { Position } from '../country/grid';
+import { roundLakes } from '../country/ground';
+import type { KnownHill } from '../country/hills';
+import { isOnLand } from '../country/land';
+import { windingLine } from '../country/shapes';
 import type { Place } from './walks';
 
 const DEGREE_KM = 111.195;

@@ -1,4 +1,4 @@
-import { type Hill, knownHills } from '../maps/hills';
+import { type Hill, knownHills } from '../country/hills';
 import type { Article } from './articles';
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

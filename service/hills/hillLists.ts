@@ -1,7 +1,7 @@
 import { type App, type Core, Refusal } from '../core/http';
-import { feetOf } from '../maps/hillRecords';
-import type { Hill } from '../maps/hills';
-import { plainText } from '../maps/plainText';
+import { feetOf } from '../country/hillRecords';
+import type { Hill } from '../country/hills';
+import { plainText } from '../country/plainText';
 import { type FilledList, findList, isOn, listsWithHills } from './lists';
 import { areasOf, findRegion, hillsOfRegion } from './regions';
 import { type SummitState, summitStates } from './summits';

@@ -1,5 +1,5 @@
-import { fieldsOf, once, readLines } from '../maps/data';
-import type { Catalogue, Hill } from '../maps/hills';
+import { fieldsOf, once, readLines } from '../country/data';
+import type { Catalogue, Hill } from '../country/hills';
 
 export interface HillList {
   id: number;

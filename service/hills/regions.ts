@@ -1,5 +1,5 @@
-import { fieldsOf, once, readLines } from '../maps/data';
-import type { Hill } from '../maps/hills';
+import { fieldsOf, once, readLines } from '../country/data';
+import type { Hill } from '../country/hills';
 
 interface Region {
   slug: string;

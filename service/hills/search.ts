@@ -1,5 +1,5 @@
-import type { Hill } from '../maps/hills';
-import { plainText } from '../maps/plainText';
+import type { Hill } from '../country/hills';
+import { plainText } from '../country/plainText';
 import { findList } from './lists';
 
 const MOST = 50;

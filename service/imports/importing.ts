@@ -1,12 +1,12 @@
+import { measureTrack } from '../activities/measure';
 import { suggestName } from '../activities/names';
 import type { NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import type { Core } from '../core/http';
-import type { Position } from '../maps/grid';
-import { hillsAlong } from '../routes/hills';
+import type { Position } from '../country/grid';
+import { hillsAlong } from '../country/hillsAlong';
 import type { FileRecording } from './files/recording';
-import { measureTrack } from './measure';
 
 const TYPES = new Map([
   ['hike', 'hiking'],

@@ -1,14 +1,14 @@
+import { personOf } from '../accounts/people';
 import { ACTIVITY_WORDS, suggestName } from '../activities/names';
 import { invite } from '../activities/participants';
 import { addActivity } from '../activities/store';
-import { personOf } from '../community/people';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { places } from '../maps/ground';
-import { knownHills } from '../maps/hills';
-import { plainText } from '../maps/plainText';
+import { places } from '../country/ground';
+import { knownHills } from '../country/hills';
+import { plainText } from '../country/plainText';
 
 const MAX_TAGS = 500;
 const MAX_INVITED = 100;

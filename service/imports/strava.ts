@@ -1,11 +1,11 @@
 import { settingsOf } from '../accounts/settings';
+import { measureTrack } from '../activities/measure';
 import { addActivity, type NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
-import { measureTrack } from './measure';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
 

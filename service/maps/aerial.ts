@@ -1,9 +1,9 @@
 import { renderAsync } from '@resvg/resvg-js';
 import { encode } from 'jpeg-js';
+import { once } from '../country/data';
+import type { Position } from '../country/grid';
+import { heightAt } from '../country/heights';
 import { createNoise, layered } from '../pictures/noise';
-import { heightAt } from '../routes/heights';
-import { once } from './data';
-import type { Position } from './grid';
 import { drawGround, type Frame, type Look } from './pictures';
 
 const TILE_PX = 256;

@@ -1,7 +1,7 @@
 import { type App, Refusal } from '../core/http';
-import { once, readLines } from './data';
-import type { Position } from './grid';
-import { places } from './ground';
+import { once, readLines } from '../country/data';
+import type { Position } from '../country/grid';
+import { places } from '../country/ground';
 import { carParks } from './overlays';
 
 interface Named {

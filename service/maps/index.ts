@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { once } from './data';
+import { once } from '../country/data';
+import { hillCollection } from '../country/hillRecords';
 import { registerGeocoder } from './geocoder';
 import { glyphRange } from './glyphs';
-import { hillCollection } from './hillRecords';
 import { readOfflineToken, registerOfflineMaps } from './offline';
 import { registerOverlays } from './overlays';
 import { registerPictureTiles } from './pictureTiles';

@@ -1,10 +1,10 @@
 import type { Feature, Geometry, Point, Polygon } from 'geojson';
 import { type App, Refusal } from '../core/http';
-import { fieldsOf, once, readLines } from './data';
-import { type Position, positionOf } from './grid';
-import { lakes, places } from './ground';
-import { knownHills } from './hills';
-import { isInside, rounded, shoreAround } from './shapes';
+import { fieldsOf, once, readLines } from '../country/data';
+import { type Position, positionOf } from '../country/grid';
+import { lakes, places } from '../country/ground';
+import { knownHills } from '../country/hills';
+import { isInside, rounded, shoreAround } from '../country/shapes';
 
 const GEOJSON = { 'Content-Type': 'application/geo+json', 'Cache-Control': 'public, max-age=3600' };
 

@@ -3,9 +3,9 @@ import { Resvg } from '@resvg/resvg-js';
 import type { Feature } from 'geojson';
 import GeoJSONVT from 'geojson-vt';
 import { type App, Refusal } from '../core/http';
+import { once } from '../country/data';
+import { lakes, places } from '../country/ground';
 import { aerialTile } from './aerial';
-import { once } from './data';
-import { lakes, places } from './ground';
 import { drawGround, looks } from './pictures';
 import { MAP_STYLES } from './styles';
 

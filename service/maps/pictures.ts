@@ -1,10 +1,10 @@
 import { renderAsync } from '@resvg/resvg-js';
 import type { LegacyFeature } from 'geojson-vt';
+import type { Position } from '../country/grid';
+import { UPLAND_LEVELS_M } from '../country/ground';
+import { knownHills } from '../country/hills';
+import { boxAround } from '../country/shapes';
 import { fontFile } from './glyphs';
-import type { Position } from './grid';
-import { UPLAND_LEVELS_M } from './ground';
-import { knownHills } from './hills';
-import { boxAround } from './shapes';
 import type { Palette } from './styles';
 import { MAX_TILE_ZOOM, type Tile, tileAt } from './tiles';
 

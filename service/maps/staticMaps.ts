@@ -2,8 +2,8 @@ import type { Context } from 'hono';
 import { trackSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isFields, readBody } from '../core/input';
+import type { Position } from '../country/grid';
 import { readPositions } from '../routes/directions';
-import type { Position } from './grid';
 import { drawPicture, frameAround } from './pictures';
 import { MAP_STYLES } from './styles';
 

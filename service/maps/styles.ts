@@ -1,4 +1,4 @@
-import { UPLAND_LEVELS_M } from './ground';
+import { UPLAND_LEVELS_M } from '../country/ground';
 
 /** The colours of one map style; static pictures are drawn in the same. */
 export interface Palette {

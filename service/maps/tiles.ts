@@ -1,7 +1,7 @@
 import { fromGeojsonVt } from '@maplibre/vt-pbf';
 import GeoJSONVT, { type LegacyTile } from 'geojson-vt';
-import { once } from './data';
-import { groundLayers } from './ground';
+import { once } from '../country/data';
+import { groundLayers } from '../country/ground';
 
 /** Further in, the map draws the tiles of this zoom larger. */
 export const MAX_TILE_ZOOM = 14;

@@ -1,4 +1,4 @@
-import { peopleSeenBy, personOf } from '../community/people';
+import { peopleSeenBy, personOf } from '../accounts/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, type Fields, isId, readBody, text } from '../core/input';
 import { isKeptUpload } from '../core/uploads';

@@ -1,4 +1,4 @@
-import { peopleSeenBy, personOf } from '../community/people';
+import { peopleSeenBy, personOf } from '../accounts/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody, readPage, text } from '../core/input';
 import { addOnce } from '../core/repeats';

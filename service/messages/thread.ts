@@ -1,5 +1,5 @@
+import { personOf } from '../accounts/people';
 import { findActivity } from '../activities/store';
-import { personOf } from '../community/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isId, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';

@@ -1,4 +1,4 @@
-import { seededRandom } from '../maps/data';
+import { seededRandom } from '../country/data';
 
 const SIZE = 256;
 const MASK = SIZE - 1;

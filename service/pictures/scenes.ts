@@ -1,6 +1,6 @@
-import { seededRandom, seedOf } from '../maps/data';
-import type { Position } from '../maps/grid';
-import { type KnownHill, knownHills } from '../maps/hills';
+import { seededRandom, seedOf } from '../country/data';
+import type { Position } from '../country/grid';
+import { type KnownHill, knownHills } from '../country/hills';
 import { HOURS, type Hour, WEATHERS, type Weather } from './light';
 
 export interface Scene {

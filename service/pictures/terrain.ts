@@ -1,6 +1,6 @@
-import type { Position } from '../maps/grid';
-import { lakes } from '../maps/ground';
-import { knownHills } from '../maps/hills';
+import type { Position } from '../country/grid';
+import { lakes } from '../country/ground';
+import { knownHills } from '../country/hills';
 import { createNoise, layered } from './noise';
 
 const METRES_PER_DEGREE = 111_195;

@@ -1,10 +1,10 @@
 import type { Context } from 'hono';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, type Fields, readBody } from '../core/input';
-import type { Position } from '../maps/grid';
-import { heightAt } from './heights';
+import type { Position } from '../country/grid';
+import { heightAt } from '../country/heights';
+import { metresBetween } from '../country/ways';
 import { legBetween, lengthOf, type Preference } from './search';
-import { metresBetween } from './ways';
 
 const MAX_WAYPOINTS = 31;
 const MAX_LEG_HEIGHTS = 300;

@@ -1,10 +1,10 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
-import type { Position } from '../maps/grid';
-import type { Hill } from '../maps/hills';
+import type { Position } from '../country/grid';
+import type { Hill } from '../country/hills';
+import { hillsAlong } from '../country/hillsAlong';
 import { climbOf } from './climb';
 import { profileOf, readPosition, readPreference } from './directions';
-import { hillsAlong } from './hills';
 import { type FromPlace, type Round, roundsFrom, roundsTo, type Wish } from './loops';
 
 const COLOURS = ['#f97316', '#38bdf8', '#a78bfa', '#34d399', '#f472b6'];

@@ -1,8 +1,8 @@
-import type { Position } from '../maps/grid';
-import { places } from '../maps/ground';
-import { heightAt } from './heights';
+import type { Position } from '../country/grid';
+import { places } from '../country/ground';
+import { heightAt } from '../country/heights';
+import { metresBetween, ways } from '../country/ways';
 import { lengthOf, type Preference, waysBetween } from './search';
-import { metresBetween, ways } from './ways';
 
 const METRES_PER_DEGREE = 111_195;
 const BEARINGS = 12;

@@ -5,11 +5,11 @@ import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal, VISITOR } from '../core/http';
 import { amount, type Fields, isFields, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
-import type { Position } from '../maps/grid';
-import type { Hill } from '../maps/hills';
+import type { Position } from '../country/grid';
+import { heightAt } from '../country/heights';
+import type { Hill } from '../country/hills';
+import { hillsAlong } from '../country/hillsAlong';
 import { readPositions } from './directions';
-import { heightAt } from './heights';
-import { hillsAlong } from './hills';
 
 const MAX_POINTS = 20_000;
 const MAX_WAYPOINTS = 31;

@@ -1,6 +1,6 @@
-import type { Position } from '../maps/grid';
-import { isOnLand } from '../maps/land';
-import { metresBetween, type WayKind, ways, withSteps } from './ways';
+import type { Position } from '../country/grid';
+import { isOnLand } from '../country/land';
+import { metresBetween, type WayKind, ways, withSteps } from '../country/ways';
 
 /** "trail" would rather walk further than on tarmac; "shortest" doesn't mind. */
 export type Preference = 'trail' | 'balanced' | 'shortest';

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import type { Mail } from '../service/core/http';
+import type { Mail } from '../../service/core/http';
 import { testApp } from './support/app';
 import { cutOffTexts, enlargeText } from './support/look';
 import { button, field } from './support/screen';

@@ -2,11 +2,11 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { afterAll, beforeAll, onTestFinished } from 'vitest';
-import type { AppOptions } from '../../service/app';
-import { startService } from '../../service/server';
+import type { AppOptions } from '../../../service/app';
+import { startService } from '../../../service/server';
 import { type Account, phoneStorage, register } from './account';
 
-const RESULTS = join(import.meta.dirname, '../../test-results');
+const RESULTS = join(import.meta.dirname, '../../../test-results');
 
 interface PhoneOptions {
   /** Already signed in, with the tour behind them. */
@@ -35,12 +35,8 @@ export function testApp(options: AppOptions = {}) {
     service = await startService({ port: 0, webFolder: WEB_FOLDER, smallDemonstration: true, ...options });
     browser = await chromium.launch({
       executablePath: CHROMIUM,
-      args: [
-        '--use-angle=swiftshader',
-        '--enable-unsafe-swiftshader',
-        '--ignore-gpu-blocklist',
-        '--disable-background-networking',
-      ],
+      // Only maps are drawn as on a graphics card: whole pages that way take a third more of the processor.
+      args: ['--enable-unsafe-swiftshader', '--disable-background-networking'],
     });
   });
   afterAll(async () => {

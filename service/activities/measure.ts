@@ -1,5 +1,5 @@
-import type { TrackPoint } from '../activities/track';
-import { metresBetween } from '../routes/ways';
+import { metresBetween } from '../country/ways';
+import type { TrackPoint } from './track';
 
 /** Satellites and barometers wander up and down by as much while a walker stands still. */
 const HEIGHT_NOISE_M = 4;

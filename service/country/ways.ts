@@ -1,7 +1,7 @@
 import type { LineString } from 'geojson';
-import { once } from '../maps/data';
-import type { Position } from '../maps/grid';
-import { groundLayers } from '../maps/ground';
+import { once } from './data';
+import type { Position } from './grid';
+import { groundLayers } from './ground';
 
 const METRES_PER_DEGREE = 111_195;
 /** Ways get a point at least this often, so that others can join them anywhere. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { addImportJob } from '../service/imports/store';
-import { walksToImport } from '../service/imports/testing';
+import { addImportJob } from '../../service/imports/store';
+import { walksToImport } from '../../service/imports/testing';
 import { testApp } from './support/app';
 import { cutOffTexts, enlargeText } from './support/look';
 

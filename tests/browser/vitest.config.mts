@@ -1,10 +1,10 @@
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  cacheDir: '../node_modules/.vite/browser',
+  cacheDir: '../../node_modules/.vite/browser',
   test: {
     root: import.meta.dirname,
-    globalSetup: '../lib/testing/temporaryFolder.ts',
+    globalSetup: '../../lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts'],
     testTimeout: 90_000,
     hookTimeout: 90_000,

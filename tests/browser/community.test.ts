@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { changeSettings } from '../service/accounts/settings';
-import { addWalk } from '../service/demonstration/walks';
+import { changeSettings } from '../../service/accounts/settings';
+import { addWalk } from '../../service/demonstration/walks';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
 import { pull } from './support/look';

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { DEMONSTRATION_ACCOUNT } from '../service/demonstration/content';
-import { notify } from '../service/notifications/notify';
+import { DEMONSTRATION_ACCOUNT } from '../../service/demonstration/content';
+import { notify } from '../../service/notifications/notify';
 import { testApp } from './support/app';
 import { pull } from './support/look';
 import { button } from './support/screen';

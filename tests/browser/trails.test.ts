@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addActivity } from '../service/activities/store';
-import { measure, walk } from '../service/demonstration/walks';
+import { addActivity } from '../../service/activities/store';
+import { measure, walk } from '../../service/demonstration/walks';
 import { testApp } from './support/app';
 import { button } from './support/screen';
 import { createWalker } from './support/walker';

@@ -1,7 +1,7 @@
-import { once } from '../maps/data';
-import type { Position } from '../maps/grid';
-import { knownHills } from '../maps/hills';
-import { isOnLand } from '../maps/land';
+import { once } from './data';
+import type { Position } from './grid';
+import { knownHills } from './hills';
+import { isOnLand } from './land';
 
 const METRES_PER_DEGREE = 111_195;
 const VALLEY_M = 95;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addWalk } from '../service/demonstration/walks';
+import { addWalk } from '../../service/demonstration/walks';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
 import { button, field } from './support/screen';

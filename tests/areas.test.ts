@@ -1,0 +1,38 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { expect, it } from 'vitest';
+
+const ROOT = join(import.meta.dirname, '..');
+
+/** The areas of each room from the ground up: each may import those before it. */
+const FLOORS = {
+  lib: `api navigation storage session ui changes files updates weather forum hills tools guides routes settings maps
+    activities offline community mapScreen recording account notifications imports messages`,
+  components: `navigation ui hills media people weather maps notifications session tools guides messages activities
+    imports recording routes account mapScreen updates community settings forum shell`,
+  service: `core country updates feedback guides hills pictures accounts notifications activities community imports
+    messages recording routes weather demonstration forum maps`,
+};
+
+/** Types tie nothing: they are gone when the code runs. */
+const IMPORTS = /^(?:import|export) (?!type )[^;]*?from '([^']+)'/gm;
+
+it.each(Object.entries(FLOORS))('an area of %s imports only those below it', (room, names) => {
+  const floors = names.split(/\s+/);
+  const files = readdirSync(join(ROOT, room), { recursive: true, encoding: 'utf8' }).filter(
+    (file) => /\/.*\.tsx?$/.test(file) && !/\.test\.|testing\b/.test(file),
+  );
+  const areaOf = (path: string) => path.split('/')[1]!;
+  expect(new Set(files.map((file) => areaOf(join(room, file))))).toEqual(new Set(floors));
+  const upward = files.flatMap((file) => {
+    const path = join(room, file);
+    const imported = [...readFileSync(join(ROOT, path), 'utf8').matchAll(IMPORTS)].map(([, from]) =>
+      from!.startsWith('@/') ? from!.slice(2) : from!.startsWith('.') ? join(dirname(path), from!) : '',
+    );
+    return imported
+      .filter((other) => other.startsWith(`${room}/`) && floors.includes(areaOf(other)))
+      .filter((other) => floors.indexOf(areaOf(other)) > floors.indexOf(areaOf(path)))
+      .map((other) => `${path} imports ${other}`);
+  });
+  expect(upward).toEqual([]);
+});
