@@ -1,6 +1,6 @@
-import { Clipboard as PhoneClipboard } from 'react-native';
+import { setStringAsync } from 'expo-clipboard';
 import type { Clipboard } from './clipboard.types';
 
 export const clipboard = {
-  write: async (text) => PhoneClipboard.setString(text),
+  write: async (text) => void (await setStringAsync(text)),
 } satisfies Clipboard;
