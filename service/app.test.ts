@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { startService } from './server';
 import { client } from './testing';
 
 test('unread counts cover all pages, and a page says whether another follows', async () => {
@@ -74,6 +75,20 @@ test('an endpoint can be made to fail, and mended again', async () => {
   expect((await send('GET', path)).status).toBe(503);
   await fault({ path: '/api/mobile/auth/*' });
   expect((await send('GET', path)).status).toBe(200);
+});
+
+test('an answer can be lost after the work was done, and no other page may ask for that', async () => {
+  const { origin, database, close } = await startService({ port: 0, smallDemonstration: true });
+  const post = (path: string, body: object, headers = {}) =>
+    fetch(origin + path, { method: 'POST', body: JSON.stringify(body), headers });
+  const lost = { path: '/api/mobile/register', lost: true };
+  const isla = { name: 'Isla', email: 'isla@scarrowden.example', password: 'over the hills' };
+  const known = () => database.all('SELECT id FROM users WHERE name = ?', isla.name).length;
+  expect((await post('/api/practice/faults', lost, { Origin: 'http://elsewhere.example' })).status).toBe(403);
+  expect((await post('/api/practice/faults', lost, { Origin: origin })).status).toBe(200);
+  await expect(post('/api/mobile/register', isla)).rejects.toThrow();
+  expect(known()).toBe(1);
+  await close();
 });
 
 test('the built app is served, and no file beside its folder', async () => {
