@@ -16,8 +16,8 @@ import {
   PANEL_HILL_LISTS,
   progressText,
 } from '@/lib/mapScreen/hillListRows';
+import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { hillChoice, loadSummits, showHillLists } from '@/lib/mapScreen/summitProgress';
-import { mapCamera } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
 import type { NationalPark } from '@/lib/maps/nationalParks';
 import { withOpacity } from '@/lib/ui/colour';

@@ -4,11 +4,18 @@ import { useStore } from 'zustand';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
+import {
+  cameraStands,
+  holdMap,
+  MAP_LIMITS,
+  MAP_MIN_ZOOM,
+  MAP_START,
+  mapCamera,
+} from '@/lib/mapScreen/mapCamera';
 import { mapHasDrawn } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/mapScreen/mapStyle';
 import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
-import { cameraStands, holdMap, MAP_LIMITS, MAP_MIN_ZOOM, MAP_START, mapCamera } from '@/lib/maps/mapCamera';
-import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/maps/mapStyle';
 import { selectOfflineStylePackForViewport, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import { routePlanner } from '@/lib/routes/routePlanner';

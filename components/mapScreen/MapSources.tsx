@@ -4,29 +4,29 @@ import { useStore } from 'zustand';
 import { fellLayers, PROGRESS_CLUSTERS, progressLayers, tumpLayers } from '@/components/maps/hillLayers';
 import type { Bounds } from '@/lib/geo';
 import { boundsToPolygon } from '@/lib/hills/regions';
+import { busStopLayer } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
+import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapScreen } from '@/lib/mapScreen/mapScreen';
+import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import {
   handleBusStopPress,
   handleFellPress,
   handleLakePress,
   handleParkingPress,
 } from '@/lib/mapScreen/presses';
+import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/mapScreen/privacyZoneLayer';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { hillChoice } from '@/lib/mapScreen/summitProgress';
 import { planNativeLakeLabels } from '@/lib/maps/basemapLabels';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
-import { busStopLayer } from '@/lib/maps/busStopLayer';
 import { carParksOfFee } from '@/lib/maps/carParks';
 import type { MapFeatureCollection, MapFellFeatureCollection } from '@/lib/maps/features';
 import { createHillView } from '@/lib/maps/hillsInView';
 import { SCARROWDEN_FELL_LABEL_STYLE, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE } from '@/lib/maps/labelStyles';
-import { mapCamera } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
-import { mapStyle } from '@/lib/maps/mapStyle';
 import { mapOverlays } from '@/lib/maps/overlays';
-import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/maps/privacyZoneLayer';
 import { MapSource } from '@/platform/mapView';
 import {
   BUS_STOP_CLUSTERS,

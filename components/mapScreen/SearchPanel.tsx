@@ -10,6 +10,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { searchText } from '@/lib/hills/searchText';
+import { flyTo } from '@/lib/mapScreen/mapCamera';
 import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import {
   bestFellMatches,
@@ -18,7 +19,6 @@ import {
   parseFellCatalogue,
   parsePlaceFeature,
 } from '@/lib/mapScreen/search';
-import { flyTo } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';

@@ -1,4 +1,4 @@
-import { fitTo } from '@/lib/maps/mapCamera';
+import { fitTo } from '@/lib/mapScreen/mapCamera';
 import { routePlanner } from '@/lib/routes/routePlanner';
 
 /** Where the whole planned line is in sight, between the buttons. */

@@ -1,6 +1,4 @@
 import { estimateOfflineBoundsAreaKm, squareIn } from '@/lib/geo';
-import { mapCamera, visibleRegion } from '@/lib/maps/mapCamera';
-import { mapStyle } from '@/lib/maps/mapStyle';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from '@/lib/offline/areaPresets';
 import { AreaRefusal, labelForSquare, startOfflineAreaDownload, styleRefusal } from '@/lib/offline/areaStart';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
@@ -9,7 +7,9 @@ import { offlineMapLowStorageNotice } from '@/lib/offline/storageNotice';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { confirm } from '@/lib/ui/useAction';
 import { files } from '@/platform/files';
+import { mapCamera, visibleRegion } from './mapCamera';
 import { closeOver, mapScreen } from './mapScreen';
+import { mapStyle } from './mapStyle';
 
 const LARGEST_SIDE_KM = 45;
 /** The tap that opened the panel mustn't start a download too. */

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import type { CarParkFilter } from '@/lib/maps/carParks';
 import { mapData } from '@/lib/maps/mapData';
-import { mapStyle } from '@/lib/maps/mapStyle';
 import { readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
+import { mapStyle } from './mapStyle';
 
 interface LayerSwitches {
   parking: boolean;

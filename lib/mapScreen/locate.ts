@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import { wait } from '@/lib/async';
-import { flyTo, mapCamera } from '@/lib/maps/mapCamera';
 import { getCurrentPositionWithTimeout } from '@/lib/position';
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
 import { position } from '@/platform/position';
+import { flyTo, mapCamera } from './mapCamera';
 
 interface Locating {
   /** The walker may be marked on the map. */

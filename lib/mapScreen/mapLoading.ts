@@ -2,12 +2,12 @@ import { createStore } from 'zustand/vanilla';
 import { attempt } from '@/lib/async';
 import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
 import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from '@/lib/maps/mapData';
-import { fallBackToStreets, mapStyle, readChosenStyle } from '@/lib/maps/mapStyle';
 import { loadOverlay } from '@/lib/maps/overlays';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { network } from '@/platform/network';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { readLayerSwitches } from './layerSwitches';
+import { fallBackToStreets, mapStyle, readChosenStyle } from './mapStyle';
 
 interface MapLoading {
   /** 0 to 1. */

@@ -4,7 +4,7 @@ import type { BusStop } from '@/lib/maps/busStops';
 import type { CarPark } from '@/lib/maps/carParks';
 import type { MapFellFeature } from '@/lib/maps/features';
 import type { Lake } from '@/lib/maps/lakes';
-import { keepAbove } from '@/lib/maps/mapCamera';
+import { keepAbove } from './mapCamera';
 import { createPressGuard } from './pressGuard';
 
 export type MapPanel = 'search' | 'fells' | 'layers' | 'offline';

@@ -9,7 +9,6 @@ import { carParkWaypointName, readCarPark } from '@/lib/maps/carParks';
 import { hillsWithin } from '@/lib/maps/catalogue';
 import { type MapFellFeature, readLngLat } from '@/lib/maps/features';
 import { readLake } from '@/lib/maps/lakes';
-import { flyTo, mapCamera } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
 import { mapOverlays } from '@/lib/maps/overlays';
 import { nearestPressedPointFeature } from '@/lib/maps/points';
@@ -20,6 +19,7 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import type { MapFeaturePress, MapPress } from '@/platform/mapView.types';
+import { flyTo, mapCamera } from './mapCamera';
 import { mapScreen, openOver, pressGuard } from './mapScreen';
 
 let plannerPlace: PlannerPlace = { top: Infinity, right: null };

@@ -5,7 +5,7 @@ import { apiRequest } from '@/lib/api/client';
 import { centreOf } from '@/lib/geo';
 import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from '@/lib/hills/regions';
 import { normaliseMapFeatureCollection } from '@/lib/maps/features';
-import { fitTo, flyTo } from '@/lib/maps/mapCamera';
+import { fitTo, flyTo } from './mapCamera';
 
 interface RegionHighlight {
   /** Whose outline is on the map, or on its way; a planned route makes room for it. */

@@ -6,11 +6,11 @@ import { normalizeClassificationInput } from '@/lib/hills/classifications';
 import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
 import { fellMatchesClassification } from '@/lib/maps/catalogue';
 import type { SummitMode } from '@/lib/maps/hillsInView';
-import { fitTo } from '@/lib/maps/mapCamera';
 import { mapData } from '@/lib/maps/mapData';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { fitTo } from './mapCamera';
 
 interface SummitProgress {
   /** The hill list that is explored, by its token. */

@@ -10,6 +10,7 @@ import { keepAllOverlays } from '@/lib/maps/overlays';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
+import { validHillBounds } from './areaHills';
 import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
 import {
   appendOfflineMapDebugLog,
@@ -18,7 +19,6 @@ import {
 } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
-import { validHillBounds } from './hillPages';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
 import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';

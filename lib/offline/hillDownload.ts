@@ -5,6 +5,12 @@ import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';
 import {
+  hillsInOfflineArea,
+  MAX_HILL_TEXT_BYTES,
+  type OfflineAreaHill,
+  publicOfflineHill,
+} from './areaHills';
+import {
   CONTENT_VERSION,
   MAX_PAGE_BYTES,
   type OfflineHillManifest,
@@ -17,12 +23,6 @@ import {
   writeHillFile,
   writeManifest,
 } from './hillManifest';
-import {
-  hillsInOfflineArea,
-  MAX_HILL_TEXT_BYTES,
-  type OfflineAreaHill,
-  publicOfflineHill,
-} from './hillPages';
 import { savePhoto } from './hillPhotos';
 
 export interface OfflineHillDownloadRequest {

@@ -2,7 +2,7 @@ import { asObject, isObject, parseJson } from '@/lib/api/read';
 import type { Bounds } from '@/lib/geo';
 import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
 import { files } from '@/platform/files';
-import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds } from './hillPages';
+import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds } from './areaHills';
 
 const MAX_MANIFEST_BYTES = 2_097_152;
 export const MAX_PAGE_BYTES = 1_048_576;

@@ -2,7 +2,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { files } from '@/platform/files';
-import { fitsOfflinePhotoBudget } from './hillPages';
+import { fitsOfflinePhotoBudget } from './areaHills';
 
 const PHOTO_TYPES = new Set(['image/jpeg', 'image/png', 'image/webp']);
 /** Left free on the phone for everything else. */

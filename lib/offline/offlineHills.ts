@@ -1,6 +1,7 @@
 import { createSignal } from '@/lib/signal';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
+import type { OfflineHill } from './areaHills';
 import { type OfflineHillDownloadRequest, saveHillPack } from './hillDownload';
 import {
   CONTENT_VERSION,
@@ -12,7 +13,6 @@ import {
   readManifest,
   readPage,
 } from './hillManifest';
-import type { OfflineHill } from './hillPages';
 
 export type { OfflineHillDownloadRequest } from './hillDownload';
 

@@ -1,7 +1,8 @@
 import type { Feature, FeatureCollection, LineString } from 'geojson';
 import { asObject, isObject, parseJson, readNumber } from '@/lib/api/read';
 import { isLatitude, isLongitude } from '@/lib/geo';
-import type { RouteStats, RouteWaypoint } from './planner';
+import type { RouteStats } from './routeFigures';
+import type { RouteWaypoint } from './waypoints';
 
 type DrawnRoute = Feature<LineString> | FeatureCollection<LineString> | null;
 

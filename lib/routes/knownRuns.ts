@@ -1,9 +1,9 @@
 import { distanceM, type LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { mixedRoutingRuns, type RoutedRun } from './legs';
-import type { RouteWaypoint } from './planner';
 import { routeLineDistanceMetres } from './routePositions';
 import { type KnownRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
+import type { RouteWaypoint } from './waypoints';
 
 const MOST_KNOWN_RUNS = 32;
 

@@ -7,8 +7,8 @@ import {
   mergeRouteCoordinates,
   mixedRoutingRuns,
 } from './legs';
-import type { RouteWaypoint } from './planner';
 import { readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
+import type { RouteWaypoint } from './waypoints';
 import {
   clampRouteWaypoints,
   closingWaypoint,

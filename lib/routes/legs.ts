@@ -1,6 +1,6 @@
 import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/geo';
-import type { RouteWaypoint } from './planner';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
+import type { RouteWaypoint } from './waypoints';
 import { type RoutingMode, segmentRoutingMode } from './waypoints';
 
 /** The most points of a route's line, and of all its stored runs together. */

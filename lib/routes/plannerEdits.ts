@@ -1,7 +1,6 @@
 import type { LatLng } from '@/lib/geo';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
-import type { RouteWaypoint } from './planner';
 import { calculatePlannedRoute, closeLoadedTraceLoop, stopRouting } from './plannerRouting';
 import {
   DEFAULT_ROUTE_NAME,
@@ -16,6 +15,7 @@ import {
   takeStep,
 } from './plannerState';
 import type { PlannerActivityType } from './routeFigures';
+import type { RouteWaypoint } from './waypoints';
 import {
   canAppendRouteLoopWaypoint,
   canAppendRouteWaypoint,

@@ -3,7 +3,6 @@ import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
 import { learnRuns } from './knownRuns';
 import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
-import type { RouteWaypoint } from './planner';
 import {
   isRouteCurrent,
   NO_ROUTE,
@@ -15,6 +14,7 @@ import {
 import { figuresOfProfile, figuresWithoutHeights } from './routeFigures';
 import { routeLineDistanceMetres } from './routePositions';
 import { routeThrough, routingFailureAllowsDirectFallback } from './routing';
+import type { RouteWaypoint } from './waypoints';
 import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
 
 const FAILURE_PAUSE_MS = 4000;

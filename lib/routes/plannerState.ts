@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import type { LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import type { RouteStats, RouteWaypoint } from './planner';
-import type { PlannerActivityType } from './routeFigures';
+import type { PlannerActivityType, RouteStats } from './routeFigures';
 import type { PlannedRouteFell } from './routeHills';
+import type { RouteWaypoint } from './waypoints';
 import { clampRouteWaypoints, waypointRoutingSignature } from './waypoints';
 
 /** How much a way along paths may cost in distance. */

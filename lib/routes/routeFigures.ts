@@ -1,6 +1,19 @@
 import { activityTypeLabel, normalizeActivityType, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
-import type { RouteStats } from './planner';
+
+/** The planned line in figures: metres and seconds. */
+export interface RouteStats {
+  distance: number;
+  duration: number;
+  ascent: number;
+  descent: number;
+  difficulty: string;
+  /** Heights along the line. */
+  elevationProfile?: number[];
+  elevationUnavailable?: true;
+  /** Heights before a closing leg whose own heights are still to come. */
+  pendingLoopBaseProfile?: number[];
+}
 
 interface Pace {
   speedKph: number;

@@ -11,10 +11,10 @@ import {
   mixedRoutingRuns,
   type RoutedRun,
 } from './legs';
-import type { RouteWaypoint } from './planner';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
 import { runKey } from './storedRuns';
+import type { RouteWaypoint } from './waypoints';
 
 const ROUTING_TIMEOUT_MS = 30_000;
 const MAX_LEGS = 100;

@@ -6,8 +6,8 @@ import {
   mixedRoutingRuns,
   type RoutedRun,
 } from './legs';
-import type { RouteWaypoint } from './planner';
 import { routeLineDistanceMetres } from './routePositions';
+import type { RouteWaypoint } from './waypoints';
 import { MAX_ROUTE_LOOP_WAYPOINTS, waypointRoutingSignature } from './waypoints';
 
 const MAX_KEY_LENGTH = 20_000;

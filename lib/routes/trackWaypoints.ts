@@ -1,7 +1,7 @@
 import { asObject, boundedObjectArray, readNumber, readText } from '@/lib/api/read';
 import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
-import type { RouteWaypoint } from './planner';
 import { evenlySample } from './routePositions';
+import type { RouteWaypoint } from './waypoints';
 import { extractFellWaypointMeta, generateWaypointId } from './waypoints';
 
 const MAX_HILLS = 500;

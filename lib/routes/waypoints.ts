@@ -2,10 +2,10 @@ import { isObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { distanceM, type LatLng } from '@/lib/geo';
 import {
   FELL_CLASSIFICATION_PRIORITY,
+  type FellClassificationFlags,
   hillListsOf,
   isTruthyClassificationFlag,
 } from '@/lib/hills/classifications';
-import type { RouteWaypoint } from './planner';
 
 export const MAX_ROUTE_WAYPOINTS = 30;
 /** One more place, for the way back to the start. */
@@ -14,7 +14,22 @@ export const MAX_ROUTE_LOOP_WAYPOINTS = 31;
 const RETURN_TO_START = 'Return to Start';
 const LOOP_END_TOLERANCE_M = 80;
 
+/** How a leg runs: along paths or straight. */
 export type RoutingMode = 'magnet' | 'direct';
+
+/** A point of the route being planned; one at a hill carries the hill's lists. */
+export interface RouteWaypoint extends LatLng, FellClassificationFlags {
+  id: string;
+  name: string;
+  /** Of the leg that arrives here. */
+  routingMode?: RoutingMode;
+  isFell?: boolean;
+  /** Metres. */
+  fellHeight?: number;
+  classification?: string;
+  fellId?: string | number;
+  slug?: string;
+}
 
 export const generateWaypointId = () => `wp-${Date.now()}-${Math.random().toString(36).slice(2, 11)}`;
 

@@ -2,7 +2,6 @@ import type { LngLat } from '@/lib/geo';
 import { createSignal } from '@/lib/signal';
 import { dialog } from '@/platform/dialog';
 import { learnRuns } from './knownRuns';
-import type { RouteStats, RouteWaypoint } from './planner';
 import { stopRouting } from './plannerRouting';
 import {
   NO_ROUTE,
@@ -13,8 +12,10 @@ import {
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
+import type { RouteStats } from './routeFigures';
 import { evenlySample } from './routePositions';
 import type { PlannedRouteWaypoint } from './routeWaypoints';
+import type { RouteWaypoint } from './waypoints';
 import {
   clampRouteWaypoints,
   extractFellWaypointMeta,

@@ -2,10 +2,10 @@ import type { Feature, FeatureCollection, Polygon } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { ApiError } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
-import { normalisePrivacyZones, type PrivacyZone } from './mapConfig';
 
 interface PrivacyZoneLayer {
   zones: PrivacyZone[];

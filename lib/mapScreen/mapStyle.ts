@@ -1,15 +1,15 @@
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
+import { BLANK_STYLE, buildSatelliteStyle, RASTER_FALLBACK_STYLE, SATELLITE } from '@/lib/maps/builtInStyles';
+import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from '@/lib/maps/bundledOverlays';
+import { drawnStyle } from '@/lib/maps/drawnStyle';
+import type { MapConfig, PublishedMapStyle } from '@/lib/maps/mapConfig';
+import { mapData } from '@/lib/maps/mapData';
+import type { MapStyle } from '@/lib/maps/style';
+import { cleanStyleForMapLibre, sanitiseAndroidStyleForCompatibility } from '@/lib/maps/styleCleaning';
 import { readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
-import { BLANK_STYLE, buildSatelliteStyle, RASTER_FALLBACK_STYLE, SATELLITE } from './builtInStyles';
-import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
-import { drawnStyle } from './drawnStyle';
-import type { MapConfig, PublishedMapStyle } from './mapConfig';
-import { mapData } from './mapData';
-import type { MapStyle } from './style';
-import { cleanStyleForMapLibre, sanitiseAndroidStyleForCompatibility } from './styleCleaning';
 
 const STYLE_KEY = 'map_style_id';
 

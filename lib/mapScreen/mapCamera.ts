@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { type Bounds, boundsOf, expandRenderBounds, type LngLat, mapBoundsNearlyEqual } from '@/lib/geo';
+import { getNationalPark, type NationalPark } from '@/lib/maps/nationalParks';
 import type { MapHandle, MapPadding, MapRegion } from '@/platform/mapView.types';
 import { mapStyle, maxZoomOf } from './mapStyle';
-import { getNationalPark, type NationalPark } from './nationalParks';
 
 export const MAP_START: { center: LngLat; zoom: number } = { center: [-3.088, 54.46], zoom: 11 };
 export const MAP_MIN_ZOOM = 5;

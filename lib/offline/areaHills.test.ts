@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { fitsOfflinePhotoBudget, hillsInOfflineArea, publicOfflineHill, validHillBounds } from './hillPages';
+import { fitsOfflinePhotoBudget, hillsInOfflineArea, publicOfflineHill, validHillBounds } from './areaHills';
 
 const lakes = [-3.4, 54.3, -2.7, 54.7];
 const hill = (slug: unknown, lng: unknown = -3.2, lat: unknown = 54.45, more = {}) => ({

@@ -2,9 +2,9 @@ import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import type { Bounds } from '@/lib/geo';
+import { buildBusStopRequestUrl } from '@/lib/maps/busStops';
+import { type MapFeatureCollection, normaliseMapFeatureCollection } from '@/lib/maps/features';
 import { network } from '@/platform/network';
-import { buildBusStopRequestUrl } from './busStops';
-import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
 
 interface BusStopLayer {
   stops: MapFeatureCollection;
