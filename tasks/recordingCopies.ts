@@ -52,12 +52,12 @@ async function readCopy(
   const isOurs =
     owner === null ? version === 1 : version === 2 && normaliseAccountStorageOwner(ownerUserId) === owner;
   const saved: SavedState = asObject(state);
-  // A phone's clock may be days slow; its points have the satellites' time.
-  const newestMs = Array.isArray(saved.points) ? (readNumber(saved.points.at(-1)?.time) ?? 0) : 0;
+  const points = Array.isArray(saved.points) ? saved.points : [];
   const savedMs = typeof savedAt === 'number' ? savedAt : 0;
-  const isOld = Date.now() - Math.max(savedMs, newestMs) > RECORDING_LEDGER_MAX_AGE_MS;
-  const isWalk = Array.isArray(saved.points) && saved.points.length > 1;
-  if (!isOurs || (isOld && !isWalk) || recordingRecoveryStatus(saved) === 'none') return null;
+  // A phone's clock may be days slow; its points have the satellites' time.
+  const ageMs = Date.now() - Math.max(savedMs, readNumber(points.at(-1)?.time) ?? 0);
+  const isKept = points.length > 1 || ageMs <= RECORDING_LEDGER_MAX_AGE_MS;
+  if (!isOurs || !isKept || recordingRecoveryStatus(saved) === 'none') return null;
   // It may be right again in a moment; if not, this may be the only copy.
   if (savedMs > Date.now() && !isLastTry) throw new Error('The clock was set back since.');
   return { kind, savedAt: Number(savedAt), state: saved };
@@ -91,7 +91,6 @@ export async function findCopies(
   let isLedgerRead = false;
   const loadingSession = read(async () => {
     if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);
-    await ledger.keepForgottenWalks().catch(() => {});
     const newest = await ledger.loadLatestRecordingLedger(owner);
     isLedgerRead = true;
     return newest;

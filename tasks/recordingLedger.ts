@@ -9,7 +9,7 @@ import { databaseFiles } from '@/platform/databaseFiles';
 import { locationStore } from './locationStore';
 import { logFailure } from './recordingLog';
 
-/** A recording untouched for three days is neither brought back nor kept. */
+/** What holds no walk is neither brought back nor kept after three days. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
 
 const POINTS_PER_STATEMENT = 100;
@@ -91,6 +91,10 @@ const KEEP_STATE = `
 /** When the recording last grew: by the phone's clock or by the satellites', of which the first may be days slow. */
 const TOUCHED = `max(updated_at, coalesce(
   (SELECT time FROM recording_points WHERE session_id = recording_sessions.id ORDER BY sequence DESC LIMIT 1), 0))`;
+
+/** A walk waits until it is saved or discarded, however long that takes, and whoever has the phone meanwhile. */
+const IS_KEPT = `(${TOUCHED} >= ?
+  OR (SELECT count(*) FROM recording_points WHERE session_id = recording_sessions.id) > 1)`;
 
 const DATABASE = 'scarrowden-recordings.db';
 
@@ -327,7 +331,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     loadLatestRecordingLedger: (owner: string): Promise<RecordingLedgerSession | null> =>
       use(async ({ first, all }) => {
         const session = await first<SessionRow>(
-          `SELECT * FROM recording_sessions WHERE owner_user_id = ? AND ${TOUCHED} >= ?
+          `SELECT * FROM recording_sessions WHERE owner_user_id = ? AND ${IS_KEPT}
            ORDER BY updated_at DESC LIMIT 1`,
           owner,
           Date.now() - RECORDING_LEDGER_MAX_AGE_MS,
@@ -350,24 +354,9 @@ export function createRecordingLedger(open: OpenDatabase) {
     /** A walk that is saved or discarded needs no database any more that couldn't be read. */
     removeDamaged: () => databaseFiles.removeSetAside(DATABASE),
 
-    /**
-     * A walk that nobody has come back to is still to be saved, whoever's it is: the limit is for what holds none. It
-     * stays older than whatever was recorded since.
-     */
-    keepForgottenWalks: (): Promise<void> =>
-      use(({ run }) => {
-        const oldestMs = Date.now() - RECORDING_LEDGER_MAX_AGE_MS;
-        return run(
-          `UPDATE recording_sessions SET updated_at = ? WHERE ${TOUCHED} < ?
-           AND (SELECT count(*) FROM recording_points WHERE session_id = recording_sessions.id) > 1`,
-          oldestMs + 3_600_000,
-          oldestMs,
-        );
-      }),
-
     pruneExpiredRecordingLedgers: (): Promise<void> =>
       use(({ run }) =>
-        run(`DELETE FROM recording_sessions WHERE ${TOUCHED} < ?`, Date.now() - RECORDING_LEDGER_MAX_AGE_MS),
+        run(`DELETE FROM recording_sessions WHERE NOT ${IS_KEPT}`, Date.now() - RECORDING_LEDGER_MAX_AGE_MS),
       ),
   };
 }

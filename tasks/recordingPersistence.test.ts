@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { createWalk } from '@/lib/recording/testing/walk';
 import { forgetAccount } from '@/lib/session/accountForgotten';
@@ -493,43 +493,54 @@ it('keeps the newest hundred debug events and no token', async () => {
   expect(text).not.toContain('secret');
 });
 
-it('keeps a walk that nobody has saved for a month, and sets none going again', async () => {
-  const day = 86_400_000;
-  for (const copies of ['both', 'ledger', 'file']) {
-    for (const isStopped of [true, false]) {
-      vi.setSystemTime(START);
-      restart();
-      start(`rec-${copies}-${isStopped}`);
-      await walk(40);
-      if (isStopped) {
-        locationStore.stoppedElapsedSecs = 40;
-        setRecordingSessionActive(false);
-      }
-      await app.flushRecordingCheckpoint();
-      const { points } = shown();
-      if (copies === 'ledger')
-        for (const file of Object.values(recordingFilesForOwner('42'))) await files.remove(file);
-      if (copies === 'file') await ledger.clearRecordingLedger('42', `rec-${copies}-${isStopped}`);
-      // Somebody else has the phone meanwhile, and records.
-      vi.setSystemTime(START + 10 * day);
-      restart();
-      start(`rec-other-${copies}-${isStopped}`, '7');
-      await app.flushRecordingCheckpoint();
-      restart();
-      expect(await app.hydrateRecordingCheckpoint('7')).toBe('live');
-      await ledger.loadLatestRecordingLedger('7');
-      await app.clearRecordingCheckpoint();
+describe('a walk that nobody has come back to', () => {
+  const DAY_MS = 86_400_000;
 
-      vi.setSystemTime(START + 30 * day);
-      restart();
-      expect([copies, isStopped, await app.hydrateRecordingCheckpoint('42')]).toEqual([
-        copies,
-        isStopped,
-        'stopped',
-      ]);
-      expect(locationStore.points).toEqual(points);
-      expect(locationStore.stoppedElapsedSecs).toBeCloseTo(40, -1);
-      await app.clearRecordingCheckpoint();
+  it.each([
+    ['stopped', 'both copies'],
+    ['stopped', 'the ledger'],
+    ['stopped', 'the file'],
+    ['running', 'both copies'],
+    ['running', 'the ledger'],
+    ['running', 'the file'],
+  ])('waits for a month to be saved, left %s, in %s', async (left, kept) => {
+    start();
+    await walk(40);
+    if (left === 'stopped') {
+      locationStore.stoppedElapsedSecs = 40;
+      setRecordingSessionActive(false);
     }
-  }
+    await app.flushRecordingCheckpoint();
+    const { points } = shown();
+    if (kept === 'the ledger') await files.remove(recordingFilesForOwner('42').checkpoint);
+    if (kept === 'the file') await ledger.clearRecordingLedger('42', 'rec-a');
+
+    // Somebody else has the phone meanwhile, and what is too old goes when their own walk comes back.
+    vi.setSystemTime(START + 10 * DAY_MS);
+    start('rec-b', '7');
+    await app.flushRecordingCheckpoint();
+    restart();
+    expect(await app.hydrateRecordingCheckpoint('7')).toBe('live');
+    await app.flushRecordingCheckpoint();
+
+    vi.setSystemTime(START + 30 * DAY_MS);
+    restart();
+    expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
+    expect(shown()).toMatchObject({ points, stoppedElapsedSecs: 40, isRecording: false });
+  });
+
+  it('goes on for three days after its last point, and no longer', async () => {
+    start();
+    await walk(40);
+    await app.flushRecordingCheckpoint();
+    const lastMs = locationStore.points.at(-1)!.time;
+    for (const [ageMs, status] of [
+      [3 * DAY_MS, 'live'],
+      [3 * DAY_MS + 1, 'stopped'],
+    ] as const) {
+      vi.setSystemTime(lastMs + ageMs);
+      restart();
+      expect(await app.hydrateRecordingCheckpoint('42')).toBe(status);
+    }
+  });
 });

@@ -49,11 +49,11 @@ interface Checkpoint extends RecordingCopy {
 
 /** Nobody is still out there after three days: the walk comes back to be saved, as it stood at its last point. */
 function endForgotten(state: SavedState): SavedState {
-  const last = state.points?.at(-1);
-  const isOver = last && Date.now() - last.time > RECORDING_LEDGER_MAX_AGE_MS;
-  if (!state.isRecording || !isOver) return state;
-  const { startWallMs = null, pausedMs = 0, pauseStartMs = null } = state;
-  const stoppedElapsedSecs = elapsedSeconds({ startWallMs, pausedMs, pauseStartMs }, last.time);
+  const { isRecording, points = [], startWallMs = null, pausedMs = 0 } = state;
+  const last = points.at(-1);
+  const isOver = last && points.length > 1 && Date.now() - last.time > RECORDING_LEDGER_MAX_AGE_MS;
+  if (!isRecording || !isOver) return state;
+  const stoppedElapsedSecs = elapsedSeconds({ startWallMs, pausedMs, pauseStartMs: null }, last.time);
   return { ...state, isRecording: false, stoppedElapsedSecs };
 }
 
