@@ -15,6 +15,7 @@ import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { useVisit } from './visit';
 
 export function AccountSection() {
@@ -40,7 +41,7 @@ export function AccountSection() {
   }
 
   return (
-    <>
+    <SectionPage>
       <Card>
         <TextField
           label="Display name"
@@ -81,7 +82,7 @@ export function AccountSection() {
         </Rows>
       )}
       <Button kind="danger" Icon={LogOut} label="Log Out" spoken="Log out" onPress={leave.run} />
-    </>
+    </SectionPage>
   );
 }
 

@@ -1,6 +1,7 @@
 import { Section } from '@/components/ui/Section';
 import { Segments } from '@/components/ui/Segments';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { type Toggle, Toggles } from './Toggles';
 import { useVisit } from './visit';
 
@@ -21,7 +22,9 @@ const PAGE_SECTIONS: Toggle[] = [
 export function ActivitySection() {
   const { settings, edit, saveSection } = useVisit();
   return (
-    <>
+    <SectionPage
+      footer={<SaveButton spoken="Save activity and unit changes" onPress={() => saveSection('activity')} />}
+    >
       <Section title="Measurement units">
         <Segments
           setting="Measurement units"
@@ -33,7 +36,6 @@ export function ActivitySection() {
       <Section title="Activity page sections" text="Control what appears on your activity detail pages.">
         <Toggles rows={PAGE_SECTIONS} />
       </Section>
-      <SaveButton spoken="Save activity and unit changes" onPress={() => saveSection('activity')} />
-    </>
+    </SectionPage>
   );
 }

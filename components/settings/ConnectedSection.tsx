@@ -14,6 +14,7 @@ import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
+import { SectionPage } from './SectionPage';
 import { useVisit } from './visit';
 
 const LATER = ['Garmin', 'Polar', 'Apple Health'];
@@ -23,7 +24,7 @@ export function ConnectedSection() {
   const renew = useEffectEvent(strava.reload);
   useEffect(() => renew(), []);
   return (
-    <>
+    <SectionPage>
       <StravaCard />
       {LATER.map((name) => (
         <View key={name} style={styles.later}>
@@ -32,7 +33,7 @@ export function ConnectedSection() {
           </Card>
         </View>
       ))}
-    </>
+    </SectionPage>
   );
 }
 

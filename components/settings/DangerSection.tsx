@@ -5,11 +5,12 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { navigation } from '@/platform/navigation';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
+import { SectionPage } from './SectionPage';
 
 export function DangerSection() {
   const [isDeleting, setDeleting] = useState(false);
   return (
-    <>
+    <SectionPage>
       <Rows>
         <MenuRow
           Icon={Trash2}
@@ -26,6 +27,6 @@ export function DangerSection() {
         onPress={() => setDeleting(true)}
       />
       <DeleteAccountSheet visible={isDeleting} onClose={() => setDeleting(false)} />
-    </>
+    </SectionPage>
   );
 }

@@ -6,6 +6,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { share } from '@/platform/share';
+import { SectionPage } from './SectionPage';
 
 export function InviteSection() {
   const invite = useAction(
@@ -18,22 +19,24 @@ export function InviteSection() {
     { failure: { title: 'Could not open sharing', message: 'Please try again.' } },
   );
   return (
-    <Card>
-      <SheetMessage
-        Icon={UserPlus}
-        colour={colours.leaf}
-        title="Adventure is better shared"
-        paragraphs={[
-          'Invite your friends to discover Scarrowden, follow your adventures and help grow the community.',
-        ]}
-      />
-      <Button
-        Icon={UserPlus}
-        label="Invite Your Friends"
-        spoken="Invite your friends"
-        isBusy={invite.isBusy}
-        onPress={invite.run}
-      />
-    </Card>
+    <SectionPage>
+      <Card>
+        <SheetMessage
+          Icon={UserPlus}
+          colour={colours.leaf}
+          title="Adventure is better shared"
+          paragraphs={[
+            'Invite your friends to discover Scarrowden, follow your adventures and help grow the community.',
+          ]}
+        />
+        <Button
+          Icon={UserPlus}
+          label="Invite Your Friends"
+          spoken="Invite your friends"
+          isBusy={invite.isBusy}
+          onPress={invite.run}
+        />
+      </Card>
+    </SectionPage>
   );
 }

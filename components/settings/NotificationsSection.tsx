@@ -3,6 +3,7 @@ import { Notice } from '@/components/ui/Notice';
 import { Section } from '@/components/ui/Section';
 import { PushBanner } from './PushBanner';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { type Toggle, Toggles } from './Toggles';
 import { useVisit } from './visit';
 
@@ -24,7 +25,9 @@ const EMAIL: Toggle[] = [
 export function NotificationsSection() {
   const { saveSection } = useVisit();
   return (
-    <>
+    <SectionPage
+      footer={<SaveButton spoken="Save notification changes" onPress={() => saveSection('notifications')} />}
+    >
       <PushBanner />
       <Section title="In-app & push">
         <Toggles rows={PUSH} />
@@ -36,7 +39,6 @@ export function NotificationsSection() {
           text="Email notifications are batched to avoid inbox clutter — you won't get an email for every individual action."
         />
       </Section>
-      <SaveButton spoken="Save notification changes" onPress={() => saveSection('notifications')} />
-    </>
+    </SectionPage>
   );
 }

@@ -8,6 +8,7 @@ import { TextField } from '@/components/ui/TextField';
 import { readPhysicalInfo } from '@/lib/settings/forms';
 import { dialog } from '@/platform/dialog';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { useVisit } from './visit';
 
 const SEXES = ['male', 'female', 'other'].map((key) => ({
@@ -25,7 +26,15 @@ export function PhysicalSection() {
   }
 
   return (
-    <>
+    <SectionPage
+      footer={
+        <SaveButton
+          label="Save Physical Info"
+          spoken="Save physical information"
+          onPress={savePhysicalInfo}
+        />
+      }
+    >
       <Notice
         Icon={HeartPulse}
         text="Your physical stats personalise calorie estimates. This information is private and never shared."
@@ -73,8 +82,7 @@ export function PhysicalSection() {
           onChoose={(gender) => edit({ gender })}
         />
       </Card>
-      <SaveButton label="Save Physical Info" spoken="Save physical information" onPress={savePhysicalInfo} />
-    </>
+    </SectionPage>
   );
 }
 

@@ -6,6 +6,7 @@ import { Rows } from '@/components/ui/Rows';
 import { Section } from '@/components/ui/Section';
 import { BlockedMembers } from './BlockedMembers';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { type Toggle, Toggles } from './Toggles';
 import { useVisit } from './visit';
 
@@ -46,7 +47,7 @@ export function PrivacySection() {
   const { settings, edit, saveSection } = useVisit();
   const { isPrivate, discoverable } = settings;
   return (
-    <>
+    <SectionPage footer={<SaveButton spoken="Save privacy changes" onPress={() => saveSection('privacy')} />}>
       <Section title="Who can find and follow you">
         <Rows role="radiogroup">
           {MODES.map(({ label, text, choice }) => (
@@ -74,8 +75,7 @@ export function PrivacySection() {
           <Toggles rows={SHOWN_OF_YOU} />
         </Section>
       )}
-      <SaveButton spoken="Save privacy changes" onPress={() => saveSection('privacy')} />
       <BlockedMembers />
-    </>
+    </SectionPage>
   );
 }

@@ -3,6 +3,7 @@ import { Card } from '@/components/ui/Card';
 import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
 import { SaveButton } from './SaveButton';
+import { SectionPage } from './SectionPage';
 import { type Toggle, Toggles } from './Toggles';
 import { useVisit } from './visit';
 
@@ -22,7 +23,9 @@ const VISIBLE_SECTIONS: Toggle[] = [
 export function ProfileSection() {
   const { settings, edit, saveSection } = useVisit();
   return (
-    <>
+    <SectionPage
+      footer={<SaveButton spoken="Save public profile changes" onPress={() => saveSection('profile')} />}
+    >
       <Card>
         <TextField
           label="Bio"
@@ -47,7 +50,6 @@ export function ProfileSection() {
       <Section title="Visible sections on your profile">
         <Toggles rows={VISIBLE_SECTIONS} offBadge="Hidden from others" />
       </Section>
-      <SaveButton spoken="Save public profile changes" onPress={() => saveSection('profile')} />
-    </>
+    </SectionPage>
   );
 }

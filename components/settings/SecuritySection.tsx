@@ -12,6 +12,7 @@ import { changePassword, mailPasswordLink, signOutEverywhere } from '@/lib/setti
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
+import { SectionPage } from './SectionPage';
 import { useVisit } from './visit';
 
 export function SecuritySection() {
@@ -57,7 +58,7 @@ export function SecuritySection() {
   const isBusy = change.isBusy || mail.isBusy || leave.isBusy;
 
   return (
-    <>
+    <SectionPage>
       {settings.hasPassword ? (
         <Card>
           <TextField
@@ -138,7 +139,7 @@ export function SecuritySection() {
           onPress={leave.run}
         />
       </Section>
-    </>
+    </SectionPage>
   );
 }
 

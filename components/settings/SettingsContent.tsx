@@ -1,9 +1,8 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ComponentType, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { FormScroll } from '@/components/ui/FormScroll';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
@@ -62,7 +61,7 @@ export function SettingsContent() {
       {visit ? (
         <VisitContext value={visit}>
           {section ? (
-            <SectionPage section={section} onBack={() => open(null)} />
+            <OpenSection section={section} onBack={() => open(null)} />
           ) : (
             <SettingsMenu onBack={leave} />
           )}
@@ -93,7 +92,7 @@ function useOpenSection() {
   };
 }
 
-function SectionPage({ section, onBack }: { section: SettingsSectionKey; onBack: () => void }) {
+function OpenSection({ section, onBack }: { section: SettingsSectionKey; onBack: () => void }) {
   const View = VIEWS[section];
   return (
     <>
@@ -102,11 +101,7 @@ function SectionPage({ section, onBack }: { section: SettingsSectionKey; onBack:
         backLabel="Back to settings"
         onBack={onBack}
       />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <FormScroll key={section} showsVerticalScrollIndicator={false} contentContainerStyle={styles.section}>
-          <View />
-        </FormScroll>
-      </KeyboardAvoidingView>
+      <View />
     </>
   );
 }
@@ -127,6 +122,4 @@ function Failure({ error, onRetry }: { error: unknown; onRetry: () => void }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
-  fill: { flex: 1 },
-  section: { gap: 16, padding: 16, paddingBottom: 40 },
 });

@@ -19,6 +19,7 @@ import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { AddZoneSheet } from './AddZoneSheet';
+import { SectionPage } from './SectionPage';
 
 const MOST_ZONES = 5;
 
@@ -32,7 +33,7 @@ export function ZonesSection() {
   const [isAdding, setAdding] = useState(false);
   const zones = value ?? [];
   return (
-    <>
+    <SectionPage>
       <Text style={styles.text}>
         Define circular zones around your home, work or other sensitive locations. Any part of a public route
         inside a zone is automatically hidden from others.
@@ -74,7 +75,7 @@ export function ZonesSection() {
           change((before) => [...before, zone].slice(0, MOST_ZONES));
         }}
       />
-    </>
+    </SectionPage>
   );
 }
 

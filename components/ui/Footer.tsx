@@ -3,10 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL, CHARCOAL_BORDER } from '@/lib/ui/theme';
 
+interface Props {
+  children: ReactNode;
+  isAboveTabs?: boolean;
+}
+
 /** Keeps the way on in reach, however long the page above it is. */
-export function Footer({ children }: { children: ReactNode }) {
+export function Footer({ children, isAboveTabs }: Props) {
   const { bottom } = useSafeAreaInsets();
-  return <View style={[styles.footer, { paddingBottom: bottom + 14 }]}>{children}</View>;
+  // The record button rises out of the tab bar.
+  const paddingBottom = isAboveTabs ? 32 : bottom + 14;
+  return <View style={[styles.footer, { paddingBottom }]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({

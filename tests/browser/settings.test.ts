@@ -53,6 +53,17 @@ test('settings are saved section by section, and edits outlive a lost connection
   });
 });
 
+test('the save stays in sight below a long section, on a small phone too', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.setViewportSize({ width: 360, height: 640 });
+  for (const section of ['profile', 'notifications', 'activity', 'privacy', 'physical']) {
+    await page.goto(`/settings?open=${section}`);
+    const save = (await button(page, /^Save/).boundingBox())!;
+    const tabs = (await page.getByRole('tablist').boundingBox())!;
+    expect(save.y + save.height, section).toBeLessThan(tabs.y);
+  }
+});
+
 /** The phone looks for satellites until the operation is called that this gives. */
 async function findsItsPlaceLate(page: Page) {
   await page.context().grantPermissions(['geolocation']);

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { Footer } from '@/components/ui/Footer';
+import { FormScroll } from '@/components/ui/FormScroll';
+
+interface Props {
+  children: ReactNode;
+  /** Stays in sight below what scrolls: a choice that waits for its save looks like one that counts. */
+  footer?: ReactNode;
+}
+
+/** A section of the settings, below its header. */
+export const SectionPage = ({ children, footer }: Props) => (
+  <KeyboardAvoidingView behavior="padding" style={styles.page}>
+    <FormScroll showsVerticalScrollIndicator={false} contentContainerStyle={styles.section}>
+      {children}
+    </FormScroll>
+    {footer && <Footer isAboveTabs>{footer}</Footer>}
+  </KeyboardAvoidingView>
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  section: { gap: 16, padding: 16, paddingBottom: 40 },
+});
