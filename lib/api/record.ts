@@ -3,9 +3,10 @@ import { cutText, isObject, type JsonObject, readId, readRecords } from './read'
 /** Of the record's members, each with the way it is read. A reader may also look at the members beside it. */
 type Members = Record<string, (value: unknown, beside: JsonObject) => unknown>;
 
+/** The empty type at its end has editors and the compiler's messages show the members, not how they are read. */
 type Described<All extends Members, Needed extends keyof All> = {
   [Name in keyof All]: Name extends Needed ? NonNullable<ReturnType<All[Name]>> : ReturnType<All[Name]>;
-};
+} & {};
 
 /**
  * A record described once: how its members are read also says what they are. Null for anything that is no object, and
@@ -20,7 +21,8 @@ export function recordReader<All extends Members, Needed extends keyof All = nev
     if (!isObject(value)) return null;
     const record: JsonObject = {};
     for (const [name, read] of readers) record[name] = read(value[name], value);
-    return needed.some((name) => record[name as string] === null) ? null : (record as Described<All, Needed>);
+    const isWhole = needed.every((name) => (record[name as string] ?? null) !== null);
+    return isWhole ? (record as Described<All, Needed>) : null;
   };
 }
 
