@@ -7,8 +7,11 @@ import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { notificationRoute } from '@/lib/notifications/opening';
-import { getNotificationPresentation, getNotifStyle } from '@/lib/notifications/presentation';
+import {
+  getNotificationPresentation,
+  getNotifStyle,
+  notificationRoute,
+} from '@/lib/notifications/presentation';
 import type { AppNotification } from '@/lib/notifications/record';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatAge } from '@/lib/ui/format';

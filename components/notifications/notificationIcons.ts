@@ -7,7 +7,7 @@ import Upload from 'lucide-react-native/icons/upload';
 import UserCheck from 'lucide-react-native/icons/user-check';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
-import type { NotificationIcon } from '@/lib/notifications/presentation';
+import type { NotificationIcon } from '@/lib/notifications/kinds';
 
 export const NOTIFICATION_ICONS: Record<NotificationIcon, LucideIcon> = {
   heart: Heart,

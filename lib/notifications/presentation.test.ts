@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { notificationRoute } from './opening';
-import { getNotificationPresentation } from './presentation';
+import { getNotificationPresentation, notificationRoute } from './presentation';
 import { normaliseNotifications } from './record';
 
 const one = (entry: object) => normaliseNotifications([{ id: 1, ...entry }])[0]!;

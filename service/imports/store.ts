@@ -1,6 +1,7 @@
 import { addActivity, type NewActivity } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
+import { notify } from '../notifications/notify';
 
 interface JobRow {
   id: number;
@@ -101,10 +102,10 @@ function tellOfImport(database: Database, jobId: number) {
   const job = database.first<JobRow & { user_id: number }>(`${JOBS} WHERE id = ? GROUP BY id`, jobId)!;
   const routeIds: number[] = JSON.parse(job.activity_ids);
   if (routeIds.length === 0) return;
-  database.insert('notifications', {
-    user_id: job.user_id,
+  notify(database, {
+    to: job.user_id,
     type: 'import_complete',
     message: `${routeIds.length} ${routeIds.length === 1 ? 'activity' : 'activities'} imported`,
-    metadata: JSON.stringify({ routeIds, source: job.type }),
+    metadata: { routeIds, source: job.type },
   });
 }

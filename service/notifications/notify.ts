@@ -1,8 +1,20 @@
 import { type Settings, settingsOf } from '../accounts/settings';
 import type { Database } from '../core/database';
 
+export type NewsKind =
+  | 'activity_like'
+  | 'activity_comment'
+  | 'activity_save'
+  | 'follow_request'
+  | 'follow_accepted'
+  | 'new_follower'
+  | 'participant_request'
+  | 'participant_accepted'
+  | 'forum_reply'
+  | 'import_complete';
+
 /** News that a walker can do without. A request to follow isn't one: it waits for an answer. */
-const CHOICES = new Map<string, keyof Settings>([
+const CHOICES = new Map<NewsKind, keyof Settings>([
   ['new_follower', 'pushFollowers'],
   ['activity_comment', 'pushComments'],
   ['activity_like', 'pushLikes'],
@@ -12,8 +24,7 @@ interface News {
   to: number;
   /** Who did it; nobody for news of the service itself. */
   from?: number;
-  /** "activity_like", "activity_comment", "activity_save", "participant_request", "forum_reply", … */
-  type: string;
+  type: NewsKind;
   /** What somebody wrote, or a sentence where the type says too little. */
   message?: string;
   activityId?: number;
@@ -23,6 +34,8 @@ interface News {
   forumPostId?: number;
   forumReplyId?: number;
   link?: string;
+  /** What news of its kind needs besides. */
+  metadata?: object;
 }
 
 /** Whoever has answered a question has read it. */
@@ -48,6 +61,7 @@ export function notify(database: Database, { to, from, type, message = '', ...ab
     forum_post_id: about.forumPostId ?? null,
     forum_reply_id: about.forumReplyId ?? null,
     link: about.link ?? null,
+    metadata: about.metadata ? JSON.stringify(about.metadata) : null,
   };
   const isSame = Object.keys(subject).map((column) => `${column} IS ?`);
   database.transaction(() => {

@@ -47,7 +47,8 @@ test('a follow request is answered in its place, and old forum news is found', a
     forumPostId: 3,
   });
   for (let count = 1; count <= 60; count++) {
-    notify(app.database, { to: islaId, type: 'news', message: `News ${count}` });
+    const message = `${count} activities imported`;
+    notify(app.database, { to: islaId, type: 'import_complete', message, metadata: { count } });
   }
   const follow = { follower_id: ewanId, followed_id: islaId, status: 'pending' };
   const followId = app.database.insert('follows', follow);
