@@ -9,6 +9,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { closeOver, type MapPanel, mapScreen, togglePanel } from '@/lib/mapScreen/mapScreen';
 import { endRegionHighlight, regionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { chrome } from './chromeStyles';
@@ -41,7 +42,7 @@ function plan() {
 
 export function ControlBar({ onHeight }: { onHeight: (px: number) => void }) {
   const open = useStore(mapScreen, ({ over }) => over?.kind);
-  const { waypoints, routeName } = useStore(routePlanner.state);
+  const { waypoints, routeName } = useStore(plannerState);
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
   const { width, height } = useWindowDimensions();
   const hasPlan = waypoints.length > 0 && !isRegionShown;

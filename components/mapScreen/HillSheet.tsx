@@ -19,6 +19,7 @@ import { isFellSummited } from '@/lib/hills/summitKeys';
 import { closeOver, type ShownHill } from '@/lib/mapScreen/mapScreen';
 import { hillChoice, markSummit } from '@/lib/mapScreen/summitProgress';
 import { readSavedHill } from '@/lib/offline/savedHill';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import { withOpacity } from '@/lib/ui/colour';
@@ -98,7 +99,7 @@ const Summited = () => (
 );
 
 function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
-  const count = useStore(routePlanner.state, ({ waypoints }) => waypoints.length);
+  const count = useStore(plannerState, ({ waypoints }) => waypoints.length);
   const { name, lat, lng } = hill;
   function addToRoute() {
     if (!routePlanner.appendRouteWaypoint({ ...extractFellWaypointMeta(hill), name, lat, lng, isFell: true }))

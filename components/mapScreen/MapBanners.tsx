@@ -18,7 +18,7 @@ import { mapData } from '@/lib/maps/mapData';
 import { offlinePackCoversViewport, selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
 import { savedAreas } from '@/lib/offline/savedAreas';
 import { routeDraft } from '@/lib/routes/draftKeeper';
-import { routePlanner } from '@/lib/routes/routePlanner';
+import { plannerState } from '@/lib/routes/plannerState';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
@@ -43,7 +43,7 @@ function useSavedHere() {
 
 function useBanner(): MapBanner | null {
   const { config, fells } = useStore(mapData);
-  const { planningActive, route } = useStore(routePlanner.state);
+  const { planningActive, route } = useStore(plannerState);
   return chooseMapBanner({
     ...useStore(routeDraft.state),
     isOnline: useIsOnline(),
@@ -61,7 +61,7 @@ function useBanner(): MapBanner | null {
 export function MapBanners({ top }: { top: number }) {
   const banner = useBanner();
   const issue = useStore(locating, (state) => state.issue);
-  const isRouting = useStore(routePlanner.state, (planner) => planner.isRouting);
+  const isRouting = useStore(plannerState, (planner) => planner.isRouting);
   const progress = useStore(hillChoice, (choice) => choice.progress);
   return (
     <View style={[styles.column, { top: top + 8 }]}>

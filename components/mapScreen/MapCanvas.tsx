@@ -18,7 +18,7 @@ import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/mapScreen/mapStyle
 import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
 import { selectOfflineStylePackForViewport, styleForOfflinePack } from '@/lib/offline/packStyles';
 import { savedAreas } from '@/lib/offline/savedAreas';
-import { routePlanner } from '@/lib/routes/routePlanner';
+import { plannerState } from '@/lib/routes/plannerState';
 import { MapView } from '@/platform/mapView';
 import type { MapRegionChange } from '@/platform/mapView.types';
 import { AreaSources, GroundSources, HillSources, MAP_ORDER, WayThereSources } from './MapSources';
@@ -51,7 +51,7 @@ export function MapCanvas() {
   const style = useDrawnStyle();
   const styleId = useStore(mapStyle, ({ id }) => id);
   const showsUser = useStore(locating, ({ isAllowed }) => isAllowed);
-  const isPlanning = useStore(routePlanner.state, ({ planningActive }) => planningActive);
+  const isPlanning = useStore(plannerState, ({ planningActive }) => planningActive);
   const isCovered = useStore(
     mapScreen,
     ({ over }) => over !== null && 'kind' in over && over.kind in PANEL_KINDS,

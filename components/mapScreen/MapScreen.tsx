@@ -12,6 +12,7 @@ import { mapScreen, openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { placePlannerSheet } from '@/lib/mapScreen/presses';
 import { mapData } from '@/lib/maps/mapData';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { CHARCOAL } from '@/lib/ui/theme';
@@ -84,7 +85,7 @@ export function MapScreen() {
 /** The bar at the foot of the map goes with what the walker is doing. */
 function Bars() {
   const isPositioning = useStore(mapScreen, ({ square }) => square !== null);
-  const { planningActive, isOpen } = useStore(routePlanner.state);
+  const { planningActive, isOpen } = useStore(plannerState);
   const [barPx, setBarPx] = useState(BAR_PX);
   if (isPositioning) return <OfflineSelectionCard />;
   if (isOpen) return null;

@@ -6,6 +6,7 @@ import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { canExtendRoute } from '@/lib/routes/plannerEdits';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
@@ -16,7 +17,7 @@ export const CHIP_PX = 44;
 
 /** How the next point will be joined to the route, or that there can be none. */
 export function NextLegChip({ bottom }: { bottom: number }) {
-  const planner = useStore(routePlanner.state);
+  const planner = useStore(plannerState);
   const control = useControl('next-leg');
   const followsPaths = useIsOnline() && planner.nextLegMagnetEnabled;
   if (!canExtendRoute(planner)) {

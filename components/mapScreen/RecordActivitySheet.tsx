@@ -14,6 +14,7 @@ import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { RECORDING_ACTIVITY_TYPES, recordingActivityType } from '@/lib/recording/activityTable';
 import { buildPlannedRouteFromLineAndWaypoints } from '@/lib/routes/plannedRoute';
+import { plannerState } from '@/lib/routes/plannerState';
 import { normalizePlannerActivityType } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
@@ -37,7 +38,7 @@ function close() {
 function start(key: ActivityTypeKey) {
   close();
   if (!mayStartRecording()) return;
-  const { route, waypoints, routeName } = routePlanner.state.getState();
+  const { route, waypoints, routeName } = plannerState.getState();
   const planned = buildPlannedRouteFromLineAndWaypoints({
     lineSource: route.line,
     waypoints,

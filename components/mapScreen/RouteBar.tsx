@@ -9,17 +9,21 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
-import { amendRoute } from '@/lib/routes/plannerState';
+import {
+  amendRoute,
+  isRouteReady,
+  type PlannerState,
+  plannerState,
+  type RouteOnShow,
+} from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
-import { isRouteReady, routePlanner } from '@/lib/routes/routePlanner';
+import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { chrome } from './chromeStyles';
 import { useControl } from './useControl';
 
-type Planner = ReturnType<typeof routePlanner.state.getState>;
-
-function metaLine(planner: Planner): string {
+function metaLine(planner: PlannerState): string {
   const { route, waypoints, isRouting } = planner;
   const { stats } = route;
   // The line on show is an older one that leaves out the newest points.
@@ -35,7 +39,7 @@ function metaLine(planner: Planner): string {
   return `${count} ${count === 1 ? 'point' : 'points'} · Tap map to continue`;
 }
 
-function leave({ line, openedFromActivity }: Planner['route']) {
+function leave({ line, openedFromActivity }: RouteOnShow) {
   pressGuard.suppress();
   if (openedFromActivity) {
     amendRoute(line, () => ({ openedFromActivity: false }));
@@ -48,7 +52,7 @@ function leave({ line, openedFromActivity }: Planner['route']) {
 
 /** The plan in a line, with the way into it, back through its steps, and out. */
 export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
-  const planner = useStore(routePlanner.state);
+  const planner = useStore(plannerState);
   const { routeName, undoStack, redoStack, route } = planner;
   const { width, height, fontScale } = useWindowDimensions();
   const isCompact = width < 360 || fontScale >= 1.6;

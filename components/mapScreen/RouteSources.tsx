@@ -7,11 +7,10 @@ import { areRoutesSuggested } from '@/lib/mapScreen/presses';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW as ARROW } from '@/lib/maps/labelStyles';
 import { MAP_FONT_BOLD } from '@/lib/maps/styleCleaning';
-import { NO_ROUTE } from '@/lib/routes/plannerState';
+import { NO_ROUTE, plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routeLibrary } from '@/lib/routes/routeLibrary';
 import { directRouteLegFeatures, plannedRouteLineFeatures } from '@/lib/routes/routeLine';
-import { routePlanner } from '@/lib/routes/routePlanner';
 import { MapSource } from '@/platform/mapView';
 import type { MapLayer } from '@/platform/mapView.types';
 import { MY_ROUTE_LAYERS } from './overlayLayers';
@@ -69,7 +68,7 @@ export function useRouteIsShown(): boolean {
 }
 
 export function RouteSources() {
-  const { route, activityType } = useStore(routePlanner.state);
+  const { route, activityType } = useStore(plannerState);
   const shown = useRouteIsShown() ? route : NO_ROUTE;
   const line = plannedRouteLineFeatures(shown);
   return (

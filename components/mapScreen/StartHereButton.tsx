@@ -3,11 +3,12 @@ import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { closeOver } from '@/lib/mapScreen/mapScreen';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 
 /** Begins a route at the place of a sheet, while none has been begun. */
 export function StartHereButton({ point, colour }: { point: NewWaypoint; colour: string }) {
-  const isFree = useStore(routePlanner.state, ({ waypoints }) => waypoints.length === 0);
+  const isFree = useStore(plannerState, ({ waypoints }) => waypoints.length === 0);
   const { name, lat, lng } = point;
   return (
     isFree && (

@@ -11,7 +11,7 @@ import { locateUser, locating } from '@/lib/mapScreen/locate';
 import { mapCamera, zoomBy } from '@/lib/mapScreen/mapCamera';
 import { openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
-import { routePlanner } from '@/lib/routes/routePlanner';
+import { plannerState } from '@/lib/routes/plannerState';
 import { colours } from '@/lib/ui/theme';
 import { BAR_BOTTOM, chrome } from './chromeStyles';
 import { returnToPlottedRoute } from './returnToRoute';
@@ -24,7 +24,7 @@ const press = (act: () => void) => () => {
 
 export function UtilityStack({ top }: { top: number }) {
   const { isBusy, isLocated } = useStore(locating);
-  const { planningActive, route } = useStore(routePlanner.state);
+  const { planningActive, route } = useStore(plannerState);
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
   return (
     <View

@@ -2,6 +2,7 @@ import { useStore } from 'zustand';
 import { activityTypeColor } from '@/lib/activityTypes';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { findHill, hillChosen, isPicking } from '@/lib/mapScreen/presses';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointAnnotationId, showRouteWaypointMarker } from '@/lib/routes/waypointMarkers';
 import type { RouteWaypoint } from '@/lib/routes/waypoints';
@@ -15,7 +16,7 @@ const AFTER_LOOP_OFFER_MS = 800;
 /** The start of an open route offers to close the loop. Else a hill's marker stands for its hill, unless points are set. */
 function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
   if (mapScreen.getState().over) return;
-  const { planningActive, waypoints } = routePlanner.state.getState();
+  const { planningActive, waypoints } = plannerState.getState();
   if (index === 0 && !isLooped && waypoints.length >= 2 && !isPicking()) {
     pressGuard.suppress(AFTER_LOOP_OFFER_MS);
     return void routePlanner.promptLoopBackToStart();
@@ -26,7 +27,7 @@ function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
 }
 
 export function WaypointMarkers() {
-  const { waypoints, route, activityType } = useStore(routePlanner.state);
+  const { waypoints, route, activityType } = useStore(plannerState);
   const isShown = useRouteIsShown();
   const isLooped = isRouteLooped(waypoints);
   const total = waypoints.length;

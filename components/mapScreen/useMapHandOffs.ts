@@ -9,6 +9,7 @@ import { closeOver } from '@/lib/mapScreen/mapScreen';
 import { endRegionHighlight, showRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
 import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { locationStore } from '@/tasks/locationStore';
@@ -82,7 +83,7 @@ export function useMapHandOffs() {
         const { afterMs, padding, ...how } = VIEWS[from];
         await mapIsReady();
         await wait(afterMs);
-        const { route, isOpen } = routePlanner.state.getState();
+        const { route, isOpen } = plannerState.getState();
         if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
       }),
     [],

@@ -4,16 +4,17 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text, TextInput } from '@/components/ui/Text';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { MAX_ROUTE_WAYPOINTS } from '@/lib/routes/waypoints';
 import { counted } from '@/lib/ui/format';
 import { colours, fontFace } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
-import { usePlanner } from './usePlanner';
 
 const MAX_NAME_LENGTH = 200;
 
@@ -40,7 +41,7 @@ async function startNewRoute() {
 export function PlannerHeader() {
   const { width, fontScale } = useWindowDimensions();
   const isCompact = width < 380 || fontScale >= 1.6;
-  const count = usePlanner(({ waypoints }) => waypoints.length);
+  const count = useStore(plannerState, ({ waypoints }) => waypoints.length);
   const startNew = count > 0 && (
     <Button
       kind="danger"
@@ -70,7 +71,7 @@ export function PlannerHeader() {
 }
 
 function RouteName({ lines }: { lines: number }) {
-  const name = usePlanner(({ routeName }) => routeName);
+  const name = useStore(plannerState, ({ routeName }) => routeName);
   const [isEditing, setEditing] = useState(false);
   if (isEditing) {
     return (

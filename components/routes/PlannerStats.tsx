@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Text } from '@/components/ui/Text';
 import { fellBadgeColor, routeFellLabel } from '@/lib/hills/badgeColours';
 import { formatRouteElevationMetres, type PlacedFell, positionRouteFells } from '@/lib/routes/elevationChart';
+import { plannerState } from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
 import { enrichPlannedRouteFell, type HillFeatures } from '@/lib/routes/routeHills';
 import { withOpacity } from '@/lib/ui/colour';
@@ -11,7 +13,6 @@ import { ASCENT_COLOUR, DESCENT_COLOUR } from '@/lib/ui/dataColours';
 import { counted, formatDistance } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { RouteElevationChart } from './RouteElevationChart';
-import { usePlanner } from './usePlanner';
 
 const DIFFICULTY_COLOURS = new Map([
   ['Very Easy', '#10b981'],
@@ -31,7 +32,7 @@ interface Props {
 
 /** Length, time and climb of the planned route, its profile and its hills. */
 export function PlannerStats({ fells }: Props) {
-  const route = usePlanner((planner) => planner.route);
+  const route = useStore(plannerState, (planner) => planner.route);
   const [width, setWidth] = useState(300);
   const { stats, line } = route;
   if (!stats) return null;

@@ -12,13 +12,12 @@ import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
-import { isRouteReady } from '@/lib/routes/plannerState';
+import { isRouteReady, plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { planSignature, savedPlan } from '@/lib/routes/saveRoute';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
-import { usePlanner } from './usePlanner';
 import type { PlannerActions } from './usePlannerActions';
 
 interface Props {
@@ -28,8 +27,8 @@ interface Props {
 
 /** What can be done with the route, and where else one can come from. */
 export function PlannerTools({ actions, onStartActivity }: Props) {
-  const isReady = usePlanner(isRouteReady);
-  const signature = usePlanner(planSignature);
+  const isReady = useStore(plannerState, isRouteReady);
+  const signature = useStore(plannerState, planSignature);
   const isSaved = useStore(savedPlan, (saved) => saved.signature === signature);
   const isLibraryLoading = useStore(libraryChoice.state, ({ isLoading }) => isLoading);
   const isLoading = isLibraryLoading || actions.isImporting;
@@ -89,8 +88,8 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
 }
 
 function NotReady() {
-  const count = usePlanner(({ waypoints }) => waypoints.length);
-  const isRouting = usePlanner((planner) => planner.isRouting);
+  const count = useStore(plannerState, ({ waypoints }) => waypoints.length);
+  const isRouting = useStore(plannerState, (planner) => planner.isRouting);
   if (count >= 2 && !isRouting) {
     return (
       <Button

@@ -5,17 +5,18 @@ import Undo2 from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointMarkerLabel } from '@/lib/routes/waypointMarkers';
 import type { RouteWaypoint } from '@/lib/routes/waypoints';
 import { segmentRoutingMode } from '@/lib/routes/waypoints';
 import { colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
-import { usePlanner } from './usePlanner';
 import { WaypointNameDialog } from './WaypointNameDialog';
 
 const FIRST_SHOWN = 6;
@@ -27,8 +28,8 @@ interface Props {
 
 /** The planned points in their order, each with the way that leads to it. */
 export function PlannerWaypoints({ onExpand }: Props) {
-  const waypoints = usePlanner((planner) => planner.waypoints);
-  const canUndo = usePlanner(({ undoStack }) => undoStack.length > 0);
+  const waypoints = useStore(plannerState, (planner) => planner.waypoints);
+  const canUndo = useStore(plannerState, ({ undoStack }) => undoStack.length > 0);
   const [showsAll, setShowsAll] = useState(false);
   const [renamed, setRenamed] = useState<number | null>(null);
   const shown = showsAll ? waypoints : waypoints.slice(0, FIRST_SHOWN);

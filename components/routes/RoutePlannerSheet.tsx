@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
 import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
 import { Press } from '@/components/ui/Press';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
@@ -10,6 +11,7 @@ import {
   type PlannerPlace,
   plannerSheetHeights,
 } from '@/lib/routes/plannerSheet';
+import { plannerState } from '@/lib/routes/plannerState';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -22,7 +24,6 @@ import { PlannerWaypoints } from './PlannerWaypoints';
 import { RoutingSettings } from './RoutingSettings';
 import { SafetyDialog } from './SafetyDialog';
 import { useExpandingSheet } from './useExpandingSheet';
-import { usePlanner } from './usePlanner';
 import { type PlannerActions, usePlannerActions } from './usePlannerActions';
 
 interface Props {
@@ -37,7 +38,7 @@ interface Props {
 
 /** The planned route in words and figures, over the lower part of the map. Mounted once; open or not. */
 export function RoutePlannerSheet(props: Props) {
-  const isOpen = usePlanner((planner) => planner.isOpen);
+  const isOpen = useStore(plannerState, (planner) => planner.isOpen);
   const [isRiskKnown, setRiskKnown] = useState(false);
   const [isSavingRisk, setSavingRisk] = useState(false);
   const actions = usePlannerActions({ onRisk: () => setSavingRisk(true) });

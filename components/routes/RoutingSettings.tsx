@@ -3,19 +3,20 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { ACTIVITY_TYPE_META, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import type { RoutePriority } from '@/lib/routes/plannerState';
+import { plannerState } from '@/lib/routes/plannerState';
 import { normalizePlannerActivityType } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
 import { SafetyDialog } from './SafetyDialog';
-import { usePlanner } from './usePlanner';
 
 const PRIORITIES: { value: RoutePriority; label: string; line: string; colour: string; isRisky?: true }[] = [
   { value: 'trail', label: 'Paths', line: 'Prefer trails', colour: '#10b981' },
@@ -37,8 +38,8 @@ interface Props {
 }
 
 export function RoutingSettings({ isRiskKnown, onRiskKnown }: Props) {
-  const activityType = usePlanner((planner) => planner.activityType);
-  const routePriority = usePlanner((planner) => planner.routePriority);
+  const activityType = useStore(plannerState, (planner) => planner.activityType);
+  const routePriority = useStore(plannerState, (planner) => planner.routePriority);
   const [isWarning, setWarning] = useState(false);
 
   function choose({ value, isRisky }: (typeof PRIORITIES)[number]) {

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { CentredDialog } from './CentredDialog';
@@ -23,7 +24,7 @@ export function WaypointNameDialog({ index, onClose }: Props) {
 }
 
 function Form({ index, onClose }: { index: number; onClose: () => void }) {
-  const [name, setName] = useState(() => routePlanner.state.getState().waypoints[index]?.name ?? '');
+  const [name, setName] = useState(() => plannerState.getState().waypoints[index]?.name ?? '');
   function save() {
     routePlanner.renameRouteWaypoint(index, name);
     onClose();

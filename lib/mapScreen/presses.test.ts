@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import type { LngLat } from '@/lib/geo';
 import { type MapFellFeature, normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { mapData } from '@/lib/maps/mapData';
+import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { closeOver, mapScreen } from './mapScreen';
@@ -51,7 +52,7 @@ it('takes a hill for what is asked for: a point of a generated route, the next o
   });
   routePlanner.setPlanning(true);
   hillChosen(gable);
-  expect(routePlanner.state.getState().waypoints).toMatchObject([{ name: 'Great Gable', isFell: true }]);
+  expect(plannerState.getState().waypoints).toMatchObject([{ name: 'Great Gable', isFell: true }]);
   expect(mapScreen.getState().over).toBeNull();
   routePlanner.setPlanning(false);
   hillChosen(gable);

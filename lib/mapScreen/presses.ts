@@ -14,6 +14,7 @@ import { mapOverlays } from '@/lib/maps/overlays';
 import { nearestPressedPointFeature } from '@/lib/maps/points';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
 import type { PlannerPlace } from '@/lib/routes/plannerSheet';
+import { plannerState } from '@/lib/routes/plannerState';
 import { type AutoRoutePoint, routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
@@ -37,12 +38,12 @@ function isCovered([x, y]: MapPress['point']): boolean {
   if (over !== null || square !== null) return true;
   const { top, right } = plannerPlace;
   const isBeside = right !== null && x > right + PLANNER_MARGIN_PX;
-  return routePlanner.state.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
+  return plannerState.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
 }
 
 const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.featurePressed(point);
 
-const isPlanning = () => routePlanner.state.getState().planningActive;
+const isPlanning = () => plannerState.getState().planningActive;
 
 function hillsAround({ lng, lat }: LatLng, degrees: number): MapFellFeature[] {
   const { fells } = mapData.getState();
@@ -85,7 +86,7 @@ export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
     act() {
       if (isPicking()) return pickTapped({ lng, lat });
       if (areRoutesSuggested()) return;
-      if (plannerPlace.right === null && routePlanner.state.getState().isOpen) routePlanner.setOpen(false);
+      if (plannerPlace.right === null && plannerState.getState().isOpen) routePlanner.setOpen(false);
       if (isPlanning()) addTapped({ lng, lat });
     },
   });
@@ -94,7 +95,7 @@ export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
 /** Begins a route where the finger rests, or goes on with the one that there is. */
 export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
   if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
-  const isFirst = routePlanner.state.getState().waypoints.length === 0;
+  const isFirst = plannerState.getState().waypoints.length === 0;
   if (addTapped({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
 }
 

@@ -5,13 +5,14 @@ import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { routeDraft } from './draftKeeper';
 import { readRoutePlannerDraft, writeRoutePlannerDraft } from './plannerDraft';
-import { isRouteReady, routePlanner } from './routePlanner';
+import { isRouteReady, plannerState } from './plannerState';
+import { routePlanner } from './routePlanner';
 
 const START = { name: 'Start', lng: -3.17, lat: 54.57 };
 const TOP = { name: 'Top', lng: -3.17, lat: 54.56 };
 const FINISH = { name: 'Finish', lng: -3.18, lat: 54.55 };
 
-const plan = () => routePlanner.state.getState();
+const plan = () => plannerState.getState();
 const stored = async () => (await readRoutePlannerDraft())?.waypoints.map(({ name }) => name);
 const settled = () => vi.waitFor(() => expect(plan().isRouting).toBe(false));
 const saved = async (names: string[] | undefined) =>

@@ -3,8 +3,8 @@ import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { normaliseAutoRouteAlternative } from './generation';
+import { isRouteReady, plannerState } from './plannerState';
 import { routeGenerator } from './routeGenerator';
-import { isRouteReady, routePlanner } from './routePlanner';
 
 const route = {
   id: 'a',
@@ -76,8 +76,8 @@ it('keeps the results when a point gets its name late, and makes one of them the
   });
   routeGenerator.choose({ activityType: 'Hiking' });
   routeGenerator.take();
-  expect(isRouteReady(routePlanner.state.getState())).toBe(true);
-  expect(routePlanner.state.getState()).toMatchObject({ routeName: 'Round', isOwnPlan: true });
+  expect(isRouteReady(plannerState.getState())).toBe(true);
+  expect(plannerState.getState()).toMatchObject({ routeName: 'Round', isOwnPlan: true });
 });
 
 it('says that there are no routes when the service sends something else', async () => {

@@ -6,13 +6,14 @@ import { answers, shown } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { buildDirectRouteCoordinates } from './legs';
-import { isRouteReady, routePlanner } from './routePlanner';
+import { isRouteReady, plannerState } from './plannerState';
+import { routePlanner } from './routePlanner';
 
 const CAR_PARK = { name: 'Car park', lng: -3.17, lat: 54.57 };
 const CATBELLS = { name: 'Catbells', lng: -3.17, lat: 54.56 };
 const MAIDEN_MOOR = { name: 'Maiden Moor', lng: -3.18, lat: 54.55 };
 
-const plan = () => routePlanner.state.getState();
+const plan = () => plannerState.getState();
 const names = () => plan().waypoints.map(({ name }) => name);
 const modes = () => plan().waypoints.map(({ routingMode }) => routingMode);
 const settled = () => vi.waitFor(() => expect(plan().isRouting).toBe(false));

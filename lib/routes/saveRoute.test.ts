@@ -2,10 +2,11 @@ import { beforeEach, expect, it } from 'vitest';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
+import { plannerState } from './plannerState';
 import { routePlanner } from './routePlanner';
 import { planSignature, savedPlan, saveRoute } from './saveRoute';
 
-const isSaved = () => savedPlan.getState().signature === planSignature(routePlanner.state.getState());
+const isSaved = () => savedPlan.getState().signature === planSignature(plannerState.getState());
 
 beforeEach(async () => {
   await secureStore.set('api_token', 'ann');
