@@ -1,8 +1,9 @@
-import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
+import { isObject, parseJson } from '@/lib/api/read';
 import { createQueue } from '@/lib/async';
 import { messageOf } from '@/lib/messageOf';
 import type { RecordingCopy } from '@/lib/recording/checkpoint';
-import type { TrackPoint } from '@/lib/recording/types';
+import type { RecordingLedgerSession } from '@/lib/recording/recovery';
+import type { LiveRecordingState, TrackPoint } from '@/lib/recording/types';
 import { openDatabase } from '@/platform/database';
 import type { Database, OpenDatabase, Queries, SqlValue } from '@/platform/database.types';
 import { databaseFiles } from '@/platform/databaseFiles';
@@ -126,7 +127,7 @@ interface SessionRow {
   elev_loss_m: number;
   activity_label: string | null;
   activity_color: string | null;
-  activity_type_key: string | null;
+  activity_type_key: LiveRecordingState['activeActivityTypeKey'];
   state_json: string | null;
 }
 
@@ -138,15 +139,6 @@ interface PointRow {
   accuracy: number | null;
   estimated: number;
   segment_break: number;
-}
-
-export interface RecordingLedgerSession {
-  sessionId: string;
-  ownerUserId: string;
-  updatedAt: number;
-  /** The live state without its points. */
-  state: JsonObject;
-  points: TrackPoint[];
 }
 
 const readSession = (row: SessionRow, points: PointRow[]): RecordingLedgerSession => {

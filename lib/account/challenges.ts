@@ -1,6 +1,6 @@
 import { asObject, readNumber } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
-import { formatCount, roundHalfUp } from '@/lib/ui/format';
+import { formatCount, formatThousands, roundHalfUp } from '@/lib/ui/format';
 import { ACTIVITIES_LADDER, ASCENT_LADDER, DISTANCE_LADDER, type Milestone, SUMMITS_LADDER } from './ladders';
 import { getMilestoneProgress } from './milestones';
 
@@ -116,7 +116,7 @@ export function challengesOf(totals: ChallengeTotals): Record<ChallengeKind, Cha
     },
     ascent: {
       title: 'Total Ascent',
-      stat: elevM >= 1000 ? `${(elevM / 1000).toFixed(1)}k` : String(roundHalfUp(elevM)),
+      stat: formatThousands(elevM),
       statLabel: 'metres climbed',
       unit: 'm',
       ...place(elevM, ASCENT_LADDER, 'metres', (metres) => fmt(metres, 'm')),

@@ -1,6 +1,6 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import { formatDistance, roundHalfUp } from '@/lib/ui/format';
+import { formatDistance, formatThousands, roundHalfUp } from '@/lib/ui/format';
 import type { ActivityCardItem, CardFell, CardPhoto } from './cardItem';
 import { activityBadge, isJournalActivity } from './labels';
 
@@ -31,18 +31,12 @@ export function cardMedia({ photos, tracePoints }: ActivityCardItem) {
 export const highestFirst = (fells: CardFell[]): CardFell[] =>
   [...fells].sort((a, b) => (b.height ?? 0) - (a.height ?? 0));
 
-/** 999 stays, 12345 gives "12.3k", nothing is "—". */
-export function formatSteps(steps: number): string {
-  if (steps === 0) return '—';
-  return steps < 1000 ? String(steps) : `${(steps / 1000).toFixed(1)}k`;
-}
-
 /** The card's row of figures; what is 0 or empty has no place in it, but for the steps. */
 export const cardFigures = ({ distance, ascent, pace, steps }: ActivityCardItem) => ({
   distance: distance > 0 && formatDistance(distance, { m: null }),
   ascent: ascent > 0 && `${roundHalfUp(ascent)} m`,
   pace: pace && `${pace}/km`,
-  steps: formatSteps(steps),
+  steps: steps === 0 ? '—' : formatThousands(steps),
 });
 
 /** The badge, and a journal's own mark where the badge doesn't say so already. */

@@ -1,4 +1,10 @@
-import { formatDistance, formatDuration as formatHours, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+import {
+  formatDistance,
+  formatDuration as formatHours,
+  formatMinutes,
+  formatThousands,
+  roundHalfUp,
+} from '@/lib/ui/format';
 
 const SLOWEST_PACE_S = 3600;
 const LEAST_DISTANCE_FOR_PACE_M = 50;
@@ -11,9 +17,8 @@ export const formatPace = (secPerKm: number | null): string =>
 export const averagePace = (elapsedSec: number, distanceM: number): number | null =>
   distanceM > LEAST_DISTANCE_FOR_PACE_M ? elapsedSec / (distanceM / 1000) : null;
 
-/** Above 1000 in thousands: "4.2k". */
-export const formatSteps = (steps: number): string =>
-  steps > 1000 ? `${(steps / 1000).toFixed(1)}k` : String(steps);
+/** Only above 1000 in thousands: "4.2k". */
+export const formatSteps = (steps: number): string => formatThousands(steps, 1001);
 
 export const formatMetres = (metres: number | null): string =>
   metres === null ? '—' : `${roundHalfUp(metres)}m`;

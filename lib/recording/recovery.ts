@@ -29,10 +29,12 @@ interface SavedFile {
   state: SavedState;
 }
 
-interface SavedSession {
+/** What the ledger holds of one recording. */
+export interface RecordingLedgerSession {
   sessionId: string;
   ownerUserId: string;
   updatedAt: number;
+  /** The live state without its points. */
   state: SavedState;
   points: TrackPoint[];
 }
@@ -91,7 +93,7 @@ export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): Tra
 /** Joins what the checkpoint file and the ledger hold; null when there is nothing. */
 export function selectRecordingRecoveryState(
   file: SavedFile | null,
-  session: SavedSession | null,
+  session: RecordingLedgerSession | null,
 ): { source: 'file' | 'ledger'; savedAt: number; state: SavedState } | null {
   if (!session) return file && { source: 'file', ...file };
   const { sessionId: recoverySessionId, ownerUserId, updatedAt } = session;

@@ -9,6 +9,10 @@ const two = (value: number) => String(value).padStart(2, '0');
 export const formatCount = (value: number): string =>
   String(roundHalfUp(value)).replace(/\B(?=(\d{3})+$)/g, ',');
 
+/** 999 stays; 12345 gives "12.3k". */
+export const formatThousands = (value: number, from = 1000): string =>
+  value < from ? String(roundHalfUp(value)) : `${(value / 1000).toFixed(1)}k`;
+
 /** 59 gives "00:59", 3600 gives "1:00:00". */
 export function formatTime(totalSeconds: number): string {
   const seconds = Math.max(0, Math.floor(totalSeconds));
