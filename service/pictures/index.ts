@@ -1,6 +1,6 @@
 import { type Database, migrate, type Step } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { PAINTERS, paintBeside } from './painters';
+import { type Order, PAINTERS, paintBeside } from './painters';
 
 const USUAL = { width: 840, height: 560 };
 const [SMALLEST_PX, LARGEST_PX] = [64, 1600];
@@ -16,7 +16,14 @@ const pictureTables: Step[] = [
 ];
 
 /** What is being painted: nobody needs it twice. */
-const begun = new WeakMap<Database, Map<string, Promise<Uint8Array<ArrayBuffer>>>>();
+const begun = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+
+function paintOnce(order: Order) {
+  const key = Object.values(order).join(' ');
+  const painting = begun.get(key) ?? paintBeside(order).finally(() => begun.delete(key));
+  begun.set(key, painting);
+  return painting;
+}
 
 /**
  * The picture of this name as a JPEG. Painted when somebody first looks at it and kept, since it takes a good half
@@ -29,27 +36,15 @@ export function pictureOf(database: Database, name: string, { width, height } = 
     width,
     height,
   )?.content;
-  if (kept) return kept;
-  const orders = begun.get(database) ?? new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
-  begun.set(database, orders);
-  const key = `${name} ${width} ${height}`;
-  const order =
-    orders.get(key) ??
-    paintBeside({ name, width, height })
-      .then((content) => {
-        // Another service on this database may have painted it too.
-        database.run(
-          'INSERT OR IGNORE INTO paintings (name, width, height, content) VALUES (?, ?, ?, ?)',
-          name,
-          width,
-          height,
-          content,
-        );
-        return content;
-      })
-      .finally(() => orders.delete(key));
-  orders.set(key, order);
-  return order;
+  return (
+    kept ??
+    paintOnce({ name, width, height }).then((content) => {
+      // Somebody else, or a second service on this database, may have kept it already.
+      const row = 'INSERT OR IGNORE INTO paintings (name, width, height, content) VALUES (?, ?, ?, ?)';
+      database.run(row, name, width, height, content);
+      return content;
+    })
+  );
 }
 
 const PORTRAIT = { width: 240, height: 240 };

@@ -1,3 +1,6 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { decode } from 'jpeg-js';
 import { expect, test } from 'vitest';
 import { client } from '../testing';
@@ -13,4 +16,15 @@ test('a name is one landscape, always the same, in the size that was asked for',
   expect(await picture('helvellyn.dawn.clear')).toEqual(dawn);
   expect(await picture('helvellyn.noon.clear')).not.toEqual(dawn);
   expect(await picture('helvellyn', 'w=9000&h=64')).toBe(400);
+});
+
+test('two services on one database can paint the same picture at once', async () => {
+  const database = join(mkdtempSync(join(tmpdir(), 'scarrowden-pictures-')), 'service.db');
+  const pictures = [client({ database }), client({ database })].map(async ({ app }) => {
+    const reply = await app.request('/practice/pictures/skiddaw.dusk.jpg?w=64&h=64');
+    return Buffer.from(await reply.arrayBuffer());
+  });
+  const [one, other] = await Promise.all(pictures);
+  expect(decode(one!).width).toBe(64);
+  expect(one).toEqual(other);
 });
