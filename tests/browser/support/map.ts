@@ -10,8 +10,11 @@ export async function openMap(page: Page) {
   await drawn(page);
 }
 
-/** Everything in sight is there. */
-export const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
+/** Everything in sight is there, and nothing lies over it any more: below that the map draws an empty one first. */
+export const drawn = (page: Page) =>
+  page.waitForSelector(
+    ':root:not(:has([aria-label="Loading map data"])) [aria-label="Map of hills"] [aria-busy=false]',
+  );
 
 /** Where a place lies on the screen while the map hasn't been moved. */
 export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: number }) {
