@@ -15,7 +15,6 @@ import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Section } from '@/components/ui/Section';
-import { SwitchRow } from '@/components/ui/SwitchRow';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
@@ -124,26 +123,30 @@ export function JournalEntryScreen() {
             value={entry.body}
             onChangeText={(body) => form.change({ body })}
           />
-          <TextField
-            label="Date"
-            placeholder="YYYY-MM-DD"
-            keyboardType="numbers-and-punctuation"
-            autoCorrect={false}
-            maxLength={10}
-            note="Year, month and day"
-            value={entry.date}
-            onChangeText={(date) => form.change({ date })}
-          />
-          <View>
-            <FieldLabel text="Privacy" />
-            <SwitchRow
-              Icon={isPrivate ? Lock : Globe}
-              label={isPrivate ? 'Private' : 'Public'}
-              spoken={isPrivate ? 'Privacy, private' : 'Privacy, public'}
-              isOn={isPrivate}
-              isBusy={!isReady}
-              onChange={(next) => form.change({ isPrivate: next })}
-            />
+          <View style={styles.row}>
+            <View style={styles.date}>
+              <TextField
+                label="Date"
+                placeholder="YYYY-MM-DD"
+                keyboardType="numbers-and-punctuation"
+                autoCorrect={false}
+                maxLength={10}
+                note="Year, month and day"
+                value={entry.date}
+                onChangeText={(date) => form.change({ date })}
+              />
+            </View>
+            <View style={styles.privacy}>
+              <FieldLabel text="Privacy" />
+              <Button
+                kind="outline"
+                Icon={isPrivate ? Lock : Globe}
+                label={isPrivate ? 'Private' : 'Public'}
+                spoken={isPrivate ? 'Privacy, private' : 'Privacy, public'}
+                disabled={!isReady}
+                onPress={() => form.change({ isPrivate: !isPrivate })}
+              />
+            </View>
           </View>
           <PhotosSection form={form} />
           <PlaceSection form={form} place={entry.place} />
@@ -193,4 +196,7 @@ function PhotosSection({ form }: { form: JournalForm }) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: CHARCOAL },
   form: { gap: 22, padding: 16, paddingBottom: 48 },
+  row: { flexDirection: 'row', gap: 12 },
+  date: { flex: 1 },
+  privacy: { minWidth: 120, gap: 7 },
 });

@@ -3,6 +3,7 @@ import EyeOff from 'lucide-react-native/icons/eye-off';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Notice } from '@/components/ui/Notice';
 import { SwitchRow } from '@/components/ui/SwitchRow';
@@ -26,15 +27,24 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
   const { isPrivate, visibility } = useStore(editor.store, ({ form }) => form);
   return (
     <Card title="Privacy & Visibility">
-      <SwitchRow
-        label="Activity Visibility"
-        text={isPrivate ? 'Private — only visible to you' : 'Public — visible in the community feed'}
-        spoken="Visible to other members"
-        Icon={isPrivate ? EyeOff : Eye}
-        colour={isPrivate ? colours.error : colours.mint}
-        isOn={!isPrivate}
-        onChange={(isPublic) => editor.set({ isPrivate: !isPublic })}
-      />
+      <View style={styles.row}>
+        <View style={styles.texts}>
+          <Text style={styles.label}>Activity Visibility</Text>
+          <Text style={styles.text}>
+            {isPrivate ? 'Private — only visible to you' : 'Public — visible in the community feed'}
+          </Text>
+        </View>
+        <Button
+          kind="outline"
+          size="small"
+          Icon={isPrivate ? EyeOff : Eye}
+          colour={isPrivate ? colours.error : colours.good}
+          label={isPrivate ? 'Private' : 'Public'}
+          spoken={isPrivate ? 'Activity visibility, private' : 'Activity visibility, public'}
+          onPress={() => editor.set({ isPrivate: !isPrivate })}
+          style={styles.change}
+        />
+      </View>
       <View>
         <Text role="heading" style={styles.heading}>
           What other members can see
@@ -61,5 +71,10 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
 }
 
 const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  texts: { flex: 1, gap: 2 },
+  label: { color: colours.text, fontSize: 16, fontWeight: '600' },
+  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  change: { alignSelf: 'center' },
   heading: { paddingTop: 6, color: colours.soft, fontSize: 14, fontWeight: '700' },
 });
