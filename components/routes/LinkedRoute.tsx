@@ -113,7 +113,8 @@ export function LinkedRoute({ route }: { route: RouteLinkSummary }) {
       )}
       {!completed && route.isOwn && (
         <Text style={styles.note}>
-          This route has been saved to your Planned Trails.{'\n'}Find it anytime under My Trails → Planned.
+          This route has been saved to your Planned Trails.{'\n'}Find it anytime under My Trails → GPX →
+          Planned Routes.
         </Text>
       )}
     </ScrollView>
