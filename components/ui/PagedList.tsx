@@ -70,7 +70,7 @@ export function PagedList<Item extends Listed>({
   hasTallRows,
   style,
 }: PagedListProps<Item>) {
-  const { items, nextPage, running, failed } = usePages(pages);
+  const { items, nextPage, running, failed, isOutdated } = usePages(pages);
   const shown = items && (select ? select(items) : items);
   const isEmpty = !shown?.length;
   const { ref, onScrollToIndexFailed } = useTarget(shown, target);
@@ -86,7 +86,7 @@ export function PagedList<Item extends Listed>({
       onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
     />
   );
-  const isLooking = !shown || (isEmpty && nextPage !== null);
+  const isLooking = !shown || (isEmpty && (nextPage !== null || isOutdated));
   return (
     <FlatList
       ref={ref}

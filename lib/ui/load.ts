@@ -15,6 +15,8 @@ export interface LoadState<Value> {
   running: Asking | null;
   /** Stays until a later load has succeeded. */
   failed: { asking: Asking; error: unknown } | null;
+  /** The value may no longer hold. */
+  isOutdated: boolean;
 }
 
 /** Most screens ask once, when they open. What else they do is their own choice. */
@@ -35,7 +37,7 @@ interface Options<Value> extends LoadOptions<Value> {
 }
 
 const LONGEST_WAIT_MS = 30_000;
-const NOTHING = { value: undefined, isSaved: false, running: null, failed: null };
+const NOTHING = { value: undefined, isSaved: false, running: null, failed: null, isOutdated: false };
 
 /** Something from the service, for one screen. Only the newest request counts, and only of whoever is signed in. */
 export function createLoad<Value>({
@@ -50,7 +52,6 @@ export function createLoad<Value>({
   let retry: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
   let isShown = false;
-  let isOutdated = false;
   let owner: string | undefined;
   let readingSaved: Promise<void> | undefined;
 
@@ -59,20 +60,18 @@ export function createLoad<Value>({
     current.abort();
     current = new AbortController();
     const { signal } = current;
-    const wasOutdated = isOutdated;
-    if (asking !== 'more') isOutdated = false;
     store.setState({ running: asking });
     const before = store.getState();
     try {
       const value = await load(signal, asking, before.isSaved ? undefined : before.value);
       if (signal.aborted) return;
       failures = 0;
-      store.setState({ value, isSaved: false, running: null, failed: null });
+      const isOutdated = asking === 'more' && before.isOutdated;
+      store.setState({ value, isSaved: false, running: null, failed: null, isOutdated });
     } catch (error) {
       // A page that is about to show what the phone has kept doesn't begin with a failure.
       await readingSaved;
       if (signal.aborted) return;
-      isOutdated ||= wasOutdated;
       store.setState({ running: null, failed: { asking, error } });
       if (asking === 'more' || !retries || !isPassing(error)) return;
       failures += 1;
@@ -87,13 +86,13 @@ export function createLoad<Value>({
   }
 
   function comeBack() {
-    const { value, isSaved, failed } = store.getState();
+    const { value, isSaved, failed, isOutdated } = store.getState();
     const isRetry = retries && failed !== null && failed.asking !== 'more';
     if (value === undefined || isSaved || isOutdated || isRetry || renews()) ask();
   }
 
   function becomeOutdated() {
-    isOutdated = true;
+    store.setState({ isOutdated: true });
     const { running } = store.getState();
     // What is on its way may have been said before.
     if (running) void run(running === 'more' ? 'quiet' : running);
@@ -133,11 +132,10 @@ export function createLoad<Value>({
       ];
       return () => {
         for (const unsubscribe of subscriptions) unsubscribe();
-        // It no longer hears of changes.
-        isOutdated ||= outdatedBy.length > 0;
         clearTimeout(retry);
         current.abort();
-        store.setState({ running: null });
+        // It no longer hears of changes.
+        store.setState({ running: null, isOutdated: store.getState().isOutdated || outdatedBy.length > 0 });
       };
     },
     /** The screen is in front, until the operation is called that this returns. */

@@ -44,7 +44,7 @@ export function useKeptLoad<Value>(loading: Loading<Value>) {
 
 /** A list in pages, for what stands beside it on its screen: its records are as the user has left them. */
 export function useListed<Item extends Listed, About>(pages: Pages<Item, About>) {
-  const { value, isSaved, running, failed } = useStore(pages.store);
+  const { value, isSaved, running, failed, isOutdated } = useStore(pages.store);
   const edits = useStore(pages.edits.store);
   return {
     /** Undefined until there is something to tell: an empty list is an answer. */
@@ -55,6 +55,7 @@ export function useListed<Item extends Listed, About>(pages: Pages<Item, About>)
     isSaved,
     running,
     failed,
+    isOutdated,
   };
 }
 

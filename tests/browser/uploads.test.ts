@@ -55,10 +55,20 @@ test('a day out is written up once, though one of its photos needs a second try'
   });
   await button(page, 'Post journal entry').click();
   await page.getByText('1 photo failed to upload.').waitFor();
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/account/feed?**', (route) => isAnswered.then(() => route.continue()));
   await button(page, 'Retry').click();
   await page.getByText('1 fell has been added to your Summit Log.').waitFor();
   await button(page, 'OK').click();
   await page.waitForURL('/mytrails');
+  // The list was empty before, and hasn't heard of the day yet.
+  await page.getByRole('status', { name: 'Loading' }).waitFor();
+  expect(await page.getByText('No activities yet').isVisible()).toBe(false);
+  answer();
+  await page.getByText('Skiddaw hike').waitFor();
 
   const { completedRoutes } = await app.ask<Library>(walker, '/account/gpx');
   expect(completedRoutes).toMatchObject([{ name: 'Skiddaw hike', photos: [{}, {}] }]);
