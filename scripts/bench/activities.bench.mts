@@ -27,7 +27,6 @@ const track = (points: number, startMs: number) =>
 function addWalk(userId: number, name: string, points: number, startMs: number) {
   addActivity(service.database, {
     userId,
-    recordingKey: null,
     name,
     description: 'Up one side and down the other, with a long look from the top. '.repeat(4),
     activityType: 'hiking',

@@ -1,6 +1,7 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody, text } from '../core/input';
+import { addOnce } from '../core/repeats';
 
 const METRES_PER_DEGREE = 111_195;
 
@@ -43,14 +44,15 @@ export function registerPrivacyZones(app: App, { database, requireUser }: Core) 
   app.post(path, requireUser, async (context) => {
     const { label, lat, lng, radiusMetres } = await readBody(context);
     const { id: userId } = context.get('user');
-    const id = database.insert('privacy_zones', {
+    const zone = {
       user_id: userId,
       label: text(label, 32, 'A privacy zone needs a name of up to 32 characters.'),
       lat: within(lat, -90, 90),
       lng: within(lng, -180, 180),
       radius_m: within(radiusMetres, 50, 500),
-    });
-    return context.json({ zone: zonesOf(database, userId).find((zone) => zone.id === id) }, 201);
+    };
+    const id = addOnce(database, context, { add: () => database.insert('privacy_zones', zone) });
+    return context.json({ zone: zonesOf(database, userId).find((each) => each.id === id) }, 201);
   });
 
   app.delete(`${path}/:id{[0-9]+}`, requireUser, (context) => {

@@ -42,7 +42,7 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
 });
 
 test('a walk sent again is one activity, with what its walker decided last', async () => {
-  const { send, signIn, signUp } = client();
+  const { send, signUp } = client();
   const owner = await signUp('Isla');
   const headers = { 'Idempotency-Key': 'rec-lx1-abc' };
   const save = (change = {}) =>
@@ -53,9 +53,6 @@ test('a walk sent again is one activity, with what its walker decided last', asy
   expect((await save({ isPrivate: true })).body).toEqual(first.body);
   expect((await send('GET', '/account/summary', owner)).body.counters.routesCount).toBe(1);
   expect((await send('GET', `/activity/${first.body.id}`, owner)).body.isPrivate).toBe(true);
-
-  const other = await signIn();
-  expect((await send('POST', '/activity/save', { ...other, headers, body: walk })).status).toBe(403);
 });
 
 const [first, second] = mapPoints;

@@ -1,6 +1,7 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { invite } from './participants';
 import { type Activity, ownActivity } from './store';
 
@@ -48,12 +49,16 @@ export function registerCompanions(app: App, { database, requireUser }: Core) {
   app.post('/api/mobile/activity/:id{[0-9]+}/companion-suggestions', requireUser, async (context) => {
     const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     const { action, suggestionId } = await readBody(context);
-    const person = companionsOf(database, activity).find(({ id }) => id === suggestionId);
-    if (!person) throw new Refusal(404, 'This suggestion has been answered already.');
-    const decided = { activity_id: activity.id, user_id: Number(person.id) };
-    if (action === 'accept') invite(database, activity.id, activity.user_id, Number(person.id));
-    else if (action === 'dismiss') database.insert('companion_dismissals', decided);
-    else throw new Refusal(400, 'A suggestion can be accepted or dismissed.');
+    addOnce(database, context, {
+      add() {
+        const person = companionsOf(database, activity).find(({ id }) => id === suggestionId);
+        if (!person) throw new Refusal(404, 'This suggestion has been answered already.');
+        const decided = { activity_id: activity.id, user_id: Number(person.id) };
+        if (action === 'accept') return invite(database, activity.id, activity.user_id, Number(person.id));
+        if (action === 'dismiss') return database.insert('companion_dismissals', decided);
+        throw new Refusal(400, 'A suggestion can be accepted or dismissed.');
+      },
+    });
     return context.json({ success: true });
   });
 }

@@ -2,6 +2,7 @@ import { personOf } from '../accounts/people';
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
 import { ownActivity, touch, visibleActivity } from './store';
 
@@ -43,10 +44,14 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
     if (userId === ownerId || !personOf(database, userId, ownerId)) {
       throw new Refusal(404, 'This walker could not be found.');
     }
-    if (participantsOf(database, activity.id).some((one) => Number(one.userId) === userId)) {
-      throw new Refusal(409, 'This walker has been invited already.');
-    }
-    const participantId = invite(database, activity.id, ownerId, userId);
+    const participantId = addOnce(database, context, {
+      add() {
+        if (participantsOf(database, activity.id).some((one) => Number(one.userId) === userId)) {
+          throw new Refusal(409, 'This walker has been invited already.');
+        }
+        return invite(database, activity.id, ownerId, userId);
+      },
+    });
     touch(database, activity.id);
     const added = participantsOf(database, activity.id).find(({ id }) => id === participantId);
     return context.json(added, 201);

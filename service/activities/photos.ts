@@ -3,6 +3,7 @@ import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { mediaReply } from '../core/mediaReply';
+import { addOnce } from '../core/repeats';
 import { pictureOf } from '../pictures';
 import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
 
@@ -62,7 +63,9 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     if (!type || !['image', 'video'].includes(kindOf(type))) {
       throw new Refusal(415, 'Choose a photo (JPEG, PNG, WebP or HEIC) or a video.');
     }
-    const id = addPhoto(database, activity.id, { media_type: type, content });
+    const id = addOnce(database, context, {
+      add: () => addPhoto(database, activity.id, { media_type: type, content }),
+    });
     const photo = photosSeenBy(database, activity, userId).find((each) => each.id === id);
     return context.json({ ...photo, updatedAt: touch(database, activity.id) }, 201);
   });

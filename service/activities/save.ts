@@ -1,7 +1,8 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, readBody, text } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { ACTIVITY_WORDS, suggestName } from './names';
-import { addActivity } from './store';
+import { addActivity, touch } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
@@ -65,37 +66,24 @@ export function registerSave(app: App, { database, requireUser }: Core) {
   });
 
   app.post('/api/mobile/activity/save', requireUser, async (context) => {
-    const userId = context.get('user').id;
-    const recordingKey = context.req.header('Idempotency-Key') || null;
-    if (recordingKey && recordingKey.length > 200)
-      throw new Refusal(400, 'The recording has no usable name.');
     const activity = readActivity(await readBody(context));
     const stepsPerKm = STEPS_PER_KM.get(activity.activityType) ?? STEPS_PER_KM_ELSE;
     const steps = Math.round((activity.distanceM / 1000) * stepsPerKm);
 
-    const saved = recordingKey
-      ? database.first<{ id: number; user_id: number }>(
-          'SELECT id, user_id FROM activities WHERE recording_key = ?',
-          recordingKey,
-        )
-      : undefined;
-    if (!saved)
-      return context.json(
-        { id: addActivity(database, { ...activity, userId, recordingKey }, { steps }) },
-        201,
-      );
-    if (saved.user_id !== userId) throw new Refusal(403, 'This walk was recorded by another account.');
-    // The walker never heard that the first try arrived, and may have changed the form before the next: above all
-    // who may see the walk.
-    database.run(
-      `UPDATE activities SET name = ?, description = ?, activity_type = ?, is_private = ?,
-         updated_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?`,
-      activity.name,
-      activity.description,
-      activity.activityType,
-      activity.isPrivate ? 1 : 0,
-      saved.id,
-    );
-    return context.json({ id: saved.id });
+    const id = addOnce(database, context, {
+      add: () => addActivity(database, { ...activity, userId: context.get('user').id }, { steps }),
+      // Above all who may see the walk.
+      change(earlier) {
+        const { name, description, activityType, isPrivate } = activity;
+        database.update('activities', earlier, {
+          name,
+          description,
+          activity_type: activityType,
+          is_private: isPrivate,
+        });
+        touch(database, earlier);
+      },
+    });
+    return context.json({ id }, 201);
   });
 }

@@ -1,6 +1,7 @@
 import type { Context } from 'hono';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { activityReply } from './reply';
 import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
 
@@ -15,6 +16,47 @@ export function registerStitch(app: App, core: Core) {
     const user = context.get('user');
     if (user.role !== 'admin') throw new Refusal(403, 'Only administrators can stitch activities.');
     return user.id;
+  }
+
+  /** The parts go to the bin, their photos to the whole. */
+  function join(userId: number, ...ids: [number, number]): number {
+    const parts = ids
+      .map((id) => ownActivity(database, id, userId))
+      .sort((a, b) => a.start_time.localeCompare(b.start_time)) as [Activity, Activity];
+    const [first, second] = parts;
+    const [start, rest] = parts.map((part) => trackSeenBy(database, part, userId));
+    const gap = rest![0] && { ...rest![0], segmentBreak: true as const };
+    const fells = database.all<{ name: string }>(
+      'SELECT DISTINCT name FROM activity_fells WHERE activity_id IN (?, ?) ORDER BY activity_id = ?, position',
+      first.id,
+      second.id,
+      second.id,
+    );
+    const stitched = addActivity(
+      database,
+      {
+        userId,
+        name: `${first.name} & ${second.name}`.slice(0, 500),
+        description: [first.description, second.description].filter(Boolean).join('\n\n'),
+        activityType: first.activity_type,
+        durationSecs: first.duration_secs + second.duration_secs,
+        distanceM: first.distance_m + second.distance_m,
+        ascentM: first.ascent_m + second.ascent_m,
+        descentM: first.descent_m + second.descent_m,
+        isPrivate: Boolean(first.is_private || second.is_private),
+        fells: fells.map(({ name }) => name),
+        track: [...start!, ...(gap ? [gap] : []), ...rest!.slice(1)],
+      },
+      { source_id: 'stitch' },
+    );
+    database.run(
+      'UPDATE photos SET activity_id = ? WHERE activity_id IN (?, ?)',
+      stitched,
+      first.id,
+      second.id,
+    );
+    database.run(BIN, first.id, second.id);
+    return stitched;
   }
 
   app.get(`${path}/stitch-candidates`, requireUser, (context) => {
@@ -40,46 +82,7 @@ export function registerStitch(app: App, core: Core) {
     if (!isId(routeIdA) || !isId(routeIdB) || routeIdA === routeIdB) {
       throw new Refusal(400, 'Choose two activities.');
     }
-    const parts = [routeIdA, routeIdB]
-      .map((id) => ownActivity(database, id, userId))
-      .sort((a, b) => a.start_time.localeCompare(b.start_time)) as [Activity, Activity];
-    const [first, second] = parts;
-    const [start, rest] = parts.map((part) => trackSeenBy(database, part, userId));
-    const gap = rest![0] && { ...rest![0], segmentBreak: true as const };
-    const fells = database.all<{ name: string }>(
-      'SELECT DISTINCT name FROM activity_fells WHERE activity_id IN (?, ?) ORDER BY activity_id = ?, position',
-      first.id,
-      second.id,
-      second.id,
-    );
-    const id = database.transaction(() => {
-      const stitched = addActivity(
-        database,
-        {
-          userId,
-          recordingKey: null,
-          name: `${first.name} & ${second.name}`.slice(0, 500),
-          description: [first.description, second.description].filter(Boolean).join('\n\n'),
-          activityType: first.activity_type,
-          durationSecs: first.duration_secs + second.duration_secs,
-          distanceM: first.distance_m + second.distance_m,
-          ascentM: first.ascent_m + second.ascent_m,
-          descentM: first.descent_m + second.descent_m,
-          isPrivate: Boolean(first.is_private || second.is_private),
-          fells: fells.map(({ name }) => name),
-          track: [...start!, ...(gap ? [gap] : []), ...rest!.slice(1)],
-        },
-        { source_id: 'stitch' },
-      );
-      database.run(
-        'UPDATE photos SET activity_id = ? WHERE activity_id IN (?, ?)',
-        stitched,
-        first.id,
-        second.id,
-      );
-      database.run(BIN, first.id, second.id);
-      return stitched;
-    });
+    const id = addOnce(database, context, { add: () => join(userId, routeIdA, routeIdB) });
     return context.json({ id }, 201);
   });
 }

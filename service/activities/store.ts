@@ -100,8 +100,6 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
 
 export interface NewActivity {
   userId: number;
-  /** The recorder's own name for the recording, which it sends again when it never heard an answer. */
-  recordingKey: string | null;
   name: string;
   description: string;
   activityType: string;
@@ -120,7 +118,6 @@ export function addActivity(database: Database, activity: NewActivity, more: Col
   return database.transaction(() => {
     const id = database.insert('activities', {
       user_id: activity.userId,
-      recording_key: activity.recordingKey,
       name: activity.name,
       description: activity.description,
       activity_type: activity.activityType,

@@ -108,4 +108,7 @@ export const activityTables: Step[] = [
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      PRIMARY KEY (activity_id, user_id)
    ) STRICT`,
+  // Walks that were sent again were once known by this column.
+  `INSERT INTO answered_requests (user_id, key, path, record_id)
+   SELECT user_id, recording_key, '/api/mobile/activity/save', id FROM activities WHERE recording_key IS NOT NULL`,
 ];

@@ -3,6 +3,7 @@ import { personOf } from '../accounts/people';
 import { type Database, migrate, type Step } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { asText, readBody, text } from '../core/input';
+import { addOnce } from '../core/repeats';
 
 const reportTables: Step[] = [
   `CREATE TABLE reports (
@@ -22,13 +23,17 @@ type Reported = 'member' | 'forum post' | 'forum reply';
 /** Keeps a private report for the people who run the service. */
 export async function keepReport(database: Database, context: Context<Env>, kind: Reported, id: number) {
   const { reason, details, conversationId } = await readBody(context);
-  database.insert('reports', {
+  const report = {
     reporter_id: context.get('user').id,
     kind,
     record_id: id,
     reason: text(reason, 100, 'Choose a reason for your report.'),
     details: asText(details).slice(0, 1000),
     conversation_id: Number(conversationId) || null,
+  };
+  addOnce(database, context, {
+    add: () => database.insert('reports', report),
+    change: (earlier) => database.update('reports', earlier, report),
   });
 }
 

@@ -17,10 +17,10 @@ const repeatTables: Step[] = [
 export const prepareRepeats = (database: Database) => migrate(database, 'repeats', repeatTables);
 
 interface Making {
-  /** Adds the record and gives its id. */
+  /** Adds the record and gives its id; when it throws, nothing was added. */
   add: () => number;
-  /** Takes over what the walker has changed since an earlier try, whose answer they never heard. */
-  change: (id: number) => void;
+  /** Takes over what the walker may have changed since an earlier try, whose answer they never heard. */
+  change?: (id: number) => void;
 }
 
 /**
@@ -29,7 +29,7 @@ interface Making {
  */
 export function addOnce(database: Database, context: Context<Env>, { add, change }: Making): number {
   const key = context.req.header('Idempotency-Key');
-  if (!key) return add();
+  if (!key) return database.transaction(add);
   if (key.length > MAX_KEY_LENGTH) throw new Refusal(400, 'The request could not be read.');
   const request = { user_id: context.get('user').id, key, path: context.req.path };
   return database.transaction(() => {
@@ -38,7 +38,7 @@ export function addOnce(database: Database, context: Context<Env>, { add, change
       ...Object.values(request),
     );
     if (earlier) {
-      change(earlier.record_id);
+      change?.(earlier.record_id);
       return earlier.record_id;
     }
     const id = add();

@@ -2,9 +2,10 @@ import { basename } from 'node:path';
 import type { Context } from 'hono';
 import { type Database, migrate, type Step } from './database';
 import { type FileKind, fileTypeOf, kindOf } from './fileTypes';
-import { type App, type Core, Refusal } from './http';
+import { type App, type Core, type Env, Refusal } from './http';
 import { readForm } from './input';
 import { mediaReply } from './mediaReply';
+import { addOnce } from './repeats';
 import { newToken } from './secrets';
 
 const uploadTables: Step[] = [
@@ -55,12 +56,27 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
 
 type SentFile = Awaited<ReturnType<typeof readFile>>;
 
-/** Keeps a file of any area and gives its address, which only those know who were given it. */
-export function keepUpload(database: Database, userId: number, { name, type, content }: SentFile): string {
-  const key = newToken();
-  database.insert('uploads', { key, user_id: userId, name, media_type: type, content });
+const addUpload = (database: Database, userId: number, { name, type, content }: SentFile): number =>
+  database.insert('uploads', { key: newToken(), user_id: userId, name, media_type: type, content });
+
+function addressOf(database: Database, id: number): string {
+  const { key, name } = database.first<{ key: string; name: string }>(
+    'SELECT key, name FROM uploads WHERE rowid = ?',
+    id,
+  )!;
   return `/uploads/${key}/${encodeURIComponent(name)}`;
 }
+
+/** Keeps a file of any area and gives its address, which only those know who were given it. */
+export const keepUpload = (database: Database, userId: number, file: SentFile): string =>
+  addressOf(database, addUpload(database, userId, file));
+
+/** The same for a file that has just been sent, and may be sent again. */
+export const keepSent = (database: Database, context: Context<Env>, file: SentFile): string =>
+  addressOf(
+    database,
+    addOnce(database, context, { add: () => addUpload(database, context.get('user').id, file) }),
+  );
 
 /** Whether an address that somebody sends along is one of these: pictures load by themselves, from nowhere else. */
 export const isKeptUpload = (database: Database, url: string): boolean =>

@@ -27,7 +27,6 @@ export function addWalk(
     database,
     {
       userId,
-      recordingKey: null,
       name: suggestName(type, startMs, fells),
       description,
       activityType: type,

@@ -1,7 +1,8 @@
 import { migrate, type Step } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, readBody } from '../core/input';
-import { isKeptUpload, keepUpload, readFile } from '../core/uploads';
+import { addOnce } from '../core/repeats';
+import { isKeptUpload, keepSent, readFile } from '../core/uploads';
 
 const MAX_PICTURES = 3;
 const MAX_PICTURE_MEBIBYTES = 20;
@@ -25,7 +26,7 @@ export function registerFeedback(app: App, { database, requireUser }: Core) {
 
   app.post('/api/beta-feedback/upload', requireUser, async (context) => {
     const picture = await readFile(context, { kinds: ['image'], maxMebibytes: MAX_PICTURE_MEBIBYTES });
-    return context.json({ url: keepUpload(database, context.get('user').id, picture) }, 201);
+    return context.json({ url: keepSent(database, context, picture) }, 201);
   });
 
   app.post('/api/beta-feedback', requireUser, async (context) => {
@@ -36,13 +37,16 @@ export function registerFeedback(app: App, { database, requireUser }: Core) {
       throw new Refusal(400, 'The screenshots could not be read. Please add them again.');
     }
     if (!asText(description).trim() && pictures.length === 0) throw new Refusal(400, 'The report is empty.');
-    database.insert('feedback', {
-      user_id: context.get('user').id,
+    const report = {
       type,
       description: asText(description).slice(0, 5000),
       pictures: JSON.stringify(pictures),
       page: asText(pageUrl).slice(0, 500),
       opened_at: asText(openedAt).slice(0, 40),
+    };
+    addOnce(database, context, {
+      add: () => database.insert('feedback', { user_id: context.get('user').id, ...report }),
+      change: (id) => database.update('feedback', id, report),
     });
     return context.json({ success: true }, 201);
   });

@@ -1,7 +1,7 @@
 import { keepReport } from '../community/reports';
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
-import { keepUpload, readFile } from '../core/uploads';
+import { keepSent, readFile } from '../core/uploads';
 import { searchHills } from '../hills/search';
 import { registerMarks } from './marks';
 import { registerPosts } from './posts';
@@ -19,7 +19,7 @@ export function registerForum(app: App, core: Core) {
 
   app.post('/api/forum/upload', requireUser, async (context) => {
     const file = await readFile(context, { kinds: ['image', 'gpx'], maxMebibytes: MAX_FILE_MEBIBYTES });
-    const url = keepUpload(database, context.get('user').id, file);
+    const url = keepSent(database, context, file);
     return context.json({ attachment: { url, name: file.name, type: file.kind } }, 201);
   });
 

@@ -52,7 +52,6 @@ export function readImported(
   const fells = hillsAlong(line, catalogue().hills).map(({ hill }) => hill.name);
   return {
     userId,
-    recordingKey: null,
     name: name || suggestName(activityType, track[0]!.time, fells),
     description,
     activityType,

@@ -118,7 +118,6 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
             name: suggestName(activity.activityType, day, summits),
             ...activity,
             userId,
-            recordingKey: null,
             durationSecs: 0,
             distanceM: 0,
             ascentM: 0,

@@ -5,9 +5,11 @@ import type { TrackPoint } from '../activities/track';
 import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
+import { addOnce } from '../core/repeats';
 import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
+import { Duplicate } from './upload';
 
 const MOST_AT_ONCE = 200;
 const MOST_IN_JOB = 5000;
@@ -121,15 +123,20 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
       userId,
     );
     if (!row) throw new Refusal(404, 'This activity could not be found on Strava.');
-    const earlier = existing(userId, row);
-    if (earlier && force !== true) {
-      return context.json({ success: false, duplicate: true, existingRoute: earlier });
+    try {
+      const id = addOnce(database, context, {
+        add() {
+          const earlier = existing(userId, row);
+          if (earlier && force !== true) throw new Duplicate(earlier);
+          if (earlier) bin(earlier.id);
+          return addActivity(database, readRow(userId, row), columnsFor(row));
+        },
+      });
+      return context.json({ success: true, route: importedReply(database, id) });
+    } catch (error) {
+      if (!(error instanceof Duplicate)) throw error;
+      return context.json({ success: false, duplicate: true, existingRoute: error.existingRoute });
     }
-    const id = database.transaction(() => {
-      if (earlier) bin(earlier.id);
-      return addActivity(database, readRow(userId, row), columnsFor(row));
-    });
-    return context.json({ success: true, route: importedReply(database, id) });
   });
 
   app.post('/api/mobile/strava/sync', requireUser, (context) => {
@@ -159,14 +166,16 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     const rows = database
       .all<Row>('SELECT * FROM strava_activities WHERE user_id = ? ORDER BY start_time DESC', userId)
       .filter(({ id }) => chosen.has(id));
-    const jobId = database.transaction(() => {
-      const fresh = rows.filter((row) => {
-        const earlier = existing(userId, row);
-        if (earlier && force === true) bin(earlier.id);
-        return !earlier || force === true;
-      });
-      const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsFor(row) }));
-      return addImportJob(database, userId, type, activities);
+    const jobId = addOnce(database, context, {
+      add() {
+        const fresh = rows.filter((row) => {
+          const earlier = existing(userId, row);
+          if (earlier && force === true) bin(earlier.id);
+          return !earlier || force === true;
+        });
+        const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsFor(row) }));
+        return addImportJob(database, userId, type, activities);
+      },
     });
     return context.json({ job: { id: String(jobId) } }, 201);
   });

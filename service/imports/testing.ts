@@ -12,7 +12,6 @@ export function walksToImport(userId: number, count: number): NewActivity[] {
   );
   return Array.from({ length: count }, (_, at) => ({
     userId,
-    recordingKey: null,
     name: `Walk ${at + 1}`,
     description: '',
     activityType: 'hiking',

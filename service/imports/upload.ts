@@ -9,8 +9,8 @@ import { inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
 
-/** Every recording of the file is an activity that the walker has already. */
-class Duplicate extends Refusal {
+/** What is to be imported is an activity that the walker has already. */
+export class Duplicate extends Refusal {
   constructor(readonly existingRoute: { id: number; name: string }) {
     super(409, `You already have this activity: ${existingRoute.name.slice(0, 150)}.`);
   }

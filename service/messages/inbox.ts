@@ -146,10 +146,7 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       status: 'active',
       created_by: viewerId,
     };
-    const conversationId = addOnce(database, context, {
-      add: () => begin(row, [viewerId, ...others]),
-      change: () => {},
-    });
+    const conversationId = addOnce(database, context, { add: () => begin(row, [viewerId, ...others]) });
     return context.json({ conversationId }, 201);
   });
 

@@ -3,7 +3,7 @@ import { findActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isId, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { isKeptUpload, keepUpload, readFile } from '../core/uploads';
+import { isKeptUpload, keepSent, readFile } from '../core/uploads';
 import { conversationOf } from './visibility';
 
 const LATEST = 50;
@@ -114,15 +114,13 @@ export function registerThread(app: App, { database, requireUser }: Core) {
           media_type: mediaUrl ? (KINDS.find((kind) => kind === body.mediaType) ?? 'file') : null,
           activity_id: activityId,
         }),
-      // Another text comes with another key.
-      change: () => {},
     });
     return context.json({ id }, 201);
   });
 
   app.post('/api/mobile/messages/upload', requireUser, async (context) => {
     const file = await readFile(context, { kinds: [...KINDS], maxMebibytes: MAX_FILE_MEBIBYTES });
-    const url = keepUpload(database, context.get('user').id, file);
+    const url = keepSent(database, context, file);
     return context.json({ url, mediaType: file.kind }, 201);
   });
 }

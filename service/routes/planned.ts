@@ -56,7 +56,6 @@ export function addPlan(database: Database, hills: Hill[], userId: number, plan:
     {
       ...rest,
       userId,
-      recordingKey: null,
       isPrivate: true,
       fells: hillsAlong(line, hills).map(({ hill }) => hill.name),
       track: trackOf(line),

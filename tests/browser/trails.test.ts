@@ -24,7 +24,6 @@ async function walker(count: number) {
     );
     addActivity(app.database, {
       userId: Number(account.id),
-      recordingKey: null,
       name: `Walk ${number}`,
       description: '',
       activityType: 'hiking',
