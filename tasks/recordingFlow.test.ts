@@ -121,7 +121,7 @@ it('saves a walk, and is then ready for the next', async () => {
   expect(await restart()).toBe('none');
 });
 
-it('adds photos one by one, and tells of the one that did not arrive', async () => {
+it('adds photos one by one, one again whose answer got lost, and tells of the one that did not arrive', async () => {
   await recordWalk();
   await stopRecording();
   const photos = ['top.PNG', 'huge.jpg', 'tarn'].map((name) => files.cache + name);
@@ -132,16 +132,21 @@ it('adds photos one by one, and tells of the one that did not arrive', async () 
     ...(await info(uri)),
     ...(uri.endsWith('huge.jpg') && { size: 20_971_521 }),
   }));
-  service['/activity/42/photos'] = () => Response.json({ id: 1 });
+  let answers = 0;
+  service['/activity/42/photos'] = () => (answers++ === 0 ? noConnection() : Response.json({ id: 1 }));
   await saveActivity({ ...FORM, photos });
-  const uploads = sent('/activity/42/photos').map(
-    ({ body }) => (body as unknown as FormData).get('file') as File,
-  );
-  expect(uploads.map(({ type }) => type)).toEqual(['image/png', 'image/jpeg']);
-  expect(uploads.map(({ name }) => name.replace(/\d{5,}/, 'now'))).toEqual([
-    'photo_now_0.png',
-    'photo_now_2.jpg',
+  const uploads = sent('/activity/42/photos').map(({ body, key }) => {
+    const { name, type } = (body as unknown as FormData).get('file') as File;
+    return { name: name.replace(/\d{5,}/, 'now'), type, key };
+  });
+  const [first, again, next] = uploads;
+  expect(uploads).toMatchObject([
+    { name: 'photo_now_0.png', type: 'image/png' },
+    { name: 'photo_now_0.png', type: 'image/png' },
+    { name: 'photo_now_2.jpg', type: 'image/jpeg' },
   ]);
+  expect(again!.key).toBe(first!.key);
+  expect(next!.key).not.toBe(first!.key);
   expect(shown).toEqual([
     'Activity saved with a warning: 1 photo could not be uploaded. This photo is larger than 20 MB.',
   ]);

@@ -2,6 +2,7 @@ import { sendMedia } from '@/lib/activities/mediaUpload';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
 import { asObject, readNumber, readText } from '@/lib/api/read';
+import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { safeTrackPoints } from '@/lib/recording/points';
@@ -102,7 +103,9 @@ async function uploadPhoto(activityId: number, uri: string, index: number) {
   if (await activityMediaIsTooLarge(uri)) throw new Error('This photo is larger than 20 MB.');
   const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(uri.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
   const name = `photo_${Date.now()}_${index}.${extension}`;
-  await sendMedia(activityId, { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' });
+  const file = { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' };
+  const keys = createRequestKeys();
+  await tryTwice(() => sendMedia(activityId, file, keys));
 }
 
 /** Adds the photos one after another, and tells of each that failed why. */

@@ -6,7 +6,7 @@ const ROOT = join(import.meta.dirname, '..');
 
 /** The areas of each room from the ground up: each may import those before it. */
 const FLOORS = {
-  lib: `api navigation storage session ui changes files updates weather forum hills tools guides routes settings maps
+  lib: `api navigation storage session ui changes files updates weather forum hills tools guides routes maps settings
     activities offline community mapScreen recording account notifications imports messages`,
   components: `navigation ui hills media people weather maps notifications session tools guides messages activities
     imports recording routes account mapScreen updates community settings forum shell`,

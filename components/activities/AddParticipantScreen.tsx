@@ -15,6 +15,7 @@ import { activityPath } from '@/lib/activities/requests';
 import { ApiError, isPassing } from '@/lib/api/errors';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { activityAuthReturnRoute, firstParam, signInRoute } from '@/lib/navigation/returnRoutes';
 import { askAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
@@ -86,9 +87,10 @@ function People({ activityId, header }: { activityId: string; header: React.Reac
 
 function Person({ person, activityId }: { person: MemberSummary; activityId: string }) {
   const [isInvited, setInvited] = useState(false);
+  const [keys] = useState(createRequestKeys);
   const inviting = useAction(
     async () => {
-      await invite(activityId, person.id).catch((error: unknown) => {
+      await invite(activityId, person.id, keys).catch((error: unknown) => {
         const hasSignedOut = error instanceof ApiError && error.status === 401;
         throw hasSignedOut || isPassing(error) ? error : new Error(REFUSED);
       });

@@ -7,6 +7,7 @@ import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { publicLink, shareLink } from '@/lib/activities/sharing';
 import type { MemberSummary } from '@/lib/api/members';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { sendToWalker } from '@/lib/messages/sendToWalker';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -25,10 +26,11 @@ interface Props {
 export function ShareSheet({ activity, friends = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);
+  const [keys] = useState(createRequestKeys);
   const isFromPage = friends === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
-    await sendToWalker(id, walkerId);
+    await sendToWalker(id, walkerId, keys);
     setSentTo((all) => [...all, walkerId]);
     if (!isFromPage) return;
     onClose();

@@ -13,6 +13,7 @@ import { Text } from '@/components/ui/Text';
 import { askCandidates, joined, matches, type StitchCandidate, stitch } from '@/lib/activities/stitching';
 import { activityTypeLabel } from '@/lib/activityTypes';
 import { apiErrorMessage } from '@/lib/api/client';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -44,9 +45,10 @@ const figuresOf = ({
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
   const { value, error, reload } = useLoad(routeId, (signal) => askCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
+  const [keys] = useState(createRequestKeys);
   const join = useAction(
     async (first: StitchCandidate, second: StitchCandidate) => {
-      await stitch(first, second);
+      await stitch(first, second, keys);
       onClose();
       onSuccess?.();
       void dialog.tell('Success', 'Activities stitched successfully.');

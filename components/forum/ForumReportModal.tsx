@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { NO_REPORT, ReportForm } from '@/components/people/ReportForm';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { type ForumContentTarget, reportContent } from '@/lib/forum/writing';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -22,10 +23,11 @@ interface Props {
 /** Mounted while somebody reports something, so that each report begins empty. */
 export function ForumReportModal({ target, onClose }: Props) {
   const [draft, setDraft] = useState(NO_REPORT);
+  const [keys] = useState(createRequestKeys);
   const what = target.kind === 'post' ? 'post' : 'comment';
   const report = useAction(
     async () => {
-      await reportContent(target, draft.reason, draft.details);
+      await reportContent(target, draft, keys);
       onClose();
       void dialog.tell(
         'Report sent',

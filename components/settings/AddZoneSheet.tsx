@@ -1,12 +1,12 @@
 import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { TextField } from '@/components/ui/TextField';
-import { jsonBody } from '@/lib/api/client';
-import { asObject } from '@/lib/api/read';
-import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
-import { askAsUser } from '@/lib/session/asUser';
+import { createRequestKeys } from '@/lib/api/requestKey';
+import type { PrivacyZone } from '@/lib/maps/mapConfig';
+import { addZone } from '@/lib/settings/addZone';
 import { NEW_ZONE, readZone } from '@/lib/settings/forms';
 import { findZoneCentre } from '@/lib/settings/zoneCentre';
 import { useAction } from '@/lib/ui/useAction';
@@ -24,6 +24,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
     drafts: { zone },
     draftZone: set,
   } = useVisit();
+  const [keys] = useState(createRequestKeys);
 
   const locating = useAction(
     async () => {
@@ -42,9 +43,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
     async () => {
       const { body, problem } = readZone(zone);
       if (problem) return dialog.tell(problem.title, problem.message);
-      const reply = asObject(await askAsUser('/account/privacy-zones', jsonBody(body)));
-      const [added] = normalisePrivacyZones([reply.zone]);
-      if (!added) throw new Error('The saved privacy zone response was invalid.');
+      const added = await addZone(body, keys);
       set(NEW_ZONE);
       onAdded(added);
     },

@@ -17,6 +17,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import {
@@ -63,6 +64,7 @@ export function BugReportScreen() {
   const { prefill, from, pagePath } = useLocalSearchParams();
   const screenshots = usePickedFiles<string>(SCREENSHOTS);
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
+  const [keys] = useState(createRequestKeys);
   const [openedAt] = useState(() => new Date().toISOString());
   const [type, setType] = useState<Report['type']>('issue');
   const [prefilled] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
@@ -90,7 +92,7 @@ export function BugReportScreen() {
     setMessage('');
     const pageUrl = reportedPage(firstParam(pagePath), firstParam(from));
     try {
-      await sendReport(screenshots, { type, description, pageUrl, openedAt });
+      await sendReport(screenshots, { type, description, pageUrl, openedAt }, keys);
       setSent(true);
     } catch (error) {
       setMessage(apiErrorMessage(error, 'Your report could not be sent. Please try again.'));

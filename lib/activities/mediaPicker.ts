@@ -1,5 +1,5 @@
 import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
-import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
+import { createPickedFiles, type ListedFile } from '@/lib/files/pickedFiles';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
 import type { ActivityEditor } from './activityEditor';
@@ -14,10 +14,10 @@ const NAMELESS = {
 export function createMediaPicker(editor: ActivityEditor) {
   const list = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
 
-  async function upload({ uri, kind = 'image', name, type }: PickedFile) {
+  async function upload({ uri, kind = 'image', name, type, keys }: ListedFile) {
     const [, extension, usualType] = NAMELESS[kind];
     const file = { uri, name: name ?? `upload-${Date.now()}.${extension}`, type: type ?? usualType };
-    const added = await uploadMedia(editor.id, file);
+    const added = await uploadMedia(editor.id, file, keys);
     if (added) await editor.addMedia(added.media, added.updatedAt);
   }
 

@@ -1,4 +1,5 @@
 import { asObject, asText, readPositiveId } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { uploadFile } from '@/lib/files/upload';
 import type { FormFile } from '@/platform/formFile.types';
 import type { EditedMedia } from './editing';
@@ -7,8 +8,8 @@ import { activityPath } from './requests';
 const LIMIT_MS = 120_000;
 
 /** Adds a photo or a video to an activity of one's own, and gives the service's reply. */
-export const sendMedia = (activityId: string | number, file: FormFile): Promise<unknown> =>
-  uploadFile(activityPath(String(activityId), '/photos'), file, LIMIT_MS, {
+export const sendMedia = (activityId: string | number, file: FormFile, keys: RequestKeys): Promise<unknown> =>
+  uploadFile(activityPath(String(activityId), '/photos'), file, keys, LIMIT_MS, {
     // A sign-out in the middle of the photos would take the rest of the form along.
     redirectOnUnauthorized: false,
   });
@@ -17,8 +18,8 @@ export const sendMedia = (activityId: string | number, file: FormFile): Promise<
  * The same for whoever goes on with what was added. Null when the service doesn't say what it has become: it has
  * arrived, and mustn't be sent again.
  */
-export async function uploadMedia(activityId: string, file: FormFile) {
-  const reply = asObject(await sendMedia(activityId, file));
+export async function uploadMedia(activityId: string, file: FormFile, keys: RequestKeys) {
+  const reply = asObject(await sendMedia(activityId, file, keys));
   const [id, url] = [readPositiveId(reply.id), asText(reply.url)];
   if (!id || !url) return null;
   const media: EditedMedia = { id, url, caption: null, mediaType: asText(reply.mediaType) ?? file.type };

@@ -1,16 +1,21 @@
 import { jsonBody } from '@/lib/api/client';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 import { normaliseParticipants } from './editorSource';
 import { activityPath } from './requests';
 
 /** Whoever is invited may accept or decline. */
-export const invite = (activityId: string, userId: string) =>
-  requestAsUser(activityPath(activityId, '/participants'), jsonBody({ userId }));
+export async function invite(activityId: string, userId: string, keys: RequestKeys) {
+  const request = await keys.add(jsonBody({ userId }), userId);
+  return requestAsUser(activityPath(activityId, '/participants'), request);
+}
 
 /** The same for whoever goes on with the invitation. */
-export async function inviteParticipant(activityId: string, userId: string) {
-  const [participant] = normaliseParticipants([await (await invite(activityId, userId)).json()], 1);
+export async function inviteParticipant(activityId: string, userId: string, keys: RequestKeys) {
+  const [participant] = normaliseParticipants([await (await invite(activityId, userId, keys)).json()], 1);
   if (!participant) throw new Error('Invalid participant response');
+  // Taken off the list, they may be invited again.
+  keys.renew();
   // Whoever is on the list isn't offered again, also when the reply doesn't say who they are.
   return { ...participant, userId: participant.userId || userId };
 }

@@ -1,5 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
@@ -47,5 +48,12 @@ export async function deletePhoto(id: string, photoId: string): Promise<unknown>
   return (await requestAsUser(path, { method: 'DELETE' })).json().catch(() => null);
 }
 
-export const decideCompanion = (id: string, suggestionId: string, action: 'accept' | 'dismiss') =>
-  requestAsUser(activityPath(id, '/companion-suggestions'), jsonBody({ action, suggestionId }));
+export async function decideCompanion(
+  id: string,
+  suggestionId: string,
+  action: 'accept' | 'dismiss',
+  keys: RequestKeys,
+) {
+  const request = await keys.add(jsonBody({ action, suggestionId }), action);
+  await requestAsUser(activityPath(id, '/companion-suggestions'), request);
+}

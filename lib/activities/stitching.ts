@@ -9,6 +9,7 @@ import {
   readPositiveId,
   readRecords,
 } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 
@@ -58,9 +59,9 @@ export async function askCandidates(activityId: string, signal: AbortSignal) {
 }
 
 /** The two recordings leave every list, and what they have become is new. */
-export async function stitch(first: StitchCandidate, second: StitchCandidate) {
-  const body = { routeIdA: first.id, routeIdB: second.id };
-  await requestAsUser(webApi('/admin/activity/stitch'), jsonBody(body));
+export async function stitch(first: StitchCandidate, second: StitchCandidate, keys: RequestKeys) {
+  const request = jsonBody({ routeIdA: first.id, routeIdB: second.id });
+  await requestAsUser(webApi('/admin/activity/stitch'), await keys.add(request, request.body));
   activityEdits.remove(String(first.id), String(second.id));
   activityAdded.emit();
 }

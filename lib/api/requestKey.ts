@@ -1,4 +1,5 @@
 import type { ApiRequestOptions } from './client';
+import { isCancelled, isPassing } from './errors';
 import { randomHex } from './randomHex';
 
 /**
@@ -7,18 +8,26 @@ import { randomHex } from './randomHex';
  * be changed between two tries and then is something new.
  */
 export function createRequestKeys() {
-  let last: { content: string; key: Promise<string> } | null = null;
+  const keys = new Map<string, Promise<string>>();
   return {
     /** The options with the key that belongs to this content. */
     async add(options: ApiRequestOptions, forContent = ''): Promise<ApiRequestOptions> {
-      if (last?.content !== forContent) last = { content: forContent, key: randomHex() };
-      return { ...options, headers: { ...options.headers, 'Idempotency-Key': await last.key } };
+      const key = keys.get(forContent) ?? randomHex();
+      keys.set(forContent, key);
+      return { ...options, headers: { ...options.headers, 'Idempotency-Key': await key } };
     },
     /** What comes next is a new record, even when it reads the same. */
     renew() {
-      last = null;
+      keys.clear();
     },
   };
 }
 
 export type RequestKeys = ReturnType<typeof createRequestKeys>;
+
+/** For a request with a key that nobody can repeat by hand: often it was only the answer that got lost. */
+export const tryTwice = <Result>(send: () => Promise<Result>): Promise<Result> =>
+  send().catch((error) => {
+    if (isCancelled(error) || !isPassing(error)) throw error;
+    return send();
+  });

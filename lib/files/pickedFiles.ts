@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
@@ -16,6 +17,8 @@ export interface PickedFile {
 
 export interface ListedFile<Result = unknown> extends PickedFile {
   state: 'chosen' | 'sending' | 'sent' | 'failed';
+  /** For its upload: however often that is tried, it arrives once. */
+  keys: RequestKeys;
   /** What the service answered. */
   result?: Result;
 }
@@ -80,7 +83,10 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     }
     const added = isLeft ? [] : fitting.slice(0, Math.max(0, room()));
     setState(({ files }) => ({
-      files: [...files, ...added.map((file) => ({ ...file, state: 'chosen' as const }))],
+      files: [
+        ...files,
+        ...added.map((file) => ({ ...file, state: 'chosen' as const, keys: createRequestKeys() })),
+      ],
     }));
     const dropped = picked.filter((file) => !added.includes(file));
     await deleteTemporaryCacheFiles(dropped.map(({ uri }) => uri));
@@ -129,7 +135,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
      * Sends, one after another, what hasn't been sent yet, and gives the files that failed. With `stopAtFailure` the
      * first failure ends the run and is thrown; so does a change of account.
      */
-    send: (request: (file: PickedFile) => Promise<Result>, { stopAtFailure = false } = {}) =>
+    send: (request: (file: ListedFile<Result>) => Promise<Result>, { stopAtFailure = false } = {}) =>
       list.hold(async () => {
         const isSameAccount = rememberAccount();
         for (const file of getState().files.filter(({ state }) => state !== 'sent')) {

@@ -2,7 +2,7 @@ import { WEB_ORIGIN, webApi } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject } from '@/lib/api/read';
 import { MAX_ACTIVITY_MEDIA_BYTES, MAX_GPX_UPLOAD_BYTES } from '@/lib/files/limits';
-import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import type { ListedFile, PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { uploadFile } from '@/lib/files/upload';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
@@ -53,10 +53,10 @@ export async function chooseGpx(list: DraftFiles): Promise<string> {
   }
 }
 
-async function upload(file: PickedFile): Promise<UploadedFile> {
+async function upload(file: ListedFile): Promise<UploadedFile> {
   const name = file.name ?? `forum-photo-${Date.now()}.jpg`;
   const part = { uri: file.uri, name, type: typeOf(file) };
-  const reply = asObject(await uploadFile(webApi('/forum/upload'), part, UPLOAD_TIMEOUT_MS));
+  const reply = asObject(await uploadFile(webApi('/forum/upload'), part, file.keys, UPLOAD_TIMEOUT_MS));
   const { url, type, name: given } = asObject(reply.attachment);
   const isKnown = type === 'image' || type === 'gpx';
   if (typeof url !== 'string' || !isKnown || !normaliseSafeHttpsUrl(url, WEB_ORIGIN)) {

@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 import { type DraftFiles, uploadDraftFiles } from './draftFiles';
 
@@ -43,5 +43,11 @@ export const saveContent = (target: ForumContentTarget, title: string, body: str
     ),
   );
 
-export const reportContent = (target: ForumContentTarget, reason: string, details: string) =>
-  requestAsUser(webApi(`${pathOf(target)}/report`), jsonBody({ reason, details: details.trim() }));
+export async function reportContent(
+  target: ForumContentTarget,
+  { reason, details }: { reason: string; details: string },
+  keys: RequestKeys,
+) {
+  const request = await keys.add(jsonBody({ reason, details: details.trim() }));
+  await requestAsUser(webApi(`${pathOf(target)}/report`), request);
+}

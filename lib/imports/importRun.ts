@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { confirm } from '@/lib/ui/useAction';
@@ -35,6 +36,7 @@ const askToReplace = () =>
 /** Brings chosen Strava activities over. Nothing that is there already is replaced without a question. */
 export function createImportRun() {
   const store = createStore<ImportRunState>(() => ({ states: {}, progress: null, queue: [] }));
+  const keys = createRequestKeys();
   let isStopped = false;
   let isShown = true;
 
@@ -44,8 +46,8 @@ export function createImportRun() {
   async function importStravaActivity({ id }: StravaActivity, force: boolean) {
     mark(id, 'importing');
     try {
-      const body = jsonBody({ stravaActivityId: Number(id), force });
-      const { success, duplicate, route } = asObject(await askAsUser('/strava/import', body));
+      const request = await createRequestKeys().add(jsonBody({ stravaActivityId: Number(id), force }));
+      const { success, duplicate, route } = asObject(await askAsUser('/strava/import', request));
       const activity = success === true ? normaliseImportedActivity(route) : null;
       if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
       stravaEdits.settle(id, { alreadyImported: true, importedName: activity.name });
@@ -82,13 +84,11 @@ export function createImportRun() {
       });
     });
 
-  const startJob = (activities: readonly StravaActivity[], force: boolean) =>
-    activities.length === 0
-      ? null
-      : requestAsUser(
-          webApi('/import-jobs'),
-          jsonBody({ type: 'strava', activityIds: activities.map(({ id }) => Number(id)), force }),
-        );
+  async function startJob(activities: readonly StravaActivity[], force: boolean) {
+    if (activities.length === 0) return;
+    const request = jsonBody({ type: 'strava', activityIds: activities.map(({ id }) => Number(id)), force });
+    await requestAsUser(webApi('/import-jobs'), await keys.add(request, request.body));
+  }
 
   return {
     store,
@@ -100,6 +100,7 @@ export function createImportRun() {
       if (chosen.length > MOST_AT_ONCE) {
         await startJob(fresh, false);
         await startJob(known, true);
+        keys.renew();
         wakeImportProgress();
         return 'in background';
       }

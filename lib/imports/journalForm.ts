@@ -92,8 +92,9 @@ export function createJournalForm() {
   /** Sends the photos until all have arrived or the walker has had enough. */
   async function sendPhotos(id: number, kind: string) {
     for (;;) {
-      const failed = await photos.send(({ uri, name = `photo_${Date.now()}.jpg`, type = 'image/jpeg' }) =>
-        sendMedia(id, { uri, name, type }),
+      const failed = await photos.send(
+        ({ uri, name = `photo_${Date.now()}.jpg`, type = 'image/jpeg', ...photo }) =>
+          sendMedia(id, { uri, name, type }, photo.keys),
       );
       await photos.forgetSent();
       if (failed.length === 0) return true;

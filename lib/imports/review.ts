@@ -1,12 +1,14 @@
 import { activityMediaWindow, sortActivityMediaChronologically } from '@/lib/activities/media';
 import { sendMedia } from '@/lib/activities/mediaUpload';
+import { invite } from '@/lib/activities/participants';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { jsonBody } from '@/lib/api/client';
 import { ApiError } from '@/lib/api/errors';
 import type { MemberSummary } from '@/lib/api/members';
+import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
-import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import type { ListedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { requestAsUser } from '@/lib/session/asUser';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto, MediaKind } from '@/platform/photos.types';
@@ -50,16 +52,17 @@ export async function loadMediaSuggestions({
 }
 
 /** The phone's library tells no types, and its picker sometimes neither name nor type. */
-function uploadFile(activityId: number, { uri, kind = 'image', name, type }: PickedFile) {
+function uploadFile(activityId: number, { uri, kind = 'image', name, type, keys }: ListedFile) {
   const [ending, usualType] = kind === 'video' ? ['mp4', 'video/mp4'] : ['jpg', 'image/jpeg'];
-  return sendMedia(activityId, {
+  const file = {
     uri,
     name: name ?? `activity-media-${Date.now()}.${ending}`,
     type: type ?? (name ? `${kind}/${name.slice(name.lastIndexOf('.') + 1)}` : usualType),
-  });
+  };
+  return tryTwice(() => sendMedia(activityId, file, keys));
 }
 
-const pathOf = (id: number, more = '') => `/activity/${id}${more}`;
+const pathOf = (id: number) => `/activity/${id}`;
 
 /** Saves the activity, then what belongs to it. Gives how many photos and invitations were lost on the way. */
 export async function saveReviewed(
@@ -85,8 +88,9 @@ export async function saveReviewed(
     ...(description !== undefined && { description }),
   });
   const failedPhotos = await files.send((file) => uploadFile(id, file));
+  const keys = createRequestKeys();
   const invitations = await Promise.allSettled(
-    people.map((member) => requestAsUser(pathOf(id, '/participants'), jsonBody({ userId: member.id }))),
+    people.map((member) => tryTwice(() => invite(String(id), member.id, keys))),
   );
   activityChanged.emit(String(id));
   return {

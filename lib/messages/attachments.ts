@@ -1,6 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, asText } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { localActivityMediaFileSize } from '@/lib/files/limits';
 import { uploadFile } from '@/lib/files/upload';
 import type { PickedPhoto } from '@/platform/photos.types';
@@ -65,8 +66,11 @@ function kindOf({ type, name }: PendingChatAttachment): string {
   return name.endsWith('.gpx') ? 'gpx' : 'file';
 }
 
-export async function uploadAttachment(attachment: PendingChatAttachment): Promise<SentMedia> {
-  const reply = asObject(await uploadFile('/messages/upload', attachment, UPLOAD_TIMEOUT_MS));
+export async function uploadAttachment(
+  attachment: PendingChatAttachment,
+  keys: RequestKeys,
+): Promise<SentMedia> {
+  const reply = asObject(await uploadFile('/messages/upload', attachment, keys, UPLOAD_TIMEOUT_MS));
   const url = asText(reply.url);
   if (!url || !normaliseSafeHttpsUrl(url, WEB_ORIGIN)) throw new Error('Could not upload the file.');
   return { mediaUrl: url, mediaType: asText(reply.mediaType) || kindOf(attachment) };

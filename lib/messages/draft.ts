@@ -20,17 +20,20 @@ export function createDraft() {
   const store = createStore(() => EMPTY);
   const { getState, setState } = store;
   let uploaded: { uri: string; media: SentMedia } | null = null;
+  const fileKeys = createRequestKeys();
 
   function put(attachment: PendingChatAttachment | null) {
     const before = getState().attachment;
     setState({ attachment });
-    if (before && before.uri !== attachment?.uri) void deleteTemporaryCacheFile(before.uri);
+    if (before?.uri === attachment?.uri) return;
+    fileKeys.renew();
+    if (before) void deleteTemporaryCacheFile(before.uri);
   }
 
   /** What has arrived once isn't uploaded again. */
   async function upload(attachment: PendingChatAttachment): Promise<SentMedia> {
     if (uploaded?.uri !== attachment.uri) {
-      uploaded = { uri: attachment.uri, media: await uploadAttachment(attachment) };
+      uploaded = { uri: attachment.uri, media: await uploadAttachment(attachment, fileKeys) };
     }
     return uploaded.media;
   }

@@ -1,6 +1,7 @@
 import { jsonBody } from '@/lib/api/client';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject, asText } from '@/lib/api/read';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { sessionStore } from '@/lib/session/currentSession';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
@@ -44,7 +45,7 @@ export async function chooseGroupPhoto(groupId: string) {
       void dialog.tell('Photo too large', 'Choose a group photo that is 25 MB or smaller.');
       return;
     }
-    const { mediaUrl, mediaType } = await uploadAttachment(photo);
+    const { mediaUrl, mediaType } = await uploadAttachment(photo, createRequestKeys());
     if (mediaType !== 'image') throw new Error('Choose a valid image.');
     const reply = asObject(await askAsUser(pathOf(groupId, 'group'), jsonBody({ image: mediaUrl }, 'PATCH')));
     conversationEdits.settle(groupId, { groupImage: asText(reply.groupImage) ?? mediaUrl });

@@ -1,5 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 
 export const MEMBER_REPORT_REASONS = [
@@ -17,8 +18,13 @@ interface Report {
   details: string;
 }
 
-export const reportMember = (memberId: string, conversationId: string, { reason, details }: Report) =>
-  requestAsUser(
-    webApi(`/community/users/${encodeURIComponent(memberId)}/report`),
-    jsonBody({ reason, details: details.trim(), conversationId: Number(conversationId) }),
-  );
+export async function reportMember(
+  memberId: string,
+  conversationId: string,
+  { reason, details }: Report,
+  keys: RequestKeys,
+) {
+  const body = { reason, details: details.trim(), conversationId: Number(conversationId) };
+  const path = webApi(`/community/users/${encodeURIComponent(memberId)}/report`);
+  await requestAsUser(path, await keys.add(jsonBody(body)));
+}

@@ -1,14 +1,13 @@
 import { jsonBody } from '@/lib/api/client';
 import { readPositiveId } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 import { conversationWith } from './conversationWith';
 
 /** Posts the activity in the conversation with a walker, which shows it as a card. */
-export async function sendToWalker(activityId: string, walkerId: string) {
+export async function sendToWalker(activityId: string, walkerId: string, keys: RequestKeys) {
   const sharedRouteId = readPositiveId(activityId);
   if (!sharedRouteId) throw new Error('This activity link is invalid. Close this screen and try again.');
-  await requestAsUser(
-    `/messages/${await conversationWith(walkerId)}`,
-    jsonBody({ content: null, sharedRouteId }),
-  );
+  const message = await keys.add(jsonBody({ content: null, sharedRouteId }), walkerId);
+  await requestAsUser(`/messages/${await conversationWith(walkerId)}`, message);
 }

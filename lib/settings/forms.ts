@@ -58,7 +58,7 @@ export const NEW_ZONE: ZoneTexts = { label: 'Home', lat: '', lng: '', radius: '2
 /** Half of Europe types a comma; a number cut off at it would protect a place that is kilometres away. */
 const typedDegrees = (text: string) => (text.trim() === '' ? undefined : readNumber(text.replace(',', '.')));
 
-interface NewZone {
+export interface NewZone {
   label: string;
   lat: number;
   lng: number;

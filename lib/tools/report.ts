@@ -1,8 +1,9 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
 import { MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
-import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import type { ListedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { uploadFile } from '@/lib/files/upload';
 import { requestAsUser } from '@/lib/session/asUser';
 
@@ -26,15 +27,19 @@ export interface Report {
 export const reportedPage = (pagePath: string, from: string) =>
   `scarrowdenapp://${/^\/fells\/[a-z\d-]+$/i.test(pagePath) ? pagePath.slice(1) : from || 'app'}`;
 
-async function upload({ uri, name, type }: PickedFile): Promise<string> {
+async function upload({ uri, name, type, keys }: ListedFile): Promise<string> {
   const file = { uri, name: name ?? `scarrowden-report-${Date.now()}.jpg`, type: type ?? 'image/jpeg' };
-  const { url } = asObject(await uploadFile(webApi('/beta-feedback/upload'), file, UPLOAD_TIMEOUT_MS));
+  const { url } = asObject(await uploadFile(webApi('/beta-feedback/upload'), file, keys, UPLOAD_TIMEOUT_MS));
   if (typeof url !== 'string') throw new Error('A screenshot could not be uploaded.');
   return url;
 }
 
 /** Sends the screenshots that haven't arrived yet, then the report with them; the first failure ends it. */
-export const sendReport = (screenshots: Screenshots, { type, description, pageUrl, openedAt }: Report) =>
+export const sendReport = (
+  screenshots: Screenshots,
+  { type, description, pageUrl, openedAt }: Report,
+  keys: RequestKeys,
+) =>
   screenshots.hold(async () => {
     await screenshots.send(upload, { stopAtFailure: true });
     const imageUrls = screenshots.store.getState().files.flatMap(({ result }) => result ?? []);
@@ -46,6 +51,6 @@ export const sendReport = (screenshots: Screenshots, { type, description, pageUr
       openedAt,
       location: 'android app',
     };
-    await requestAsUser(webApi('/beta-feedback'), jsonBody(body));
+    await requestAsUser(webApi('/beta-feedback'), await keys.add(jsonBody(body)));
     await screenshots.clear();
   });

@@ -7,6 +7,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { inviteParticipant } from '@/lib/activities/participants';
 import type { MemberSummary } from '@/lib/api/members';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -19,10 +20,11 @@ interface Props {
 export function InviteSheet({ editor, onClose }: Props) {
   const participants = useStore(editor.store, (state) => state.participants);
   const [invitedId, setInvitedId] = useState<string | null>(null);
+  const [keys] = useState(createRequestKeys);
   const invite = useAction(
     async ({ id }: MemberSummary) => {
       setInvitedId(id);
-      const added = await inviteParticipant(editor.id, id);
+      const added = await inviteParticipant(editor.id, id, keys);
       await editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
     },
     { failure: { title: 'Participant not invited', message: 'Please try again.' } },

@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { NO_REPORT, ReportForm } from '@/components/people/ReportForm';
 import { Button } from '@/components/ui/Button';
 import type { MemberSummary } from '@/lib/api/members';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { MEMBER_REPORT_REASONS, reportMember } from '@/lib/messages/memberReport';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -16,9 +17,10 @@ interface Props {
 
 export function MemberReport({ member: { id, name }, conversationId, onBack }: Props) {
   const [draft, setDraft] = useState(NO_REPORT);
+  const [keys] = useState(createRequestKeys);
   const report = useAction(
     async () => {
-      await reportMember(id, conversationId, draft);
+      await reportMember(id, conversationId, draft, keys);
       onBack();
       void dialog.tell(
         'Report sent',

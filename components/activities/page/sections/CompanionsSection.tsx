@@ -8,6 +8,7 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { CompanionSuggestion } from '@/lib/activities/activityParts';
 import { decideCompanion } from '@/lib/activities/requests';
+import { createRequestKeys } from '@/lib/api/requestKey';
 import { activityChanged } from '@/lib/changes/activityEdits';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -33,9 +34,10 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
   const { id, userName, userImage, matchScore } = person;
   // Until the service's new list is there.
   const [isDecided, setDecided] = useState(false);
+  const [keys] = useState(createRequestKeys);
   const decide = useAction(
     async (action: 'accept' | 'dismiss') => {
-      await decideCompanion(activityId, id, action);
+      await decideCompanion(activityId, id, action, keys);
       setDecided(true);
       activityChanged.emit(activityId);
     },

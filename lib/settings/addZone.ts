@@ -1,0 +1,16 @@
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
+import type { RequestKeys } from '@/lib/api/requestKey';
+import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
+import { askAsUser } from '@/lib/session/asUser';
+import type { NewZone } from './forms';
+
+export async function addZone(zone: NewZone, keys: RequestKeys): Promise<PrivacyZone> {
+  const request = jsonBody(zone);
+  // With one key for all, another zone would take the place of one whose answer got lost.
+  const reply = await askAsUser('/account/privacy-zones', await keys.add(request, request.body));
+  const [added] = normalisePrivacyZones([asObject(reply).zone]);
+  if (!added) throw new Error('The saved privacy zone response was invalid.');
+  keys.renew();
+  return added;
+}
