@@ -23,6 +23,7 @@ export const files = {
     }
   },
   read: (uri) => fs.readFile(path(uri), 'utf8'),
+  readBytes: (uri) => fs.readFile(path(uri)),
   write: (uri, text) => fs.writeFile(path(uri), text),
   move: (from, to) => fs.rename(path(from), path(to)),
   remove: (uri) => fs.rm(path(uri), { recursive: true, force: true }),

@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import * as FileSystem from 'expo-file-system/legacy';
 import type { FileInfo, FileStore } from './files.types';
 
@@ -22,6 +23,7 @@ export const files = {
   cache: FileSystem.cacheDirectory ?? '',
   info,
   read: (uri) => FileSystem.readAsStringAsync(uri),
+  readBytes: (uri) => new File(uri).bytes(),
   write: (uri, text) => FileSystem.writeAsStringAsync(uri, text),
   move: (from, to) => FileSystem.moveAsync({ from, to }),
   remove: (uri) => FileSystem.deleteAsync(uri, { idempotent: true }),

@@ -28,6 +28,8 @@ export interface FileStore {
   info(uri: string): Promise<FileInfo>;
   /** Rejects when the file isn't there. */
   read(uri: string): Promise<string>;
+  /** For files that aren't UTF-8. */
+  readBytes(uri: string): Promise<Uint8Array>;
   /** Rejects when the folder isn't there or storage is full. */
   write(uri: string, text: string): Promise<void>;
   /** Replaces the target when there is one. */

@@ -66,6 +66,7 @@ export const files = {
     }
   },
   read: async (uri) => (await readFile(uri)).text(),
+  readBytes: async (uri) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
   write: writeData,
   async move(from, to) {
     const source = await place(from);

@@ -10,7 +10,7 @@ const FLOORS = {
     activities offline community mapScreen recording account notifications imports messages`,
   components: `navigation ui hills media people weather maps notifications session tools guides messages activities
     imports recording routes account mapScreen updates community settings forum shell`,
-  service: `core country updates feedback guides hills pictures accounts notifications activities community imports
+  service: `core files country updates feedback guides hills pictures accounts notifications activities community imports
     messages recording routes weather demonstration forum maps`,
 };
 

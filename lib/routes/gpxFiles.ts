@@ -1,3 +1,4 @@
+import { readXmlFile } from '@/lib/files/xmlFile';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { formatCount } from '@/lib/ui/format';
 import { documents } from '@/platform/documents';
@@ -107,7 +108,7 @@ export async function pickGpxRoute(): Promise<Notice | PickedGpxRoute | null> {
     if (size > MAX_PLANNER_GPX_BYTES) {
       return { title: 'GPX file is too large', message: 'Choose a GPX file smaller than 25 MB.' };
     }
-    return readGpxRoute(await files.read(picked.uri));
+    return readGpxRoute(await readXmlFile(picked.uri));
   } finally {
     await deleteTemporaryCacheFile(picked.uri);
   }

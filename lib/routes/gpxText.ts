@@ -42,6 +42,6 @@ export function readGpxRouteName(text: string): string | null {
   if (!route) return null;
   // The name stands near the beginning; the rest of the file is points.
   const head = text.slice(route.index, route.index + 10_000);
-  const name = /<name(?:\s[^>]*)?>\s*(?:<!\[CDATA\[(.*?)\]\]>|([^<\s][^<]*))\s*<\/name/is.exec(head);
+  const name = /<name(?:\s[^<>]*)?>\s*(?:<!\[CDATA\[(.*?)\]\]>|([^<\s][^<]*))/is.exec(head);
   return name?.[1]?.trim() || unescaped(name?.[2] ?? '').trim() || null;
 }

@@ -83,6 +83,8 @@ function* elementsOf(text: string, name: string): Generator<Element> {
 const LATITUDE = /\blat\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const LONGITUDE = /\blon\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const HEIGHT = /<ele(?:\s[^<>]*)?>([^<]*)</gi;
+/** What devices write that know no height. */
+const NO_HEIGHT_M = -32_768;
 const HEIGHT_BEFORE_ANY = { at: -1, metres: 0 };
 
 function readPlace(text: string, { lat, lon, from, start }: Element): LatLng {
@@ -106,7 +108,8 @@ function createHeightReader(text: string) {
       const found = HEIGHT.exec(text);
       next = found ? { at: found.index, metres: Number.parseFloat(found[1]!) } : { at: Infinity, metres: 0 };
     }
-    return next.at < to && Number.isFinite(next.metres) ? next.metres : undefined;
+    const isKnown = Number.isFinite(next.metres) && next.metres !== NO_HEIGHT_M;
+    return next.at < to && isKnown ? next.metres : undefined;
   };
 }
 

@@ -1,8 +1,8 @@
-import type { App, Core } from '../core/http';
+import { type App, type Core, Refusal } from '../core/http';
 import { readFile } from '../core/uploads';
 import type { Position } from '../country/grid';
 import { hillsAlong } from '../country/hillsAlong';
-import { readGpx } from './gpx';
+import { readWholeGpx, trackOf } from '../files';
 import { measureTrack } from './measure';
 import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
 import type { TrackPoint } from './track';
@@ -20,7 +20,8 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       maxMebibytes: 25,
       field: 'gpxFile',
     });
-    const track = readGpx(content.toString('utf8'));
+    const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time));
+    if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id));
     database.transaction(() => {
@@ -30,7 +31,8 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
         distance_m: distanceM,
         ascent_m: ascentM,
         descent_m: descentM,
-        duration_secs: Math.max(0, durationSecs),
+        // A file without times says nothing of how long the walk took.
+        ...(durationSecs > 0 && { duration_secs: durationSecs }),
       });
       touch(database, activity.id);
     });

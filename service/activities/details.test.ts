@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { readWholeGpx, trackOf } from '../files';
 import { client } from '../testing';
 import { figuresOf } from './figures';
-import { readGpx } from './gpx';
 
 const point = (at: number, ele: number) =>
   `<trkpt lat="${54.5 + at / 100}" lon="-3.1"><ele>${ele}</ele><time>2026-05-09T1${at}:00:00Z</time>
@@ -10,7 +10,7 @@ const GPX = `<?xml version="1.0"?><gpx><trk><trkseg>${point(0, 100)}${point(1, 3
   <trkseg>${point(3, 200)}${point(4, 250)}</trkseg></trk></gpx>`;
 
 test('a file of a watch is read with its heights, its heart rate and its gaps', () => {
-  const track = readGpx(GPX);
+  const track = trackOf(readWholeGpx(Buffer.from(GPX)), 0);
   expect(track[2]).toMatchObject({ lat: 54.53, ele: 200, hr: 123, segmentBreak: true });
   const { splits, elevation, heartRate } = figuresOf(track);
   // Nothing is known of the way between the two stretches.

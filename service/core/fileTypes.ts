@@ -17,7 +17,7 @@ export function fileTypeOf(content: Buffer): string | undefined {
   if (mark.startsWith('RIFF') && mark.endsWith('WAVE')) return 'audio/wav';
   if (mark.startsWith('GIF8')) return 'image/gif';
   if (mark.startsWith('OggS')) return 'audio/ogg';
-  if (mark.startsWith('ID3') || /^\xff[\xe2-\xff]/.test(mark)) return 'audio/mpeg';
+  if (mark.startsWith('ID3') || /^\xff[\xe2-\xfd]/.test(mark)) return 'audio/mpeg';
   if (mark.startsWith('%PDF-')) return 'application/pdf';
   if (mark.startsWith('\x1a\x45\xdf\xa3')) return 'video/webm';
   if (/<gpx[\s>]/i.test(content.toString('utf8', 0, 2000))) return 'application/gpx+xml';

@@ -6,7 +6,6 @@ import type { Columns, Database } from '../core/database';
 import type { Core } from '../core/http';
 import type { Position } from '../country/grid';
 import { hillsAlong } from '../country/hillsAlong';
-import type { FileRecording } from './files/recording';
 
 const TYPES = new Map([
   ['hike', 'hiking'],
@@ -22,16 +21,6 @@ const TYPES = new Map([
 /** Our own word for what a device or another service calls an activity. */
 export const activityTypeOf = (sport: string | null, otherwise: string): string =>
   TYPES.get((sport ?? '').toLowerCase().replace(/[^a-z]/g, '')) ?? otherwise;
-
-/** A file's points as our own records have them. Where it has no times, all points get the one that is handed in. */
-export function trackOf({ points }: Pick<FileRecording, 'points'>, otherwiseMs: number): TrackPoint[] {
-  let latest = points.find(({ time }) => time !== null)?.time ?? otherwiseMs;
-  return points.map(({ time, ...point }) => {
-    // Clocks are set right on the way.
-    latest = Math.max(latest, time ?? latest);
-    return { ...point, time: latest };
-  });
-}
 
 export interface Imported {
   userId: number;

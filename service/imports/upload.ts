@@ -3,8 +3,8 @@ import { addActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { type NamedRecording, readActivityFile } from './files';
-import { activityTypeOf, columnsOf, findSame, importedReply, readImported, trackOf } from './importing';
+import { type NamedRecording, readActivityFile, trackOf } from '../files';
+import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
 import { inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;

@@ -12,10 +12,11 @@ export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
     const track = trackSeenBy(database, activity, viewerId);
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
     const isWalked = activity.completed === 1;
-    const points = track.map(({ lat, lng, ele, time, segmentBreak }) => {
+    const points = track.map(({ lat, lng, ele, time, segmentBreak }, at) => {
       const height = ele === null ? '' : `<ele>${ele}</ele>`;
       const moment = isWalked ? `<time>${new Date(time).toISOString()}</time>` : '';
-      return `${segmentBreak ? '</trkseg><trkseg>' : ''}<trkpt lat="${lat}" lon="${lng}">${height}${moment}</trkpt>`;
+      const gap = at > 0 && segmentBreak ? '</trkseg><trkseg>' : '';
+      return `${gap}<trkpt lat="${lat}" lon="${lng}">${height}${moment}</trkpt>`;
     });
     const gpx = [
       '<?xml version="1.0" encoding="UTF-8"?>',

@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, it } from 'vitest';
-import { readActivityFile } from './files';
+import { readActivityFile } from '.';
 
 const START = Date.parse('2026-05-02T09:30:00Z');
 
@@ -17,7 +17,7 @@ const TCX = `<TrainingCenterDatabase><Activities><Activity Sport="Running"><Lap>
 <Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position></Trackpoint>
 </Track></Lap></Activity></Activities></TrainingCenterDatabase>`;
 
-/** A FIT file as a watch writes it: definitions, a sport, a point with a full and one with a short time. */
+/** A FIT file as a watch writes it: definitions, a sport, points with a full and with a short time. */
 function fit(): Buffer {
   const seconds = (START - Date.UTC(1989, 11, 31)) / 1000;
   const u16 = (value: number) => [value & 0xff, value >> 8];
@@ -36,6 +36,7 @@ function fit(): Buffer {
     // The same without a time, and with a field of the maker's own.
     [0x62, 0, 0, ...u16(20), 3, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 1, 0, 2, 0],
     [0x80 | (2 << 5) | ((seconds + 7) & 0x1f), ...place(54.501, -3.1, 130), 9, 9],
+    [0x80 | (2 << 5) | ((seconds + 9) & 0x1f), ...place(54.502, -3.1, 140), 9, 9],
   ].flat();
   return Buffer.from([12, 0x10, 0, 0, ...u32(data.length), ...Buffer.from('.FIT'), ...data, 0, 0]);
 }
@@ -64,17 +65,39 @@ it('reads what watches write', () => {
     [
       ['54.5000', '-3.1000', 120, START],
       ['54.5010', '-3.1000', 130, START + 7000],
+      ['54.5020', '-3.1000', 140, START + 9000],
     ],
   );
 });
 
-it('unpacks archives, and refuses what it can’t read with a sentence', () => {
-  const zip = zipSync({ 'a/one.gpx': strToU8(GPX), 'two.tcx': strToU8(TCX), 'notes.txt': strToU8('x') });
-  expect(readActivityFile('all.zip', Buffer.from(zip)).map(({ fileName }) => fileName)).toEqual([
-    'one',
-    'two',
+it('keeps what a watch wrote before its battery died, and refuses other damage', () => {
+  const whole = fit();
+  const [walk] = readActivityFile('run.fit', whole.subarray(0, -8));
+  expect(walk!.points.map(({ ele }) => ele)).toEqual([120, 130]);
+  const damaged = Buffer.from(whole);
+  // A message that nothing describes.
+  damaged[whole.length - 15] = 5;
+  expect(() => readActivityFile('run.fit', damaged)).toThrow('damaged');
+});
+
+it('makes an activity of each outing in a logger’s file', () => {
+  const day = (date: string, name: string) =>
+    `<trk><name>${name}</name><trkseg>${[9, 10].map((hour) => `<trkpt lat="54.${hour}" lon="-3.1"><time>${date}T${hour + 1}:00:00Z</time></trkpt>`).join('')}</trkseg></trk>`;
+  const log = `<gpx>${day('2026-05-02', 'Morning')}${day('2026-05-02', 'Again')}${day('2026-05-04', 'Monday')}</gpx>`;
+  const outings = readActivityFile('log.gpx', Buffer.from(log));
+  expect(outings.map(({ name, points }) => [name, points.map(({ segmentBreak }) => segmentBreak)])).toEqual([
+    ['Morning', [undefined, undefined, true, undefined]],
+    ['Monday', [undefined, undefined]],
   ]);
-  expect(() => readActivityFile('all.zip', Buffer.from(zip.slice(0, 200)))).toThrow('damaged');
+});
+
+it('unpacks archives without their damaged files, and refuses what it can’t read with a sentence', () => {
+  const files = { 'a/one.gpx': strToU8(GPX), 'cut.fit': fit().subarray(0, 40), 'two.tcx': strToU8(TCX) };
+  const zip = zipSync({ ...files, 'notes.txt': strToU8('x') });
+  const read = (content: Uint8Array) => readActivityFile('all.zip', Buffer.from(content));
+  expect(read(zip).map(({ fileName }) => fileName)).toEqual(['one', 'two']);
+  expect(() => read(zipSync({ 'cut.fit': files['cut.fit'] }))).toThrow('damaged');
+  expect(() => read(zip.slice(0, 200))).toThrow('damaged');
   expect(() => readActivityFile('run.fit', fit().subarray(0, 60))).toThrow('damaged');
   expect(() => readActivityFile('walk.kml', Buffer.from(GPX))).toThrow('Choose a GPX');
 });

@@ -1,4 +1,4 @@
-import { type FileRecording, isOnEarth } from './recording';
+import { type FileRecording, isOnEarth, newRecording } from './recording';
 
 /** FIT counts seconds from the end of 1989. */
 const FIT_EPOCH_MS = Date.UTC(1989, 11, 31);
@@ -41,10 +41,10 @@ const NUMBERS: Record<number, [read: (data: DataView, at: number, little: boolea
     6: [(data, at, little) => data.getUint32(at, little), 0xffffffff],
   };
 
-/** The positions of a FIT file, as watches and bicycle computers write it. Throws for one that is cut off. */
+/** The positions of a FIT file, as watches and bicycle computers write it. Throws for a damaged one. */
 export function readFit(content: Buffer): FileRecording {
   const data = new DataView(content.buffer, content.byteOffset, content.byteLength);
-  const recording: FileRecording = { name: null, sport: null, points: [] };
+  const recording = newRecording();
   const definitions = new Map<number, Definition>();
   const headerBytes = data.getUint8(0);
   const end = headerBytes + data.getUint32(4, true);
@@ -56,11 +56,12 @@ export function readFit(content: Buffer): FileRecording {
     const message = data.getUint16(at + 2, isLittleEndian);
     const count = data.getUint8(at + 4);
     at += 5;
-    const fields = Array.from({ length: count }, () => {
-      const field = { number: data.getUint8(at), size: data.getUint8(at + 1), type: data.getUint8(at + 2) };
-      at += 3;
-      return field;
-    });
+    const fields: Field[] = [];
+    for (let field = 0; field < count; field++, at += 3) {
+      const size = data.getUint8(at + 1);
+      // Without a byte of its own it would cost time in every message.
+      if (size > 0) fields.push({ number: data.getUint8(at), size, type: data.getUint8(at + 2) });
+    }
     let ownBytes = 0;
     if (hasOwnFields) {
       const ownCount = data.getUint8(at);
@@ -126,7 +127,8 @@ export function readFit(content: Buffer): FileRecording {
     while (at < end) readMessage();
   } catch (error) {
     // A watch whose battery died leaves a file without its end: the walk up to there counts.
-    if (!(error instanceof RangeError) || recording.points.length < 2) throw error;
+    const isCutOff = content.length < end && error instanceof RangeError;
+    if (!isCutOff || recording.points.length < 2) throw error;
   }
   return recording;
 }

@@ -1,0 +1,84 @@
+import { unzipSync } from 'fflate';
+import { Refusal } from '../core/http';
+import { readFit } from './fit';
+import { readGpx, readTcx } from './gpx';
+import { type FileRecording, joined, outingsOf } from './recording';
+import { textOf } from './text';
+
+export { type FileRecording, trackOf } from './recording';
+
+/** An archive can hold far more than it weighs. */
+const MAX_BYTES = 100 * 1024 * 1024;
+const MAX_FILES = 50;
+/** A logger's of a few years. */
+const MAX_OUTINGS = 1000;
+
+const READERS = new Map<string, (content: Buffer) => FileRecording[]>(
+  Object.entries({
+    gpx: (content) => readGpx(textOf(content)),
+    tcx: (content) => readTcx(textOf(content)),
+    fit: (content) => [readFit(content)],
+  }),
+);
+
+const readerOf = (name: string) => READERS.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
+
+export interface NamedRecording extends FileRecording {
+  /** The file's name without its ending. */
+  fileName: string;
+}
+
+/** Takes whatever goes wrong while a file is read for its damage. */
+function readSafely<Result>(read: () => Result): Result {
+  try {
+    return read();
+  } catch (error) {
+    if (error instanceof Refusal) throw error;
+    throw new Refusal(422, 'This file is damaged and could not be read.');
+  }
+}
+
+/** The activity files of an archive, each unpacked by itself: a damaged one spoils no other. */
+function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
+  const names = new Set<string>();
+  let bytes = 0;
+  unzipSync(archive, {
+    filter({ name, originalSize }) {
+      if (!readerOf(name) || name.startsWith('__MACOSX')) return false;
+      names.add(name);
+      bytes += originalSize;
+      if (bytes > MAX_BYTES || names.size > MAX_FILES) throw new Refusal(413, 'This archive holds too much.');
+      return false;
+    },
+  });
+  return [...names].map((wanted) => [
+    wanted,
+    () => Buffer.from(unzipSync(archive, { filter: ({ name }) => name === wanted })[wanted]!),
+  ]);
+}
+
+/** The outings in a file or an archive of files; those without a track are left out. */
+export function readActivityFile(name: string, content: Buffer): NamedRecording[] {
+  const isArchive = /\.zip$/i.test(name);
+  if (!isArchive && !readerOf(name)) throw new Refusal(415, 'Choose a GPX, FIT, TCX or ZIP file.');
+  const files = isArchive ? readSafely(() => unpack(content)) : [[name, () => content] as const];
+  const refusals: unknown[] = [];
+  const outings = files.flatMap(([path, unpacked]) => {
+    const fileName = path.slice(path.lastIndexOf('/') + 1).replace(/\.\w+$/, '');
+    try {
+      return readSafely(() => outingsOf(readerOf(path)!(unpacked())))
+        .filter(({ points }) => points.length > 1)
+        .map((outing) => ({ ...outing, fileName }));
+    } catch (refusal) {
+      refusals.push(refusal);
+      return [];
+    }
+  });
+  if (outings.length === 0 && refusals.length > 0) throw refusals[0];
+  if (outings.length > MAX_OUTINGS) throw new Refusal(413, 'This file holds too many activities.');
+  return outings;
+}
+
+/** All that a GPX file holds, as one recording. */
+export const readWholeGpx = (content: Buffer): FileRecording =>
+  readSafely(() => joined(readGpx(textOf(content))));
