@@ -3,6 +3,7 @@ import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { mediaReply } from '../core/mediaReply';
+import { withoutPlace } from '../core/photoPlace';
 import { addOnce } from '../core/repeats';
 import { pictureOf } from '../pictures';
 import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
@@ -58,7 +59,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     const { file } = await readForm(context);
     if (!(file instanceof File)) throw new Refusal(400, 'The photo is missing.');
     if (file.size > MAX_PHOTO_BYTES) throw new Refusal(413, 'This photo is larger than 20 MB.');
-    const content = Buffer.from(await file.arrayBuffer());
+    const content = withoutPlace(Buffer.from(await file.arrayBuffer()));
     const type = fileTypeOf(content);
     if (!type || !['image', 'video'].includes(kindOf(type))) {
       throw new Refusal(415, 'Choose a photo (JPEG, PNG, WebP or HEIC) or a video.');

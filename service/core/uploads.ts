@@ -5,6 +5,7 @@ import { type FileKind, fileTypeOf, kindOf } from './fileTypes';
 import { type App, type Core, type Env, Refusal } from './http';
 import { readForm } from './input';
 import { mediaReply } from './mediaReply';
+import { withoutPlace } from './photoPlace';
 import { addOnce } from './repeats';
 import { newToken } from './secrets';
 
@@ -57,7 +58,13 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
 type SentFile = Awaited<ReturnType<typeof readFile>>;
 
 const addUpload = (database: Database, userId: number, { name, type, content }: SentFile): number =>
-  database.insert('uploads', { key: newToken(), user_id: userId, name, media_type: type, content });
+  database.insert('uploads', {
+    key: newToken(),
+    user_id: userId,
+    name,
+    media_type: type,
+    content: withoutPlace(content),
+  });
 
 function addressOf(database: Database, id: number): string {
   const { key, name } = database.first<{ key: string; name: string }>(
