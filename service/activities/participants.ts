@@ -4,15 +4,19 @@ import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
-import { ownActivity, touch, visibleActivity } from './store';
+import { type Activity, ownActivity, touch, visibleActivity } from './store';
 
-const participantsOf = (database: Database, activityId: number) =>
+/** Whoever hasn't answered shows to the owner and to themselves only. */
+const participantsSeenBy = (database: Database, activity: Activity, viewerId: number) =>
   database
     .all<{ id: number; user_id: number; name: string; image: string | null; status: string }>(
       `SELECT activity_participants.id, user_id, name, image, status
-       FROM activity_participants JOIN users ON users.id = user_id
-       WHERE activity_id = ? ORDER BY activity_participants.id`,
-      activityId,
+       FROM activity_participants JOIN people_seen ON people_seen.id = user_id
+       WHERE activity_id = ? AND viewer_id = ? AND (status = 'accepted' OR viewer_id IN (user_id, ?))
+       ORDER BY activity_participants.id`,
+      activity.id,
+      viewerId,
+      activity.user_id,
     )
     .map(({ user_id, ...rest }) => ({ ...rest, userId: String(user_id) }));
 
@@ -30,11 +34,7 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
   app.get(path, requireUser, (context) => {
     const viewerId = context.get('user').id;
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
-    const isShown = ({ status, userId }: { status: string; userId: string }) =>
-      activity.user_id === viewerId ||
-      Number(userId) === viewerId ||
-      (status === 'accepted' && personOf(database, Number(userId), viewerId) !== undefined);
-    return context.json({ participants: participantsOf(database, activity.id).filter(isShown) });
+    return context.json({ participants: participantsSeenBy(database, activity, viewerId) });
   });
 
   app.post(path, requireUser, async (context) => {
@@ -46,14 +46,14 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
     }
     const participantId = addOnce(database, context, {
       add() {
-        if (participantsOf(database, activity.id).some((one) => Number(one.userId) === userId)) {
+        if (participantsSeenBy(database, activity, ownerId).some((one) => Number(one.userId) === userId)) {
           throw new Refusal(409, 'This walker has been invited already.');
         }
         return invite(database, activity.id, ownerId, userId);
       },
     });
     touch(database, activity.id);
-    const added = participantsOf(database, activity.id).find(({ id }) => id === participantId);
+    const added = participantsSeenBy(database, activity, ownerId).find(({ id }) => id === participantId);
     return context.json(added, 201);
   });
 

@@ -48,7 +48,8 @@ export function summitStates(database: Database, userId: number) {
 interface AscentRow {
   reached_at: string;
   activity_id: number | null;
-  name: string;
+  /** Null without a walk, and for a companion's that has become private since. */
+  name: string | null;
   distance_m: number;
   ascent_m: number;
   activity_type: string;
@@ -59,8 +60,8 @@ export const ascentsOf = (database: Database, userId: number, hill: string) =>
   database
     .all<AscentRow>(
       `SELECT reached_at, activity_id, name, distance_m, ascent_m, activity_type
-       FROM summits LEFT JOIN activities ON activities.id = activity_id
-       WHERE summits.user_id = ? AND hill = ? ORDER BY reached_at DESC`,
+       FROM summits LEFT JOIN activities_seen AS activities ON activities.id = activity_id AND viewer_id = ?1
+       WHERE summits.user_id = ?1 AND hill = ?2 ORDER BY reached_at DESC`,
       userId,
       hill,
     )
@@ -68,11 +69,14 @@ export const ascentsOf = (database: Database, userId: number, hill: string) =>
       id: row.activity_id ?? 'by-hand',
       baggedAt: row.reached_at,
       isManual: row.activity_id === null,
-      route: row.activity_id && {
-        id: row.activity_id,
-        name: row.name,
-        distance: row.distance_m,
-        ascent: row.ascent_m,
-        activityType: row.activity_type,
-      },
+      route:
+        row.name === null
+          ? null
+          : {
+              id: row.activity_id,
+              name: row.name,
+              distance: row.distance_m,
+              ascent: row.ascent_m,
+              activityType: row.activity_type,
+            },
     }));

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { client } from '../testing';
+import { walk } from './testing';
+
+/** Isla's and Ewan's walks of one day, hers with a hill more, and Freya, who sees them. */
+async function world() {
+  const { send, signUp } = client();
+  const [isla, ewan, freya] = [await signUp('Isla'), await signUp('Ewan'), await signUp('Freya')];
+  const save = async (walker: typeof isla, matchedFells: string[]) =>
+    (await send('POST', '/activity/save', { ...walker, body: { ...walk, matchedFells, isPrivate: false } }))
+      .body.id;
+  const path = `/activity/${await save(isla, ['Catbells', 'High Spy'])}`;
+  await save(ewan, ['Catbells']);
+  const newsOf = async (walker: typeof isla) =>
+    (await send('GET', '/notifications', walker)).body.notifications;
+  const join = async (walker: typeof isla) => {
+    const [{ participant }] = await newsOf(walker);
+    await send('PATCH', `/activity/participant/${participant.id}`, { ...walker, body: { action: 'accept' } });
+  };
+  return { send, isla, ewan, freya, path, newsOf, join };
+}
+
+test('a suggested companion is asked, and has the hills once they join; what becomes private then has no name', async () => {
+  const { send, isla, ewan, path, newsOf, join } = await world();
+  const suggestions = async () => (await send('GET', `${path}/context`, isla)).body.companionSuggestions;
+  const [{ id }] = await suggestions();
+  expect(id).toBe(String(ewan.user.id));
+  await send('POST', `${path}/companion-suggestions`, {
+    ...isla,
+    body: { action: 'accept', suggestionId: id },
+  });
+  expect(await suggestions()).toEqual([]);
+
+  const hillPage = async () => (await send('GET', '/fells/high-spy', ewan)).body.personalAscents;
+  expect(await newsOf(ewan)).toMatchObject([{ type: 'participant_request', activityName: walk.name }]);
+  expect(await hillPage()).toEqual([]);
+  await join(ewan);
+  expect(await hillPage()).toMatchObject([{ route: { name: walk.name } }]);
+
+  await send('PATCH', path, { ...isla, body: { isPrivate: true, name: 'To the clinic' } });
+  expect(await newsOf(ewan)).toMatchObject([{ activityName: null }]);
+  expect(await hillPage()).toMatchObject([{ isManual: false, route: null }]);
+});
+
+test('others see who joined, but neither who hasn’t answered nor who blocked them', async () => {
+  const { send, isla, ewan, freya, path, join } = await world();
+  const seenBy = async (viewer: typeof isla) => {
+    const { participants } = (await send('GET', `${path}/participants`, viewer)).body;
+    const onPage = (await send('GET', path, viewer)).body.participants;
+    return [participants, onPage].map((people: { name: string }[]) => people.map(({ name }) => name));
+  };
+  await send('POST', `${path}/participants`, { ...isla, body: { userId: ewan.user.id } });
+  expect(await seenBy(freya)).toEqual([[], []]);
+  expect(await seenBy(isla)).toEqual([['Ewan'], []]);
+  await join(ewan);
+  expect(await seenBy(freya)).toEqual([['Ewan'], ['Ewan']]);
+  await send('POST', '/account/blocks', { ...ewan, body: { targetUserId: freya.user.id } });
+  expect(await seenBy(freya)).toEqual([[], []]);
+});
