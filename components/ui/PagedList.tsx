@@ -11,6 +11,7 @@ import { EmptyState, type EmptyStateProps } from './EmptyState';
 import { LoadFailureState } from './LoadFailureState';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
+import { useTargetRow } from './useTargetRow';
 
 type FailurePanel = ComponentProps<typeof LoadFailureState>;
 
@@ -49,10 +50,6 @@ const FOR_TALL_ROWS = {
   windowSize: 5,
 };
 
-/** How far below the top a target row comes to stand, as a share of the list's height. */
-const TARGET_OFFSET = 0.05;
-const MEASURING_MS = 300;
-
 /** One list of the service: rows, pull to refresh, further pages, and what stands there when there are none. */
 export function PagedList<Item extends Listed>({
   pages,
@@ -73,7 +70,8 @@ export function PagedList<Item extends Listed>({
   const { items, nextPage, running, failed, isOutdated } = usePages(pages);
   const shown = items && (select ? select(items) : items);
   const isEmpty = !shown?.length;
-  const { ref, onScrollToIndexFailed } = useTarget(shown, target);
+  const targetIndex = target && shown ? shown.findIndex(({ id }) => String(id) === target.id) : -1;
+  const atTarget = useTargetRow<Item>(targetIndex, { key: target?.key, viewPosition: 0.05 });
   useFurtherPages(pages.more, nextPage, shown?.length);
 
   const isAtEnd = failed?.asking === 'more' && !isEmpty;
@@ -89,7 +87,7 @@ export function PagedList<Item extends Listed>({
   const isLooking = !shown || (isEmpty && (nextPage !== null || isOutdated));
   return (
     <FlatList
-      ref={ref}
+      {...atTarget}
       {...(hasTallRows && FOR_TALL_ROWS)}
       data={shown ?? []}
       keyExtractor={({ id }) => String(id)}
@@ -119,7 +117,6 @@ export function PagedList<Item extends Listed>({
       }
       onEndReached={pages.more}
       onEndReachedThreshold={0.6}
-      onScrollToIndexFailed={onScrollToIndexFailed}
       // New rows above don't move what is being read.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       keyboardShouldPersistTaps="handled"
@@ -161,28 +158,6 @@ function useFurtherPages(more: () => void, nextPage: number | null, count: numbe
     if (nextPage && (count === 0 || count === before.current)) more();
     before.current = count ?? 0;
   }, [more, nextPage, count]);
-}
-
-function useTarget<Item extends Listed>(items: Item[] | undefined, target: PagedListProps<Item>['target']) {
-  const ref = useRef<FlatList<Item>>(null);
-  const reached = useRef('');
-  const key = target ? `${target.key} ${target.id}` : '';
-  const index = target && items ? items.findIndex(({ id }) => String(id) === target.id) : -1;
-  const scroll = (to: number) =>
-    ref.current?.scrollToIndex({ index: to, viewOffset: 0, viewPosition: TARGET_OFFSET, animated: true });
-  useEffect(() => {
-    if (index < 0 || reached.current === key) return;
-    reached.current = key;
-    // Rows first take their heights.
-    setTimeout(scroll, MEASURING_MS, index);
-  });
-  return {
-    ref,
-    onScrollToIndexFailed(info: { index: number; averageItemLength: number }) {
-      ref.current?.scrollToOffset({ offset: info.averageItemLength * info.index, animated: false });
-      setTimeout(scroll, MEASURING_MS, info.index);
-    },
-  };
 }
 
 const styles = StyleSheet.create({

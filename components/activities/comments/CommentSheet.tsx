@@ -4,6 +4,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Text } from '@/components/ui/Text';
+import { useTargetRow } from '@/components/ui/useTargetRow';
 import { commentRows } from '@/lib/activities/comments';
 import { activityPath } from '@/lib/activities/requests';
 import { normaliseAuthReturnRoute, signInRoute } from '@/lib/navigation/returnRoutes';
@@ -14,7 +15,6 @@ import { navigation } from '@/platform/navigation';
 import { CommentComposer } from './CommentComposer';
 import { CommentRow } from './CommentRow';
 import { useComments } from './useComments';
-import { useTargetRow } from './useTargetRow';
 
 interface Props {
   activity: { id: string; name: string };
@@ -30,7 +30,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
   const { value, error, reload } = comments.thread;
   const rows = commentRows(value ?? []);
   const target = rows.findIndex(({ comment }) => comment.id === Number(targetCommentId));
-  const list = useTargetRow(target);
+  const list = useTargetRow<(typeof rows)[number]>(target, { viewPosition: 0.25 });
 
   function signIn() {
     onClose();
