@@ -1,13 +1,16 @@
-import ArrowDown from 'lucide-react-native/icons/arrow-down';
-import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Check from 'lucide-react-native/icons/check';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { SearchField } from '@/components/ui/SearchField';
 import type { ClassificationHillQuery } from '@/lib/hills/hillList';
+import { SortChips } from './SortChips';
 
 const SEARCH_WAIT_MS = 350;
+const SORTS = [
+  ['name', 'Name'],
+  ['height', 'Height'],
+] as const;
 const SUMMITED = '#10b981';
 const NOT_YET = '#f97316';
 
@@ -43,8 +46,12 @@ export function HillListControls({ query, onChange }: Props) {
         onSubmitEditing={() => onChange({ ...query, search })}
       />
       <ChipRow label="Sort and filter">
-        <SortChip sort="name" label="Name" query={query} onChange={onChange} />
-        <SortChip sort="height" label="Height" query={query} onChange={onChange} />
+        <SortChips
+          sorts={SORTS}
+          sort={query.sort}
+          isDescending={query.order === 'desc'}
+          onSort={(sort, isDescending) => onChange({ ...query, sort, order: isDescending ? 'desc' : 'asc' })}
+        />
         <Chip
           role="checkbox"
           Icon={Check}
@@ -62,26 +69,5 @@ export function HillListControls({ query, onChange }: Props) {
         />
       </ChipRow>
     </View>
-  );
-}
-
-interface SortChipProps extends Props {
-  sort: ClassificationHillQuery['sort'];
-  label: string;
-}
-
-function SortChip({ sort, label, query, onChange }: SortChipProps) {
-  const isOn = query.sort === sort;
-  const isRising = query.order === 'asc';
-  const turned = isRising ? 'desc' : 'asc';
-  const first = sort === 'name' ? 'asc' : 'desc';
-  return (
-    <Chip
-      label={label}
-      spoken={isOn ? `${label}, ${isRising ? 'rising' : 'falling'}` : label}
-      Icon={isOn ? (isRising ? ArrowUp : ArrowDown) : undefined}
-      isOn={isOn}
-      onPress={() => onChange({ ...query, sort, order: isOn ? turned : first })}
-    />
   );
 }

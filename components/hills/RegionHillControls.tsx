@@ -1,5 +1,3 @@
-import ArrowDown from 'lucide-react-native/icons/arrow-down';
-import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
 import { Chip, ChipRow } from '@/components/ui/Chip';
@@ -8,6 +6,7 @@ import { Text } from '@/components/ui/Text';
 import type { HillListFell } from '@/lib/hills/hillRow';
 import { ALL_AREAS, areasToChoose, type HillFilter, type HillSort } from '@/lib/hills/regionHills';
 import { colours } from '@/lib/ui/theme';
+import { SortChips } from './SortChips';
 
 export interface HillChoice extends HillFilter {
   sort: HillSort;
@@ -32,10 +31,8 @@ const SORTS = [
 ] as const;
 
 export function RegionHillControls({ hills, found, word, colour, choice, onChange }: Props) {
-  const { sort, isDescending, status, area } = choice;
+  const { status, area } = choice;
   const areas = areasToChoose(hills);
-  const sortBy = (key: HillSort) =>
-    onChange({ ...choice, sort: key, isDescending: key === sort ? !isDescending : key !== 'name' });
   const showStatus = (next: HillFilter['status']) => onChange({ ...choice, status: next, area: ALL_AREAS });
   return (
     <View style={styles.controls}>
@@ -47,16 +44,13 @@ export function RegionHillControls({ hills, found, word, colour, choice, onChang
         onChangeText={(search) => onChange({ ...choice, search })}
       />
       <ChipRow label="Sort by">
-        {SORTS.map(([key, label]) => (
-          <Chip
-            key={key}
-            label={label}
-            colour={colour}
-            Icon={key === sort ? (isDescending ? ArrowDown : ArrowUp) : undefined}
-            isOn={key === sort}
-            onPress={() => sortBy(key)}
-          />
-        ))}
+        <SortChips
+          sorts={SORTS}
+          sort={choice.sort}
+          isDescending={choice.isDescending}
+          colour={colour}
+          onSort={(sort, isDescending) => onChange({ ...choice, sort, isDescending })}
+        />
       </ChipRow>
       <ChipRow label="Summits">
         <Chip label="All" colour={colour} isOn={status === 'all'} onPress={() => showStatus('all')} />
@@ -70,8 +64,8 @@ export function RegionHillControls({ hills, found, word, colour, choice, onChang
         <Chip
           label="Not yet"
           colour={colours.blue}
-          isOn={status === 'not yet'}
-          onPress={() => showStatus('not yet')}
+          isOn={status === 'remaining'}
+          onPress={() => showStatus('remaining')}
         />
         <Text style={styles.count}>
           {found} {word}s

@@ -8,6 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
 import { searchText } from '@/lib/hills/searchText';
+import { isInMode } from '@/lib/hills/summitMode';
 import { type HillListRow, hillsOfList } from '@/lib/mapScreen/hillListRows';
 import { flyTo } from '@/lib/mapScreen/mapCamera';
 import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
@@ -40,9 +41,7 @@ export function HillListPanel({ list, onBack }: Props) {
   const mode = isExplored ? progress.mode : 'all';
   const query = searchText(text.trim());
   const shown = hills?.filter(
-    (hill) =>
-      (mode === 'all' || isSummited(hill) === (mode === 'summited')) &&
-      searchText(hill.properties.name).includes(query),
+    (hill) => isInMode(mode, isSummited(hill)) && searchText(hill.properties.name).includes(query),
   );
   const climbed = hills?.filter(isSummited).length ?? 0;
 

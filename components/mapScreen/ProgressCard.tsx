@@ -1,41 +1,31 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
+import { Segments } from '@/components/ui/Segments';
 import { Text } from '@/components/ui/Text';
 import type { HillListRow } from '@/lib/mapScreen/hillListRows';
 import { exitSummitProgress, hillChoice, setProgressMode } from '@/lib/mapScreen/summitProgress';
-import type { SummitMode } from '@/lib/maps/hillsInView';
-import { textOn, withOpacity } from '@/lib/ui/colour';
+import { withOpacity } from '@/lib/ui/colour';
 import { formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
-const MODES: [mode: SummitMode, label: string][] = [
-  ['all', 'All'],
-  ['remaining', 'Still to summit'],
-  ['summited', 'Summited'],
-];
+const MODES = [
+  { key: 'all', label: 'All', spoken: 'Show all peaks' },
+  { key: 'remaining', label: 'Still to summit', spoken: 'Show still to summit peaks' },
+  { key: 'summited', label: 'Summited', spoken: 'Show summited peaks' },
+] as const;
 
 /** Which hills of the explored list are drawn. */
 export function ProgressModes({ colour }: { colour: string }) {
-  const shown = useStore(hillChoice, ({ progress }) => progress?.mode);
+  const shown = useStore(hillChoice, ({ progress }) => progress?.mode ?? null);
   return (
-    <View role="radiogroup" style={styles.modes}>
-      {MODES.map(([mode, label]) => {
-        const isShown = mode === shown;
-        return (
-          <Press
-            key={mode}
-            role="radio"
-            aria-checked={isShown}
-            aria-label={`Show ${label.toLowerCase()} peaks`}
-            onPress={() => setProgressMode(mode)}
-            style={[styles.mode, isShown && { backgroundColor: colour }]}
-          >
-            <Text style={[styles.modeText, isShown && { color: textOn(colour) }]}>{label}</Text>
-          </Press>
-        );
-      })}
-    </View>
+    <Segments
+      setting="Peaks shown"
+      options={MODES}
+      chosen={shown}
+      onChoose={setProgressMode}
+      colour={colour}
+    />
   );
 }
 
@@ -97,17 +87,6 @@ const styles = StyleSheet.create({
   },
   exitText: { color: colours.text, fontSize: 14, fontWeight: '700' },
   hint: { color: colours.muted, fontSize: 13, lineHeight: 19 },
-  modes: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  mode: {
-    flexGrow: 1,
-    minHeight: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 10,
-    borderRadius: 13,
-    backgroundColor: 'rgba(255,255,255,0.07)',
-  },
-  modeText: { color: colours.soft, fontSize: 13, fontWeight: '700', textAlign: 'center' },
   legends: { flexDirection: 'row', gap: 18 },
   legend: { flexDirection: 'row', alignItems: 'center', gap: 7 },
   dot: { width: 10, height: 10, borderRadius: 5 },

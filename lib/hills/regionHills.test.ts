@@ -35,5 +35,5 @@ test('hills are found by name, area and whether they were climbed', () => {
   expect(names(filterHills(HILLS, { ...EVERY, search: 'ard' }))).toEqual(['Árd']);
   expect(names(filterHills(HILLS, { ...EVERY, search: '  ' }))).toHaveLength(4);
   expect(names(filterHills(HILLS, { ...EVERY, area: 'Other' }))).toEqual(['Castle']);
-  expect(names(filterHills(HILLS, { ...EVERY, status: 'not yet' }))).toEqual(['Great', 'Scafell']);
+  expect(names(filterHills(HILLS, { ...EVERY, status: 'remaining' }))).toEqual(['Great', 'Scafell']);
 });

@@ -3,6 +3,7 @@ import { asObject, asText, isObject, readRecords, readText } from '@/lib/api/rea
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { type HillListFell, hillArea, readHillListFell } from './hillRow';
 import { searchText } from './searchText';
+import { isInMode, type SummitMode } from './summitMode';
 
 export interface RegionHills {
   title: string;
@@ -62,7 +63,7 @@ export interface HillFilter {
   search: string;
   /** "All", or one of the areas. */
   area: string;
-  status: 'all' | 'summited' | 'not yet';
+  status: SummitMode;
 }
 
 export const ALL_AREAS = 'All';
@@ -75,7 +76,7 @@ export function filterHills(
   const wanted = search.trim() ? searchText(search) : '';
   return hills.filter(
     (hill) =>
-      (status === 'all' || hill.isBagged === (status === 'summited')) &&
+      isInMode(status, hill.isBagged) &&
       (!wanted || hill.searchName.includes(wanted)) &&
       (area === ALL_AREAS || hillArea(hill) === area),
   );

@@ -1,5 +1,6 @@
 import type { Feature, FeatureCollection, Point } from 'geojson';
 import type { Bounds } from '@/lib/geo';
+import { isInMode, type SummitMode } from '@/lib/hills/summitMode';
 import {
   fellMatchesClassification,
   getFeatureLayerClassTokens,
@@ -15,8 +16,6 @@ import { dedupePointFeatures } from './points';
 const TUMP_MIN_ZOOM = 12.5;
 
 export const TOPS: readonly string[] = ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop'];
-
-export type SummitMode = 'all' | 'remaining' | 'summited';
 
 interface View {
   bounds: Bounds;
@@ -104,10 +103,11 @@ export function createHillView(fells: MapFellFeatureCollection) {
       summits = summited;
       return drawOnce(hillsWithin(fells, bounds), (hill) => {
         if (!fellMatchesClassification(hill, list)) return null;
-        const status = isHillSummited(hill, summited) ? 'summited' : 'remaining';
-        if (mode !== 'all' && mode !== status) return null;
+        const isSummited = isHillSummited(hill, summited);
+        if (!isInMode(mode, isSummited)) return null;
         const [displayClass] = getFeatureLayerClassTokens(hill);
-        const point = progress.get(hill) ?? pointOf(hill, { displayClass, progress_status: status });
+        const progress_status: SummitMode = isSummited ? 'summited' : 'remaining';
+        const point = progress.get(hill) ?? pointOf(hill, { displayClass, progress_status });
         progress.set(hill, point);
         return point;
       });
