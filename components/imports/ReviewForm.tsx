@@ -19,7 +19,6 @@ import { type ReviewDraft, saveReviewed } from '@/lib/imports/review';
 import { useSession } from '@/lib/session/useSession';
 import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
-import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { PeopleChoice } from './PeopleChoice';
 import { ReviewMedia } from './ReviewMedia';
@@ -36,9 +35,11 @@ interface Props {
   activity: ImportedActivity;
   start: ReviewDraft;
   privacy: AccountPrivacy;
+  /** The save itself, or something else that holds the form. */
   isBusy: boolean;
+  isSaving: boolean;
+  save: (send: () => Promise<void>) => void;
   onType: (activityType: string) => void;
-  onSaving: (isSaving: boolean) => void;
   onSkip: () => void;
   onSaved: (draft: ReviewDraft) => void;
   /** Above the buttons. */
@@ -48,7 +49,7 @@ interface Props {
 const plural = (count: number, one: string) => `${count} ${one}${count === 1 ? '' : 's'}`;
 
 /** What is left to say of one activity that has come over. */
-export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props) {
+export function ReviewForm({ activity, start, privacy, isBusy, isSaving, ...props }: Props) {
   const { bottom } = useSafeAreaInsets();
   const session = useSession();
   const [draft, setDraft] = useState(start);
@@ -74,14 +75,6 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
     }
     props.onSaved({ ...draft, name: draft.name.trim() || activity.name, isPrivate: chosen, people: [] });
   }
-
-  const save = useAction(
-    () => {
-      props.onSaving(true);
-      return send().finally(() => props.onSaving(false));
-    },
-    { failure: { title: 'Activity not saved', message: 'Your changes are still here. Please try again.' } },
-  );
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
@@ -166,10 +159,10 @@ export function ReviewForm({ activity, start, privacy, isBusy, ...props }: Props
           <Button kind="quiet" label="Skip" disabled={isBusy} onPress={props.onSkip} style={styles.skip} />
           <Button
             Icon={Check}
-            label={save.isBusy ? 'Saving…' : 'Save Activity'}
-            isBusy={save.isBusy}
+            label={isSaving ? 'Saving…' : 'Save Activity'}
+            isBusy={isSaving}
             disabled={isBusy}
-            onPress={save.run}
+            onPress={() => props.save(send)}
             style={styles.fill}
           />
         </View>

@@ -34,7 +34,6 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   const [isOpen, setOpen] = useState(isInFront);
   if (isInFront && !isOpen) setOpen(true);
   const [position, setPosition] = useState(0);
-  const [isSaving, setSaving] = useState(false);
   /** What was saved stands there again when somebody looks back. */
   const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});
   const [activityType, setActivityType] = useState<string | null>(null);
@@ -47,6 +46,9 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   }, [queue]);
 
   const many = queue.length > 1;
+  const save = useAction((send: () => Promise<void>) => send(), {
+    failure: { title: 'Activity not saved', message: 'Your changes are still here. Please try again.' },
+  });
   const discard = useAction(
     async (ids: number[]) => {
       await discardImported(ids);
@@ -67,7 +69,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   );
   if (!activity || !isOpen) return null;
 
-  const isBusy = isSaving || discard.isBusy;
+  const isBusy = save.isBusy || discard.isBusy;
   const close = () => !isBusy && onComplete();
   function goTo(next: number) {
     setActivityType(saved[queue[next]?.id ?? 0]?.activityType ?? null);
@@ -126,7 +128,8 @@ export function StravaImportModal({ queue, onComplete }: Props) {
             privacy={privacy}
             isBusy={isBusy}
             onType={setActivityType}
-            onSaving={setSaving}
+            isSaving={save.isBusy}
+            save={save.run}
             onSkip={goOn}
             onSaved={(draft) => {
               setSaved((before) => ({ ...before, [activity.id]: draft }));

@@ -1,7 +1,6 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Send from 'lucide-react-native/icons/send-horizontal';
-import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -15,6 +14,7 @@ import type { Chat } from '@/lib/messages/chat';
 import type { ChatSharedRoute } from '@/lib/messages/records';
 import { askRouteLibrary, type RouteShelf } from '@/lib/messages/routeLibrary';
 import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { RouteFigures } from './SharedRouteCard';
@@ -36,14 +36,12 @@ interface Props {
 /** Sends one of the user's routes into the chat; mounted while it is open. */
 export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
   const { value: library, error, reload } = useLoad('route library', askRouteLibrary);
-  const [sendingId, setSendingId] = useState<number | null>(null);
-
-  async function send({ id }: ChatSharedRoute) {
-    setSendingId(id);
-    const isSent = await chat.send({ content: '', sharedRouteId: id });
-    setSendingId(null);
-    if (isSent) onClose();
-  }
+  const send = useAction(
+    async ({ id }: ChatSharedRoute) => {
+      if (await chat.send({ content: '', sharedRouteId: id })) onClose();
+    },
+    { failure: { title: 'Message not sent', message: 'Please try again.' } },
+  );
 
   return (
     <BottomSheet visible isList title="Share a Route" closeLabel="Close route picker" onClose={onClose}>
@@ -57,9 +55,9 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
           renderItem={({ item }) => (
             <RouteRow
               route={item}
-              isBusy={item.id === sendingId}
-              disabled={sendingId !== null}
-              onPress={() => send(item)}
+              isBusy={item.id === send.busyWith?.[0].id}
+              disabled={send.isBusy}
+              onPress={() => send.run(item)}
             />
           )}
           ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}

@@ -11,7 +11,6 @@ const isFollow = ({ type }: AppNotification) => type === 'follow_request';
 /** The list with its buttons' actions: one change of a notification, one answer and one change of all at a time. */
 export function useNotificationActions() {
   const [list] = useState(createNotifications);
-  const [changed, setChanged] = useState<number | null>(null);
 
   const setRead = useAction((item: AppNotification) => list.setRead(item, !item.isRead), {
     failure: { title: 'Notification not updated', message: TRY_AGAIN },
@@ -26,20 +25,15 @@ export function useNotificationActions() {
         { answer: 'read', text: item.isRead ? 'Mark as unread' : 'Mark as read' },
         { answer: 'delete', text: 'Delete', style: 'destructive' },
       ]);
-      setChanged(item.id);
       if (choice === 'read') await setRead.run(item);
       if (choice === 'delete') await remove.run(item);
-      setChanged(null);
     },
     { failure: { title: 'Notification not updated', message: TRY_AGAIN } },
   );
 
-  const [answered, setAnswered] = useState<number | null>(null);
   const answer = useAction(
-    (item: AppNotification, isAccepted: boolean) => {
-      setAnswered(item.id);
-      return (isFollow(item) ? list.answerFollow : list.answerInvitation)(item, isAccepted);
-    },
+    (item: AppNotification, isAccepted: boolean) =>
+      (isFollow(item) ? list.answerFollow : list.answerInvitation)(item, isAccepted),
     {
       failure: (item) => ({
         title: isFollow(item) ? 'Could not update follow request' : 'Could not update activity invite',
@@ -80,12 +74,12 @@ export function useNotificationActions() {
     list,
     manage: manage.run,
     /** The notification that is being changed, for its spinner. */
-    changed,
+    changed: (setRead.busyWith ?? remove.busyWith)?.[0].id,
     isManaging: manage.isBusy,
     answer: answer.run,
     isAnswering: answer.isBusy,
     /** The notification whose answer is being sent. */
-    answered: answer.isBusy ? answered : null,
+    answered: answer.busyWith?.[0].id,
     markAllRead,
     clearAll,
   };

@@ -8,7 +8,6 @@ import { useStore } from 'zustand';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
-import { apiErrorMessage } from '@/lib/api/client';
 import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
 import { sessionStore } from '@/lib/session/currentSession';
 import { requestPasswordReset, signInWithEmail } from '@/lib/session/emailSignIn';
@@ -16,6 +15,7 @@ import { EMAIL_MAX_LENGTH, passwordResetProblem, signInProblem } from '@/lib/ses
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
 import { hasSeenAccountTour } from '@/lib/session/tour';
 import { useLoad } from '@/lib/ui/useLoad';
+import { LEAVING, useOneOperation } from '@/lib/ui/useOneOperation';
 import { build } from '@/platform/build';
 import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
@@ -24,7 +24,6 @@ import { InputField } from './InputField';
 import { ProviderButtons } from './ProviderButtons';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 import { SubmitButton } from './SubmitButton';
-import { LEAVING, useOneOperation } from './useOneOperation';
 
 const TourModal = lazyScreen(async () => (await import('@/components/account/TourModal')).TourModal);
 
@@ -48,19 +47,10 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   function handleLogin() {
     const problem = signInProblem(email, password);
     if (problem) return setMessage(problem);
-    void run('login', () =>
-      signIn().then(
-        () => LEAVING,
-        (error) =>
-          apiErrorMessage(
-            error,
-            'Scarrowden could not connect. Check your internet connection and try again.',
-          ),
-      ),
-    );
+    void run('login', signIn, 'Scarrowden could not connect. Check your internet connection and try again.');
   }
 
-  async function signIn() {
+  async function signIn(): Promise<typeof LEAVING> {
     const recovered = await signInWithEmail(email, password);
     const isWalkWaiting = returnRoute === null && recovered !== 'none';
     // The tour needs this screen: whoever has opened the sign-up meanwhile goes straight on.
@@ -69,16 +59,19 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
     } else {
       setTour('open');
     }
+    return LEAVING;
   }
 
   function handleForgotPassword() {
     const problem = passwordResetProblem(email);
     if (problem) return setMessage(problem);
-    void run('forgot', () =>
-      requestPasswordReset(email).then(
-        () => '✓ If that email exists, a reset link has been sent.',
-        (error) => apiErrorMessage(error, 'Network error. Please try again.'),
-      ),
+    void run(
+      'forgot',
+      async () => {
+        await requestPasswordReset(email);
+        return '✓ If that email exists, a reset link has been sent.';
+      },
+      'Network error. Please try again.',
     );
   }
 

@@ -3,7 +3,6 @@ import Mail from 'lucide-react-native/icons/mail';
 import User from 'lucide-react-native/icons/user';
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { apiErrorMessage } from '@/lib/api/client';
 import type { AuthCapabilities } from '@/lib/session/capabilities';
 import { addressOf, signUpWithEmail } from '@/lib/session/emailSignIn';
 import {
@@ -15,6 +14,7 @@ import {
   signUpProblem,
 } from '@/lib/session/forms';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
+import { useOneOperation } from '@/lib/ui/useOneOperation';
 import { navigation } from '@/platform/navigation';
 import { FormCard } from './FormCard';
 import { InputField } from './InputField';
@@ -22,7 +22,6 @@ import { LegalText } from './LegalText';
 import { LoginLink } from './LoginLink';
 import { ProviderButtons } from './ProviderButtons';
 import { SubmitButton } from './SubmitButton';
-import { useOneOperation } from './useOneOperation';
 
 interface Props {
   capabilities: AuthCapabilities;
@@ -48,21 +47,20 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
     },
   });
 
+  async function signUp(): Promise<undefined> {
+    const outcome = await signUpWithEmail(form);
+    if (outcome === 'unverified') onVerificationSent(addressOf(form.email));
+    else navigation.reset(routeAfterSignIn(returnRoute, outcome));
+  }
+
   function handleSignup() {
     const problem = signUpProblem(form);
     if (problem) return setMessage(problem);
-    void run('signup', async () => {
-      try {
-        const outcome = await signUpWithEmail(form);
-        if (outcome === 'unverified') onVerificationSent(addressOf(form.email));
-        else navigation.reset(routeAfterSignIn(returnRoute, outcome));
-      } catch (error) {
-        return apiErrorMessage(
-          error,
-          "Could not connect to Scarrowden. Make sure you're connected to the internet.",
-        );
-      }
-    });
+    void run(
+      'signup',
+      signUp,
+      "Could not connect to Scarrowden. Make sure you're connected to the internet.",
+    );
   }
 
   return (

@@ -5,9 +5,9 @@ import { Button } from '@/components/ui/Button';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
-import { apiErrorMessage } from '@/lib/api/client';
 import { deleteAccount, proofOf, verifyWithGoogle } from '@/lib/settings/deletion';
 import { colours } from '@/lib/ui/theme';
+import { useOneOperation } from '@/lib/ui/useOneOperation';
 import { dialog } from '@/platform/dialog';
 import { useVisit } from './visit';
 
@@ -20,70 +20,56 @@ interface Props {
 }
 
 export function DeleteAccountSheet({ visible, onClose }: Props) {
-  const [running, setRunning] = useState<'verification' | 'deletion' | null>(null);
+  const operation = useOneOperation<'verification' | 'deletion'>();
+  function close() {
+    operation.setMessage('');
+    onClose();
+  }
   return (
     <BottomSheet
       visible={visible}
       staysOnTapAbove
       title="Delete Account"
       closeLabel="Close account deletion"
-      isBusy={running !== null}
-      onClose={onClose}
+      isBusy={operation.running !== null}
+      onClose={close}
     >
-      <DeletionForm running={running} setRunning={setRunning} onClose={onClose} />
+      <DeletionForm {...operation} onClose={close} />
     </BottomSheet>
   );
 }
 
-interface FormProps {
-  running: 'verification' | 'deletion' | null;
-  setRunning: (running: FormProps['running']) => void;
+interface FormProps extends ReturnType<typeof useOneOperation<'verification' | 'deletion'>> {
   onClose: () => void;
 }
 
 /** Lives as long as the sheet is open: the next opening asks for everything again. */
-function DeletionForm({ running, setRunning, onClose }: FormProps) {
+function DeletionForm({ running, message, setMessage, run, onClose }: FormProps) {
   const { settings, open } = useVisit();
   const [word, setWord] = useState('');
   const [password, setPassword] = useState('');
   const [isVerified, setVerified] = useState(false);
-  const [error, setError] = useState('');
   const proof = proofOf(settings);
   const isProven = proof === 'password' ? password !== '' : isVerified;
 
-  async function run(what: 'verification' | 'deletion', work: () => Promise<void>, fallback: string) {
-    setRunning(what);
-    setError('');
-    await work().catch((failure) => setError(apiErrorMessage(failure, fallback)));
-    setRunning(null);
+  async function verify() {
+    const outcome = await verifyWithGoogle();
+    if (typeof outcome === 'object') return outcome.error;
+    if (outcome === 'same') setVerified(true);
+    else {
+      onClose();
+      void dialog.tell(
+        'Different account selected',
+        'You signed in to a different Scarrowden account. Its settings will be loaded, and no account has been deleted.',
+      );
+    }
   }
 
-  const verify = () =>
-    run(
-      'verification',
-      async () => {
-        const outcome = await verifyWithGoogle();
-        if (outcome === 'same') return setVerified(true);
-        if (outcome !== 'other') return setError(outcome.error ?? '');
-        onClose();
-        void dialog.tell(
-          'Different account selected',
-          'You signed in to a different Scarrowden account. Its settings will be loaded, and no account has been deleted.',
-        );
-      },
-      'We could not verify your identity. Please try again.',
-    );
-
-  const submit = () =>
-    run(
-      'deletion',
-      async () => {
-        const refusal = await deleteAccount(proof === 'password' ? password : undefined);
-        if (refusal?.isUnproven) setVerified(false);
-        if (refusal) setError(refusal.error);
-      },
-      `Please try again or contact ${SUPPORT}`,
-    );
+  async function submit() {
+    const refusal = await deleteAccount(proof === 'password' ? password : undefined);
+    if (refusal?.isUnproven) setVerified(false);
+    return refusal?.error;
+  }
 
   return (
     <>
@@ -105,7 +91,7 @@ function DeletionForm({ running, setRunning, onClose }: FormProps) {
         value={word}
         onChangeText={(text) => {
           setWord(text.toUpperCase());
-          setError('');
+          setMessage('');
         }}
       />
       {proof === 'password' && (
@@ -119,7 +105,7 @@ function DeletionForm({ running, setRunning, onClose }: FormProps) {
           value={password}
           onChangeText={(text) => {
             setPassword(text);
-            setError('');
+            setMessage('');
           }}
         />
       )}
@@ -138,7 +124,9 @@ function DeletionForm({ running, setRunning, onClose }: FormProps) {
               spoken="Verify with Google"
               isBusy={running === 'verification'}
               disabled={running !== null}
-              onPress={verify}
+              onPress={() =>
+                run('verification', verify, 'We could not verify your identity. Please try again.')
+              }
             />
           </>
         ))}
@@ -159,7 +147,7 @@ function DeletionForm({ running, setRunning, onClose }: FormProps) {
           />
         </>
       )}
-      {error !== '' && <Notice kind="error" text={error} />}
+      {message !== '' && <Notice kind="error" text={message} />}
       <View style={styles.buttons}>
         <Button
           kind="outline"
@@ -175,7 +163,7 @@ function DeletionForm({ running, setRunning, onClose }: FormProps) {
           spoken="Delete my account"
           isBusy={running !== null}
           disabled={word !== WORD || !isProven}
-          onPress={submit}
+          onPress={() => run('deletion', submit, `Please try again or contact ${SUPPORT}`)}
           style={styles.button}
         />
       </View>

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { apiErrorMessage } from '@/lib/api/client';
 
 /** Ends an operation after which the screen is replaced: the form stays locked until then. */
 export const LEAVING = Symbol('leaving');
@@ -13,13 +14,17 @@ export function useOneOperation<Kind extends string>() {
   // Two taps can come before the form is drawn again.
   const isRunning = useRef(false);
 
-  /** The work never rejects: it resolves to what the walker should be told, if anything. */
-  async function run(kind: Kind, work: () => Promise<string | undefined | typeof LEAVING>) {
+  /** The work resolves to what the walker should be told, if anything. A failure without words of its own gets these. */
+  async function run(
+    kind: Kind,
+    work: () => Promise<string | undefined | typeof LEAVING>,
+    failure = 'Please try again.',
+  ) {
     if (isRunning.current) return;
     isRunning.current = true;
     setRunning(kind);
     setMessage('');
-    const ending = await work();
+    const ending = await work().catch((error) => apiErrorMessage(error, failure));
     if (ending === LEAVING) return;
     isRunning.current = false;
     setRunning(null);
