@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { files } from '@/platform/files';
+import { library } from '@/platform/photos.node';
 import { secureStore } from '@/platform/secureStore';
 import { createActivityEditor } from './activityEditor';
 import {
@@ -11,6 +13,7 @@ import {
   parseActivityDateTime,
   problemWith,
 } from './editing';
+import { createMediaPicker } from './mediaPicker';
 
 const photo = (id: number, caption: string | null = null) => ({
   id,
@@ -97,6 +100,23 @@ test('a save whose answer was lost can be tried again', async () => {
   editor.set({ name: 'Sharp ridge' });
   expect(await editor.save()).toBe(true);
   expect(held.name).toBe('Sharp ridge');
+});
+
+test('a photo whose answer was lost keeps no save from its way, and arrives once', async () => {
+  const { held, sent } = service();
+  const editor = edit();
+  const picker = createMediaPicker(editor);
+  const uri = `${files.cache}top.jpg`;
+  await files.write(uri, 'a picture');
+  library.choice = [{ uri, kind: 'image' }];
+  await picker.choose();
+  held.isAnswerLost = true;
+  await expect(picker.send()).rejects.toThrow();
+  editor.set({ name: 'Long ridge' });
+  expect(await editor.save()).toBe(true);
+  await picker.send();
+  const keys = sent.flatMap(({ headers }) => headers.get('Idempotency-Key') ?? []);
+  expect(keys).toEqual([keys[0], keys[0]]);
 });
 
 test('what is written or added while a save is on its way stays, and can be saved after it', async () => {

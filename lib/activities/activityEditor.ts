@@ -43,6 +43,12 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     return newest;
   }
 
+  /** What got no answer may have been done all the same. */
+  function doubtVersion(error: unknown): never {
+    isVersionUnsure ||= error instanceof ApiError && error.status === undefined;
+    throw error;
+  }
+
   function tellOthers() {
     const { saved } = getState();
     const { name, description, activityType, isPrivate, media } = saved;
@@ -70,21 +76,16 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   return {
     id,
     store,
+    doubtVersion,
     set: (part: Partial<EditForm>) => setState(({ form }) => ({ form: { ...form, ...part } })),
     /** Sends what differs; false when there is nothing to send. */
     async save(): Promise<boolean> {
       const { form, saved } = getState();
       const changes = changesOf(form, saved);
       if (Object.keys(changes).length === 0) return false;
-      // The try before may have arrived, and only its answer got lost.
       if (isVersionUnsure) await renewVersion();
       const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
-      try {
-        await requestAsUser(activityPath(id), jsonBody(body, 'PATCH'));
-      } catch (error) {
-        isVersionUnsure ||= !(error instanceof ApiError && error.status !== undefined);
-        throw error;
-      }
+      await requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
       // Whoever has written on meanwhile, or has added a photo, keeps that.
       setState((now) => ({ saved: { ...form, name: form.name.trim(), media: sentMedia(form, now.saved) } }));
       isVersionUnsure = version !== null;
@@ -98,7 +99,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     addMedia: (item: EditedMedia, newVersion: string | null) =>
       takeOver((media) => [...media, item], newVersion),
     async removeMedia(mediaId: number) {
-      const reply = await deletePhoto(id, String(mediaId));
+      const reply = await deletePhoto(id, String(mediaId)).catch(doubtVersion);
       await takeOver((media) => without(media, mediaId), asText(asObject(reply).updatedAt));
     },
     async setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {

@@ -38,7 +38,7 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
       setResult(null);
       const { summary, ...figures } = await attachGpx(editor.id, file).catch((error: unknown) => {
         setResult({ text: apiErrorMessage(error, TRY_AGAIN), hasFailed: true });
-        throw error;
+        return editor.doubtVersion(error);
       });
       await editor.setTrack(figures);
       setResult({ text: `GPX uploaded ✔ ${summary}` });

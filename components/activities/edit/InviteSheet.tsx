@@ -24,7 +24,7 @@ export function InviteSheet({ editor, onClose }: Props) {
   const invite = useAction(
     async ({ id }: MemberSummary) => {
       setInvitedId(id);
-      const added = await inviteParticipant(editor.id, id, keys);
+      const added = await inviteParticipant(editor.id, id, keys).catch(editor.doubtVersion);
       await editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
     },
     { failure: { title: 'Participant not invited', message: 'Please try again.' } },

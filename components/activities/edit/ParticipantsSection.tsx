@@ -25,7 +25,7 @@ export function ParticipantsSection({ editor }: { editor: ActivityEditor }) {
   const [isInviting, setInviting] = useState(false);
   const remove = useAction(
     async ({ id }: ActivityParticipant) => {
-      await removeParticipant(id);
+      await removeParticipant(id).catch(editor.doubtVersion);
       await editor.setParticipants((all) => all.filter((one) => one.id !== id));
     },
     {
