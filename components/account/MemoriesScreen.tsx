@@ -18,7 +18,9 @@ const uploadDate = ({ createdAt }: MemoryPhoto) => createdAt;
 /** The photos of a walker's activities by month. Without a walker's id in the address they are the user's own. */
 export function MemoriesScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
-  const load = useLoad(`memories ${walkerId}`, (signal) => loadMemories(walkerId, signal));
+  const load = useLoad(`memories ${walkerId}`, (signal) => loadMemories(walkerId, signal), {
+    retries: 'never',
+  });
   const { value, isLoading } = load;
   const goBack = useWayBack();
   const isOwn = walkerId === null;

@@ -36,7 +36,7 @@ export function ForumPostDetailScreen() {
   const params = useLocalSearchParams();
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
-  const { value, error, reload } = useLoad(id, (signal) => loadForumPost(id, signal), { retries: true });
+  const { value, error, reload } = useLoad(id, (signal) => loadForumPost(id, signal), { retries: 'always' });
   const [post] = useEdited(postMarks, value ? [value] : []);
   return (
     <FontScaleLimit value={1.5}>

@@ -49,7 +49,13 @@ export function GuideArticleScreen() {
     params.categoryFrom,
   ].map(firstParam) as [string, string, string, string];
   const path = [categorySlug, pageSlug].map(encodeURIComponent).join('/');
-  const { value: article, error, reload } = useLoad(path, (signal) => loadArticle(path, signal));
+  const {
+    value: article,
+    error,
+    reload,
+  } = useLoad(path, (signal) => loadArticle(path, signal), {
+    retries: 'never',
+  });
   const back = useGuideBack({
     from,
     label: from === 'guide-category' ? 'Collection' : 'Guides',

@@ -37,6 +37,7 @@ const openList = ({ slug }: ClassificationSummary) =>
 export function ExploreScreen() {
   const { value, error, isLoading, reload } = useLoad('lists', loadListLibrary, {
     outdatedBy: summitChanges,
+    retries: 'never',
   });
   const begun = value?.filter(({ baggedFells }) => baggedFells > 0) ?? [];
   return (

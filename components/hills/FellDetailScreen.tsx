@@ -47,7 +47,7 @@ export function FellDetailScreen() {
   const load = useLoad(slug, (signal) => loadFell(slug, signal), {
     saved: () => readSavedHill(slug),
     outdatedBy: summitChanges,
-    retries: true,
+    retries: 'always',
   });
   const { label, route } = originOf(params);
   const goBack = () => navigation.back(route);

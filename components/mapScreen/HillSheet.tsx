@@ -45,7 +45,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const isOnline = useIsOnline();
   const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadFell(slug, signal), {
     saved: () => readSavedHill(slug),
-    retries: true,
+    retries: 'always',
   });
   const colour = classificationLabelColor(hill.displayClass ?? hill.primaryClass);
   const isSummited = isFellSummited(hill, summits);

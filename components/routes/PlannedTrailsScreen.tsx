@@ -54,7 +54,7 @@ const planOnMap = () => navigation.push('/(tabs)/map');
 export function PlannedTrailsScreen() {
   const { value, isSaved, error, reload } = useLoad('planned', loadTrails, {
     saved: readKeptTrails,
-    retries: true,
+    retries: 'always',
     outdatedBy: [routeSaved, activityAdded],
   });
   const trails = useEdited(activityEdits, value ?? []);

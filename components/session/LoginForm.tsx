@@ -161,7 +161,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
 
 /** By itself, so that the form isn't drawn anew when the service has answered. */
 function Providers(props: Omit<ComponentProps<typeof ProviderButtons>, 'mode' | 'capabilities'>) {
-  const { error, value } = useLoad('capabilities', loadAuthCapabilities);
+  const { error, value } = useLoad('capabilities', loadAuthCapabilities, { retries: 'never' });
   return (
     <ProviderButtons {...props} mode="sign-in" capabilities={error ? CLOSED_AUTH_CAPABILITIES : value} />
   );

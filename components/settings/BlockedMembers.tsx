@@ -25,8 +25,11 @@ export function BlockedMembers() {
     error,
     isLoading,
     change,
-  } = useLoad('blocked members', async (signal) =>
-    normaliseMemberList(asObject(await askAsUser('/account/blocks', { signal })).blockedMembers),
+  } = useLoad(
+    'blocked members',
+    async (signal) =>
+      normaliseMemberList(asObject(await askAsUser('/account/blocks', { signal })).blockedMembers),
+    { retries: 'never' },
   );
   const tell = useEffectEvent(() =>
     dialog.tell('Could not load blocked members', apiErrorMessage(error, MESSAGE)),

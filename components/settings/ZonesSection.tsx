@@ -24,11 +24,14 @@ import { SectionPage } from './SectionPage';
 const MOST_ZONES = 5;
 
 export function ZonesSection() {
-  const { value, error, isLoading, reload, change } = useLoad('privacy zones', async (signal) =>
-    normalisePrivacyZones(asObject(await askAsUser('/account/privacy-zones', { signal })).zones).slice(
-      0,
-      MOST_ZONES,
-    ),
+  const { value, error, isLoading, reload, change } = useLoad(
+    'privacy zones',
+    async (signal) =>
+      normalisePrivacyZones(asObject(await askAsUser('/account/privacy-zones', { signal })).zones).slice(
+        0,
+        MOST_ZONES,
+      ),
+    { retries: 'never' },
   );
   const [isAdding, setAdding] = useState(false);
   const zones = value ?? [];

@@ -15,16 +15,20 @@ const MESSAGE = 'Please check your connection and try again.';
 
 /** The account's link to Strava, and what can be done with it: one thing at a time. */
 export function useStravaLink() {
-  const { value, error, reload, change } = useLoad('strava settings', async (signal) => {
-    const reply = asObject(await askAsUser(webApi('/strava/settings'), { signal }));
-    const connected = reply.connected === true;
-    return {
-      connected,
-      available: connected || reply.available === true,
-      autoSync: reply.autoSync !== false,
-      autoRename: reply.autoRename !== false,
-    };
-  });
+  const { value, error, reload, change } = useLoad(
+    'strava settings',
+    async (signal) => {
+      const reply = asObject(await askAsUser(webApi('/strava/settings'), { signal }));
+      const connected = reply.connected === true;
+      return {
+        connected,
+        available: connected || reply.available === true,
+        autoSync: reply.autoSync !== false,
+        autoRename: reply.autoRename !== false,
+      };
+    },
+    { retries: 'never' },
+  );
   const set = (part: Partial<typeof UNKNOWN>) => change((before) => ({ ...before, ...part }));
 
   const choose = useAction(

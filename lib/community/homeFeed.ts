@@ -50,7 +50,7 @@ export function createHomeFeed() {
     size: PAGE_SIZE,
     most: MOST_CARDS,
     edits: activityEdits,
-    retries: true,
+    retries: 'always',
     // The kept page is renewed with it: the next start shows nothing of somebody who has been blocked.
     outdatedBy: [followsChanged, blocksChanged],
     // The signal went and came back while another screen was in front.

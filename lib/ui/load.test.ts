@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { setOnline } from '@/platform/network.node';
 import { createLoad } from './load';
 
 const turn = () => new Promise((resolve) => setTimeout(resolve));
@@ -21,4 +22,18 @@ test('what is added while a load is on its way isn’t undone by its answer', as
   for (const answer of answers) answer();
   await turn();
   expect(list.store.getState()).toMatchObject({ value: ['first', 'mine'], running: null });
+});
+
+test('what was asked as the signal went is asked again when it returns', async () => {
+  let hasSignal = false;
+  const load = createLoad({
+    load: () => (hasSignal ? Promise.resolve('fresh') : new Promise<string>(() => {})),
+  });
+  const hide = load.show();
+  await turn();
+  hasSignal = true;
+  setOnline(true);
+  await turn();
+  hide();
+  expect(load.store.getState()).toMatchObject({ value: 'fresh', running: null });
 });

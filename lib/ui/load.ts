@@ -27,8 +27,11 @@ export interface LoadOptions<Value> {
   renews?: () => boolean;
   /** Signals after which the answer no longer holds: it is asked for again as soon as its screen is in front. */
   outdatedBy?: { subscribe(listener: () => void): () => void }[];
-  /** Asks again by itself after a failure that may pass, and when the signal returns. */
-  retries?: boolean;
+  /**
+   * While it lacks an answer, it asks again when the signal returns. "always" does so after any failure that may pass,
+   * and for a newer answer too; "never" leaves it to the user for as long as the screen stays in front.
+   */
+  retries?: 'always' | 'never';
 }
 
 interface Options<Value> extends LoadOptions<Value> {
@@ -45,7 +48,7 @@ export function createLoad<Value>({
   saved,
   renews = () => false,
   outdatedBy = [],
-  retries = false,
+  retries,
 }: Options<Value>) {
   const store = createStore<LoadState<Value>>(() => NOTHING);
   let current = new AbortController();
@@ -73,10 +76,16 @@ export function createLoad<Value>({
       await readingSaved;
       if (signal.aborted) return;
       store.setState({ running: null, failed: { asking, error } });
-      if (asking === 'more' || !retries || !isPassing(error)) return;
+      if (asking === 'more' || retries !== 'always' || !isPassing(error)) return;
       failures += 1;
       retry = setTimeout(ask, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));
     }
+  }
+
+  /** There is none of the service's own, or none that still holds. */
+  function lacksAnswer() {
+    const { value, isSaved, isOutdated } = store.getState();
+    return value === undefined || isSaved || isOutdated;
   }
 
   /** Not while the screen or the app is hidden, which may be all day: coming back asks at once. */
@@ -86,17 +95,27 @@ export function createLoad<Value>({
   }
 
   function comeBack() {
-    const { value, isSaved, failed, isOutdated } = store.getState();
-    const isRetry = retries && failed !== null && failed.asking !== 'more';
-    if (value === undefined || isSaved || isOutdated || isRetry || renews()) ask();
+    const { failed } = store.getState();
+    const isRetry = retries === 'always' && failed !== null && failed.asking !== 'more';
+    if (lacksAnswer() || isRetry || renews()) ask();
+  }
+
+  /** What is on its way was said too early, or may never arrive. */
+  function askAnew() {
+    const { running } = store.getState();
+    if (running) void run(running === 'more' ? 'quiet' : running);
+    else ask();
   }
 
   function becomeOutdated() {
     store.setState({ isOutdated: true });
-    const { running } = store.getState();
-    // What is on its way may have been said before.
-    if (running) void run(running === 'more' ? 'quiet' : running);
-    else ask();
+    askAnew();
+  }
+
+  function hearSignal(isOnline: boolean) {
+    if (!isOnline || retries === 'never') return;
+    if (lacksAnswer()) askAnew();
+    else if (retries === 'always') ask();
   }
 
   async function showSaved() {
@@ -148,9 +167,7 @@ export function createLoad<Value>({
         appState.subscribe((state) => {
           if (state === 'active') comeBack();
         }),
-        network.subscribe((isOnline) => {
-          if (isOnline && retries) ask();
-        }),
+        network.subscribe(hearSignal),
       ];
       return () => {
         isShown = false;

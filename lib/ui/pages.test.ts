@@ -126,7 +126,7 @@ test('a record that has moved to the top takes nothing of the list with it', asy
 
 test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while the screen is in front', async () => {
   const service = { walks: walks('ab'), failure: new ApiError('Busy', 503) as Error | undefined };
-  const list = await openList(service, undefined, { retries: true });
+  const list = await openList(service, undefined, { retries: 'always' });
   const seconds: number[] = [];
   for (let second = 0; second < 95; second++) {
     if (list.asked().length) seconds.push(second);
@@ -145,6 +145,29 @@ test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while th
   setOnline(true);
   await settled();
   expect(list.ids()).toEqual(['a', 'b']);
+});
+
+test('a list that was opened without signal asks again when the signal returns, and only then', async () => {
+  const service = { walks: walks('ab'), failure: new ApiError('No connection') as Error | undefined };
+  const [list, left, hidden] = [
+    await openList(service),
+    await openList(service, undefined, { retries: 'never' }),
+    await openList(service),
+  ];
+  hidden.hide();
+  const asked = () => [list, left, hidden].map((each) => each.asked().length);
+  expect(asked()).toEqual([1, 1, 1]);
+  setOnline(true);
+  await settled(60_000);
+  expect(asked()).toEqual([1, 0, 0]);
+  service.failure = undefined;
+  setOnline(true);
+  await settled();
+  expect(list.ids()).toEqual(['a', 'b']);
+  // It has its answer now.
+  setOnline(true);
+  await settled();
+  expect(asked()).toEqual([1, 0, 0]);
 });
 
 test('a failed further page waits for the user', async () => {
@@ -215,7 +238,7 @@ test('a like shows in every list at once, outlives older answers and goes when i
 test('what the phone has kept shows until there is an answer', async () => {
   const service = { failure: new ApiError('No connection') as Error | undefined };
   const load = createLoad({
-    retries: true,
+    retries: 'always',
     saved: async () => 'kept',
     async load() {
       if (service.failure) throw service.failure;

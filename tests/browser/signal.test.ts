@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { addWalk } from '../../service/demonstration/walks';
+import { testApp } from './support/app';
+
+const app = testApp();
+
+/** Screens that have nothing to show before the service has answered. */
+const addressesOf = (activityId: number, walkerId: string) => [
+  '/',
+  '/account/activity',
+  '/account/deleted',
+  '/account/gpx',
+  '/account/hills',
+  '/account/imports',
+  '/account/planned',
+  '/account/stat/distance',
+  '/account/trails',
+  `/activity/${activityId}`,
+  `/activity/${activityId}/add-participant`,
+  `/activity/${activityId}/edit`,
+  `/activity/${activityId}/photos`,
+  '/challenges',
+  '/classification/munros',
+  '/fell/skiddaw',
+  '/fells',
+  '/find-walkers',
+  '/forum',
+  '/guides',
+  '/guides/hill-skills',
+  '/guides/routes/helvellyn-striding-edge',
+  '/guides/saved',
+  '/messages',
+  '/mytrails',
+  '/notifications',
+  '/profile',
+  `/profile/${walkerId}`,
+  `/profile/gpx/${walkerId}`,
+  `/profile/hills/${walkerId}`,
+  `/profile/stats/${walkerId}`,
+  '/region/lake-district',
+  '/region/lake-district/wainwright',
+  `/route/${activityId}`,
+  '/settings',
+];
+
+test('a screen that was opened without signal has its content once the signal returns', async () => {
+  const [isla, ewan] = [await app.register(), await app.register({ name: 'Ewan Tarn' })];
+  const way: [number, number, number][] = [
+    [54.6, -3.13, 90],
+    [54.61, -3.14, 220],
+  ];
+  const walk = { daysAgo: 1, type: 'hiking', fells: [], description: '', way };
+  const activityId = addWalk(app.database, walk, Number(isla.id));
+  const page = await app.phone({ signedInAs: isla });
+  await page.goto('/converter');
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  const tryAgain = page.getByRole('button', { name: /^Try / }).first();
+  for (const address of addressesOf(activityId, ewan.id)) {
+    await page.context().setOffline(true);
+    // As with the browser's Back: the app needn't start anew for each.
+    await page.evaluate((next) => {
+      history.pushState(null, '', next);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+    await tryAgain.waitFor();
+    expect(new URL(page.url()).pathname).toBe(address);
+    await page.context().setOffline(false);
+    await tryAgain.waitFor({ state: 'hidden' }).catch(() => {
+      throw new Error(`${address} still waits for somebody to press "Try again"`);
+    });
+  }
+});
