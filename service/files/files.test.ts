@@ -14,7 +14,7 @@ const GPX = `<?xml version="1.0"?>
 const TCX = `<TrainingCenterDatabase><Activities><Activity Sport="Running"><Lap><Track>
 <Trackpoint><Time>2026-05-02T09:30:00Z</Time><Position><LatitudeDegrees>54.5</LatitudeDegrees><LongitudeDegrees>-3.1</LongitudeDegrees></Position><AltitudeMeters>80</AltitudeMeters></Trackpoint>
 <Trackpoint><Time>2026-05-02T09:30:05Z</Time><HeartRateBpm><Value>99</Value></HeartRateBpm></Trackpoint>
-<Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position></Trackpoint>
+<Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position><HeartRateBpm><Value>101</Value></HeartRateBpm></Trackpoint>
 </Track></Lap></Activity></Activities></TrainingCenterDatabase>`;
 
 /** A FIT file as a watch writes it: definitions, a sport, points with a full and with a short time. */
@@ -31,8 +31,8 @@ function fit(): Buffer {
   const data = [
     [0x40, 0, 0, ...u16(12), 2, 0, 1, 0, 1, 1, 0],
     [0x00, 1, 3],
-    [0x41, 0, 0, ...u16(20), 4, 253, 4, 0x86, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84],
-    [0x01, ...u32(seconds), ...place(54.5, -3.1, 120)],
+    [0x41, 0, 0, ...u16(20), 5, 253, 4, 0x86, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 3, 1, 2],
+    [0x01, ...u32(seconds), ...place(54.5, -3.1, 120), 98],
     // The same without a time, and with a field of the maker's own.
     [0x62, 0, 0, ...u16(20), 3, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 1, 0, 2, 0],
     [0x80 | (2 << 5) | ((seconds + 7) & 0x1f), ...place(54.501, -3.1, 130), 9, 9],
@@ -56,24 +56,26 @@ it('reads what watches write', () => {
   expect(run!.sport).toBe('Running');
   expect(run!.points).toEqual([
     { lat: 54.5, lng: -3.1, ele: 80, time: START },
-    { lat: 54.51, lng: -3.11, ele: null, time: START + 60_000 },
+    { lat: 54.51, lng: -3.11, ele: null, time: START + 60_000, hr: 101 },
   ]);
 
   const [trail] = readActivityFile('run.fit', fit());
   expect(trail!.sport).toBe('trail running');
-  expect(trail!.points.map(({ lat, lng, ele, time }) => [lat.toFixed(4), lng.toFixed(4), ele, time])).toEqual(
-    [
-      ['54.5000', '-3.1000', 120, START],
-      ['54.5010', '-3.1000', 130, START + 7000],
-      ['54.5020', '-3.1000', 140, START + 9000],
-    ],
-  );
+  expect(
+    trail!.points.map(({ lat, lng, ele, time, hr }) => [lat.toFixed(4), lng.toFixed(4), ele, time, hr]),
+  ).toEqual([
+    ['54.5000', '-3.1000', 120, START, 98],
+    ['54.5010', '-3.1000', 130, START + 7000, undefined],
+    ['54.5020', '-3.1000', 140, START + 9000, undefined],
+  ]);
 });
 
 it('keeps what a watch wrote before its battery died, and refuses other damage', () => {
   const whole = fit();
   const [walk] = readActivityFile('run.fit', whole.subarray(0, -8));
   expect(walk!.points.map(({ ele }) => ele)).toEqual([120, 130]);
+  const withoutLength = Buffer.from(whole.subarray(0, -2)).fill(0, 4, 8);
+  expect(readActivityFile('run.fit', withoutLength)[0]!.points).toHaveLength(3);
   const damaged = Buffer.from(whole);
   // A message that nothing describes.
   damaged[whole.length - 15] = 5;

@@ -47,7 +47,8 @@ export function readFit(content: Buffer): FileRecording {
   const recording = newRecording();
   const definitions = new Map<number, Definition>();
   const headerBytes = data.getUint8(0);
-  const end = headerBytes + data.getUint32(4, true);
+  // The length is written last, so that it's still 0 in a recording that was broken off.
+  const end = headerBytes + (data.getUint32(4, true) || Infinity);
   let at = headerBytes;
   let lastTime = 0;
 

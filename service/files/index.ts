@@ -5,7 +5,7 @@ import { readGpx, readTcx } from './gpx';
 import { type FileRecording, joined, outingsOf } from './recording';
 import { textOf } from './text';
 
-export { type FileRecording, trackOf } from './recording';
+export { trackOf } from './recording';
 
 /** An archive can hold far more than it weighs. */
 const MAX_BYTES = 100 * 1024 * 1024;
@@ -13,13 +13,11 @@ const MAX_FILES = 50;
 /** A logger's of a few years. */
 const MAX_OUTINGS = 1000;
 
-const READERS = new Map<string, (content: Buffer) => FileRecording[]>(
-  Object.entries({
-    gpx: (content) => readGpx(textOf(content)),
-    tcx: (content) => readTcx(textOf(content)),
-    fit: (content) => [readFit(content)],
-  }),
-);
+const READERS = new Map<string, (content: Buffer) => FileRecording[]>([
+  ['gpx', (content) => readGpx(textOf(content))],
+  ['tcx', (content) => readTcx(textOf(content))],
+  ['fit', (content) => [readFit(content)]],
+]);
 
 const readerOf = (name: string) => READERS.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
@@ -62,19 +60,19 @@ export function readActivityFile(name: string, content: Buffer): NamedRecording[
   const isArchive = /\.zip$/i.test(name);
   if (!isArchive && !readerOf(name)) throw new Refusal(415, 'Choose a GPX, FIT, TCX or ZIP file.');
   const files = isArchive ? readSafely(() => unpack(content)) : [[name, () => content] as const];
-  const refusals: unknown[] = [];
+  let refusal: unknown;
   const outings = files.flatMap(([path, unpacked]) => {
     const fileName = path.slice(path.lastIndexOf('/') + 1).replace(/\.\w+$/, '');
     try {
       return readSafely(() => outingsOf(readerOf(path)!(unpacked())))
         .filter(({ points }) => points.length > 1)
         .map((outing) => ({ ...outing, fileName }));
-    } catch (refusal) {
-      refusals.push(refusal);
+    } catch (error) {
+      refusal = error;
       return [];
     }
   });
-  if (outings.length === 0 && refusals.length > 0) throw refusals[0];
+  if (outings.length === 0 && refusal) throw refusal;
   if (outings.length > MAX_OUTINGS) throw new Refusal(413, 'This file holds too many activities.');
   return outings;
 }
