@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { refreshSession } from '@/lib/session/currentSession';
-import { answerRequests } from '@/lib/testing/requests';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { shown } from '@/platform/dialog.node';
 import { documentPicker } from '@/platform/documents.node';
 import { files } from '@/platform/files';
@@ -28,12 +28,20 @@ test('files that are still to be sent don’t reach the account that signs in me
   expect(shown).toEqual([]);
 });
 
-test('a file has arrived when the status says so, whatever comes with it', async () => {
+test('a file has arrived when the status says so, if only the second time', async () => {
   await signIn('isla');
-  documentPicker.choice = ['a.gpx', 'b.gpx'].map((name) => ({ uri: files.cache + name, name, size: 1 }));
+  const names = ['a.gpx', 'b.gpx', 'c.gpx'];
+  documentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
   for (const { uri } of documentPicker.choice) await files.write(uri, '<gpx/>');
-  const replies = [new Response('Created', { status: 201 }), new Response('Broken', { status: 500 })];
-  answerRequests(() => replies.shift());
+  const keys = new Map<string, string | null>();
+  answerRequests(({ body, headers }) => {
+    const { name } = (body as FormData).get('file') as File;
+    const key = headers.get('Idempotency-Key');
+    if (name === 'b.gpx') return new Response('Broken', { status: 500 });
+    if (name === 'a.gpx' || keys.get(name) === key) return new Response('Created', { status: 201 });
+    keys.set(name, key);
+    return noConnection();
+  });
   await uploadActivityFiles();
-  expect(shown.at(-1)).toContain('Import results: 1 of 2 files imported.');
+  expect(shown.at(-1)).toContain('Import results: 2 of 3 files imported.');
 });

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { apiErrorMessage } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import {
   ACTIVITY_UPLOAD_MIME_TYPES,
@@ -31,8 +31,10 @@ async function sendFile({
   type = 'application/octet-stream',
 }: PickedDocument): Promise<ActivityUploadResult> {
   try {
-    const file = { uri, name, type };
-    const reply = asObject(await uploadFile('/gpx/upload', file, createRequestKeys(), TIMEOUT_MS));
+    const keys = createRequestKeys();
+    const reply = asObject(
+      await tryTwice(() => uploadFile('/gpx/upload', { uri, name, type }, keys, TIMEOUT_MS)),
+    );
     // A refusal can come in a good reply.
     return reply.success === false
       ? { name, ok: false, error: asText(reply.error) ?? '' }

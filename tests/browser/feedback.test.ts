@@ -20,9 +20,11 @@ test('a report with screenshots outlives a failed send, and the next one starts 
   await button(page, 'Remove screenshot 3').waitFor();
   await button(page, 'Add screenshots').waitFor({ state: 'hidden' });
 
-  await page.route('**/api/beta-feedback', (route) => route.abort(), { times: 1 });
+  const path = '/api/beta-feedback';
+  await page.request.post('/api/practice/faults', { data: { path, lost: true } });
   await button(page, 'Send bug report').click();
   await page.getByRole('alert').waitFor();
+  await page.request.post('/api/practice/faults', { data: { path } });
   await button(page, 'Remove screenshot 3').waitFor();
   await button(page, 'Send bug report').click();
   await button(page, 'Finish bug report').click();
