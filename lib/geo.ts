@@ -1,3 +1,5 @@
+import { readFigure } from '@/lib/api/read';
+
 /** [longitude, latitude] in degrees, as maps have it. */
 export type LngLat = [number, number];
 
@@ -50,6 +52,17 @@ export const isLatitude = (value: number | undefined): value is number =>
 
 export const isLongitude = (value: number | undefined): value is number =>
   value !== undefined && Math.abs(value) <= 180;
+
+/** Degrees from outside, or null. A place that is missing isn't 0, which is one. */
+export function readLatitude(value: unknown): number | null {
+  const degrees = readFigure(value) ?? undefined;
+  return isLatitude(degrees) ? degrees : null;
+}
+
+export function readLongitude(value: unknown): number | null {
+  const degrees = readFigure(value) ?? undefined;
+  return isLongitude(degrees) ? degrees : null;
+}
 
 export const isOnEarth = ([lng, lat]: LngLat) => isLongitude(lng) && isLatitude(lat);
 

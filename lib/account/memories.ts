@@ -3,59 +3,46 @@ import {
   asText,
   boundedStringArray,
   isObject,
-  type JsonObject,
   readDateText,
   readPositiveId,
   readRecords,
 } from '@/lib/api/read';
+import { type Read, recordReader, written } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate } from '@/lib/ui/format';
 
-interface MemoryRoute {
-  id: number;
-  name: string;
-  activityType: string | null;
-  activityDate: string | null;
-  locationName: string | null;
-  hillNames: string[];
-}
-
-/** A photo that a walker added to an activity. */
-export interface MemoryPhoto {
-  id: number;
-  /** Relative to the service's web origin, or whole. */
-  url: string;
-  caption: string | null;
-  createdAt: string;
-  route: MemoryRoute;
-}
-
 const MOST_PHOTOS = 50_000;
 
-function readRoute(value: unknown): MemoryRoute | null {
-  if (!isObject(value)) return null;
-  const [id, name] = [readPositiveId(value.id), asText(value.name, 500)];
-  if (id === null || name === null) return null;
-  return {
-    id,
-    name,
-    activityType: asText(value.activityType, 100),
-    activityDate: readDateText(value.activityDate),
-    locationName: asText(value.locationName, 500),
-    hillNames: boundedStringArray(value.hillNames, 500).map((hill) => hill.slice(0, 500)),
-  };
-}
+const readRoute = recordReader(
+  {
+    id: readPositiveId,
+    name: written(500),
+    activityType: written(100),
+    activityDate: readDateText,
+    locationName: written(500),
+    hillNames: (value) => boundedStringArray(value, 500).map((hill) => hill.slice(0, 500)),
+  },
+  'id',
+  'name',
+);
 
-function readPhoto(entry: JsonObject): MemoryPhoto | null {
-  const [id, url, createdAt] = [
-    readPositiveId(entry.id),
-    asText(entry.url, 4096),
-    readDateText(entry.createdAt),
-  ];
-  const route = readRoute(entry.route);
-  if (id === null || url === null || createdAt === null || !route) return null;
-  return { id, url, caption: asText(entry.caption, 4000), createdAt, route };
-}
+/** A photo that a walker added to an activity. */
+const readPhoto = recordReader(
+  {
+    id: readPositiveId,
+    /** Relative to the service's web origin, or whole. */
+    url: written(4096),
+    caption: written(4000),
+    createdAt: readDateText,
+    route: readRoute,
+  },
+  'id',
+  'url',
+  'createdAt',
+  'route',
+);
+
+export type MemoryPhoto = Read<typeof readPhoto>;
 
 export const normaliseMemories = (photos: unknown, limit = MOST_PHOTOS): MemoryPhoto[] =>
   readRecords(photos, Math.min(MOST_PHOTOS, limit), readPhoto);

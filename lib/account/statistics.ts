@@ -1,20 +1,9 @@
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
-import { asObject, asText, type JsonObject, readDateText, readId, readNumber } from '@/lib/api/read';
+import { asObject, asText, readDateText, readNumber } from '@/lib/api/read';
+import { id, type Read, recordReader, written } from '@/lib/api/record';
 import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
-
-export interface AccountStatsActivity {
-  id: string;
-  name: string;
-  /** Metres; null when unknown, which every figure takes for 0. */
-  distance: number | null;
-  ascent: number | null;
-  /** Seconds. */
-  duration: number | null;
-  activityType: ActivityTypeKey;
-  createdAt: string;
-}
 
 interface PacedActivity extends AccountStatsActivity {
   paceSecPerKm: number;
@@ -49,20 +38,22 @@ function readFigure(value: unknown): number | null {
   return figure !== undefined && figure >= 0 ? figure : null;
 }
 
-function readActivity(entry: JsonObject): AccountStatsActivity | null {
-  const id = readId(entry.id, 200);
-  if (!id) return null;
-  const { name, activityType, createdAt } = entry;
-  return {
+const readActivity = recordReader(
+  {
     id,
-    name: asText(name, 500) ?? 'Activity',
-    distance: readFigure(entry.distance),
-    ascent: readFigure(entry.ascent),
-    duration: readFigure(entry.duration),
-    activityType: normalizeActivityType(typeof activityType === 'string' ? activityType : null),
-    createdAt: readDateText(createdAt) ?? '',
-  };
-}
+    name: written(500, 'Activity'),
+    /** Metres; null when unknown, which every figure takes for 0. */
+    distance: readFigure,
+    ascent: readFigure,
+    /** Seconds. */
+    duration: readFigure,
+    activityType: (value) => normalizeActivityType(asText(value)),
+    createdAt: (value) => readDateText(value) ?? '',
+  },
+  'id',
+);
+
+export type AccountStatsActivity = Read<typeof readActivity>;
 
 export function normaliseAccountStatsActivities(body: unknown): AccountStatsActivity[] {
   const { activities } = asObject(body);

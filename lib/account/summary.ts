@@ -1,13 +1,5 @@
-import {
-  asObject,
-  asText,
-  cutText,
-  isObject,
-  readAmount,
-  readCount,
-  readDateText,
-  readText,
-} from '@/lib/api/read';
+import { readAmount, readDateText } from '@/lib/api/read';
+import { count, flag, part, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
 import { followerAccepted, followsChanged } from '@/lib/changes/followsChanged';
 import { profileChanged } from '@/lib/changes/profileChanged';
 import { summitChanges } from '@/lib/changes/summitLogged';
@@ -15,49 +7,27 @@ import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
 
 /** The signed-in user's own profile and running totals. */
-export interface AccountSummary {
-  profile: {
-    name: string;
-    location: string;
-    bio: string;
-    image: string | null;
-    memberSince: string | null;
-    email: string | null;
-    isAdmin: boolean;
-  };
-  counters: {
-    totalDistKm: number;
-    totalElevationM: number;
-    routesCount: number;
-    uniqueHillsCount: number;
-    followerCount: number;
-    followingCount: number;
-  };
-}
+export const normaliseAccountSummary = recordReader({
+  profile: part({
+    name: trimmed(500, 'Explorer'),
+    location: text(500, ''),
+    bio: text(10_000, ''),
+    image: written(4096),
+    memberSince: readDateText,
+    email: written(500),
+    isAdmin: flag,
+  }),
+  counters: part({
+    totalDistKm: readAmount,
+    totalElevationM: readAmount,
+    routesCount: count,
+    uniqueHillsCount: count,
+    followerCount: count,
+    followingCount: count,
+  }),
+});
 
-export function normaliseAccountSummary(body: unknown): AccountSummary | null {
-  if (!isObject(body)) return null;
-  const [profile, counters] = [asObject(body.profile), asObject(body.counters)];
-  return {
-    profile: {
-      name: readText(profile.name, 500) ?? 'Explorer',
-      location: cutText(profile.location, 500) ?? '',
-      bio: cutText(profile.bio, 10_000) ?? '',
-      image: asText(profile.image, 4096),
-      memberSince: readDateText(profile.memberSince),
-      email: asText(profile.email, 500),
-      isAdmin: profile.isAdmin === true,
-    },
-    counters: {
-      totalDistKm: readAmount(counters.totalDistKm),
-      totalElevationM: readAmount(counters.totalElevationM),
-      routesCount: readCount(counters.routesCount),
-      uniqueHillsCount: readCount(counters.uniqueHillsCount),
-      followerCount: readCount(counters.followerCount),
-      followingCount: readCount(counters.followingCount),
-    },
-  };
-}
+export type AccountSummary = Read<typeof normaliseAccountSummary>;
 
 /** After any of these a summary from before no longer holds. */
 export const SUMMARY_OUTDATED_BY = [

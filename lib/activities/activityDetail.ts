@@ -1,5 +1,15 @@
-import { asObject, asText, isObject, readAmount } from '@/lib/api/read';
-import { flag, id, listOf, named, type Read, recordReader, text, unlessFalse } from '@/lib/api/record';
+import { asObject, isObject, readAmount } from '@/lib/api/read';
+import {
+  flag,
+  id,
+  listOf,
+  named,
+  type Read,
+  recordReader,
+  text,
+  unlessFalse,
+  written,
+} from '@/lib/api/record';
 import type { LngLat } from '@/lib/geo';
 import { parseRouteLine } from '@/lib/routes/routePayload';
 import { readFells, readWaypoints } from './activityPlaces';
@@ -26,10 +36,7 @@ export function readRouteLine(value: unknown): RouteLine | null {
 export const readInnerRoute = (value: unknown) =>
   isObject(value) ? { waypoints: readWaypoints(value.waypoints) } : null;
 
-const readParticipant = recordReader(
-  { id, name: (value) => asText(value, 500) ?? 'Explorer', image: text(4096) },
-  'id',
-);
+const readParticipant = recordReader({ id, name: written(500, 'Explorer'), image: text(4096) }, 'id');
 
 const readSettings = (value: unknown): Record<string, boolean> =>
   Object.fromEntries(
@@ -47,7 +54,7 @@ export const normaliseActivityDetail = recordReader(
     id,
     name: named('Untitled activity'),
     description: text(100_000, ''),
-    activityType: (value) => asText(value, 100) ?? 'hiking',
+    activityType: written(100, 'hiking'),
     /** Where it came from: "stitch", "journal", "strava:" and a number. */
     sourceId: text(500),
     startTime: text(100),

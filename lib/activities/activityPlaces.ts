@@ -1,8 +1,9 @@
 import { asText, cutText, type JsonObject, readAmount, readId, readRecords } from '@/lib/api/read';
+import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { ROUTE_FELL_FLAGS } from '@/lib/routes/routeWaypoints';
 import { readColour } from '@/lib/ui/colour';
-import { readLatitude, readListFlags, readLongitude } from './fields';
+import { readListFlags } from './fields';
 
 export interface ActivityWaypoint {
   id: string | null;

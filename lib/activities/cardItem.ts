@@ -10,10 +10,11 @@ import {
   readRecords,
   readText,
 } from '@/lib/api/read';
-import { flag, id, listOf, type Read, recordReader, text } from '@/lib/api/record';
+import { count, flag, id, listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { readColour } from '@/lib/ui/colour';
-import { readLatitude, readListFlags, readLongitude } from './fields';
+import { readListFlags } from './fields';
 import { normaliseTraceSegments, readTracePoint } from './trace';
 
 export interface CardPhoto {
@@ -80,8 +81,8 @@ function readFellPoint({ lat, lng, icon }: JsonObject) {
 
 const readMember = recordReader({
   id: (value) => idText(value)?.slice(0, 200) ?? null,
-  name: (value) => readText(value, 500) ?? 'Scarrowden member',
-  image: (value) => asText(value, 4096),
+  name: trimmed(500, 'Scarrowden member'),
+  image: written(4096),
 });
 
 const readTrace = (value: unknown) =>
@@ -93,8 +94,8 @@ const readTrace = (value: unknown) =>
 const readItem = recordReader(
   {
     id,
-    name: (value) => readText(value, 500) ?? 'Untitled activity',
-    description: (value) => asText(value, 20_000),
+    name: trimmed(500, 'Untitled activity'),
+    description: written(20_000),
     distance: readAmount,
     ascent: readAmount,
     /** Of a kilometre, as the service writes it. */
@@ -107,7 +108,7 @@ const readItem = recordReader(
     startTime: readDateText,
     isLiked: flag,
     isSaved: flag,
-    likeCount: (value) => readCount(value),
+    likeCount: count,
     isOwner: flag,
     isPrivate: flag,
     /** It has a recorded track, and not just a line to draw. */

@@ -1,4 +1,4 @@
-import { readLatitude, readLongitude } from './fields';
+import { readLatitude, readLongitude } from '@/lib/geo';
 
 /** Cards have the latitude first, maps and routes the longitude. */
 export type TracePoint = [lat: number, lng: number];

@@ -1,29 +1,22 @@
-import { asText, boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
+import { boundedObjectArray, DEFAULT_LIST_BOUND, readId } from './read';
+import { flag, type Read, recordReader, trimmed, written } from './record';
 
 /** A person as every list of people shows them. */
-export interface MemberSummary {
-  id: string;
-  name: string;
-  username: string;
-  image: string | null;
-  location: string | null;
-  isAdmin: boolean;
-  isCreator: boolean;
-}
+const readMember = recordReader(
+  {
+    id: (value) => readId(value),
+    name: trimmed(500, 'Walker'),
+    username: trimmed(300, ''),
+    image: written(4096),
+    location: written(500),
+    isAdmin: flag,
+    isCreator: flag,
+  },
+  'id',
+);
+
+export type MemberSummary = Read<typeof readMember>;
 
 /** The bound counts the entries read, also those without an id, which are dropped. */
-export function normaliseMemberList(value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] {
-  return boundedObjectArray(value, bound).flatMap((entry) => {
-    const id = readId(entry.id);
-    if (id === null) return [];
-    return {
-      id,
-      name: readText(entry.name, 500) ?? 'Walker',
-      username: readText(entry.username, 300) ?? '',
-      image: asText(entry.image, 4096),
-      location: asText(entry.location, 500),
-      isAdmin: entry.isAdmin === true,
-      isCreator: entry.isCreator === true,
-    };
-  });
-}
+export const normaliseMemberList = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] =>
+  boundedObjectArray(value, bound).flatMap((entry) => readMember(entry) ?? []);

@@ -1,4 +1,15 @@
-import { cutText, isObject, type JsonObject, readId, readRecords } from './read';
+import {
+  asObject,
+  asText,
+  cutText,
+  isObject,
+  type JsonObject,
+  readCount,
+  readId,
+  readPositiveId,
+  readRecords,
+  readText,
+} from './read';
 
 /** Of the record's members, each with the way it is read. A reader may also look at the members beside it. */
 type Members = Record<string, (value: unknown, beside: JsonObject) => unknown>;
@@ -29,18 +40,39 @@ export function recordReader<All extends Members, Needed extends keyof All = nev
 /** The record that such a reader gives. */
 export type Read<Reader extends (value: unknown) => unknown> = NonNullable<ReturnType<Reader>>;
 
+/** A part that stands there even when it is missing from the reply: its members are then read as missing ones. */
+export function part<All extends Members>(members: All) {
+  const read = recordReader(members);
+  return (value: unknown) => read(asObject(value))!;
+}
+
 export const flag = (value: unknown) => value === true;
 export const unlessFalse = (value: unknown) => value !== false;
 export const id = (value: unknown) => readId(value, 200);
+export const count = (value: unknown) => readCount(value);
 
-/** Cut at the limit; what stands in for a missing or empty text is null unless it is given. */
-export function text(limit: number): (value: unknown) => string | null;
-export function text(limit: number, otherwise: string): (value: unknown) => string;
-export function text(limit: number, otherwise: string | null = null) {
-  return (value: unknown) => cutText(value, limit) ?? otherwise;
+/** The number of a record as lists know it: as a text. */
+export const listedId = (value: unknown) => readPositiveId(value)?.toString() ?? null;
+
+interface TextReader {
+  (limit?: number): (value: unknown) => string | null;
+  (limit: number, otherwise: string): (value: unknown) => string;
 }
 
-/** The same without blanks around it. */
+/** Of texts up to a limit, with what stands in for a missing one. */
+const textsBy = (read: (value: unknown, limit: number) => string | null) =>
+  ((limit = Infinity, otherwise: string | null = null) =>
+    (value: unknown) =>
+      read(value, limit) ?? otherwise) as TextReader;
+
+/** As it was written: "" is a text too. */
+export const written = textsBy(asText);
+/** As it was written, but "" is a missing text. */
+export const text = textsBy(cutText);
+/** Without the blanks around it. */
+export const trimmed = textsBy(readText);
+
+/** What somebody or something is called. It is cut first: a word behind 500 blanks is no name. */
 export const named =
   (otherwise: string, limit = 500) =>
   (value: unknown) =>

@@ -1,46 +1,35 @@
-import { isObject, readAmount, readPositiveId, readRecords, readText } from '@/lib/api/read';
+import { readAmount, readPositiveId } from '@/lib/api/read';
+import { flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { profilePath } from './publicProfile';
 
 const MOST_ROUTES = 10_000;
 
-export interface LibraryRoute {
-  id: number;
-  name: string;
-  /** Walked, not only planned. */
-  completed: boolean;
-  /** Metres. */
-  distance: number;
-  ascent: number;
-}
+const readRoute = recordReader(
+  {
+    id: readPositiveId,
+    name: trimmed(500),
+    /** Walked, not only planned. */
+    completed: flag,
+    /** Metres. */
+    distance: readAmount,
+    ascent: readAmount,
+  },
+  'id',
+  'name',
+);
+
+export type LibraryRoute = Read<typeof readRoute>;
 
 /** What another walker has recorded and planned. */
-export interface CommunityGpxLibrary {
-  name: string;
+export const normaliseCommunityGpxLibrary = recordReader({
+  name: trimmed(500, 'User'),
   /** The walker keeps it to themselves. */
-  locked: boolean;
-  routes: LibraryRoute[];
-}
+  locked: flag,
+  routes: listOf(MOST_ROUTES, readRoute),
+});
 
-export function normaliseCommunityGpxLibrary(reply: unknown): CommunityGpxLibrary | null {
-  if (!isObject(reply)) return null;
-  return {
-    name: readText(reply.name, 500) ?? 'User',
-    locked: reply.locked === true,
-    routes: readRecords(reply.routes, MOST_ROUTES, (entry) => {
-      const [id, name] = [readPositiveId(entry.id), readText(entry.name, 500)];
-      if (!id || !name) return null;
-      const { distance, ascent } = entry;
-      return {
-        id,
-        name,
-        completed: entry.completed === true,
-        distance: readAmount(distance),
-        ascent: readAmount(ascent),
-      };
-    }),
-  };
-}
+export type CommunityGpxLibrary = Read<typeof normaliseCommunityGpxLibrary>;
 
 export async function loadGpxLibrary(walkerId: string, signal: AbortSignal): Promise<CommunityGpxLibrary> {
   const library = normaliseCommunityGpxLibrary(await askAsUser(profilePath(walkerId, '/gpx'), { signal }));

@@ -1,54 +1,35 @@
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
-import { asObject, asText, isObject, readAmount, readCount, readText } from '@/lib/api/read';
+import { asObject, readAmount } from '@/lib/api/read';
+import { count, flag, part, type Read, recordReader, text, trimmed, unlessFalse } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
-import { type FollowStatus, readFollowStatus } from './follows';
-
-const PAGES = ['summitLog', 'challenges', 'activityStats', 'gpxLibrary', 'memories'] as const;
+import { readFollowStatus } from './follows';
 
 /** Another walker as they let themselves be seen. */
-export interface PublicProfile {
-  name: string;
-  bio: string;
-  location: string;
-  image: string | null;
-  followStatus: FollowStatus;
-  followerCount: number;
-  followingCount: number;
-  isPrivate: boolean;
+export const normalisePublicProfile = recordReader({
+  name: trimmed(500, 'Scarrowden member'),
+  bio: text(10_000, ''),
+  location: text(500, ''),
+  image: text(4096),
+  followStatus: readFollowStatus,
+  followerCount: count,
+  followingCount: count,
+  isPrivate: flag,
   /** Of a private profile: the user may see what it holds all the same. */
-  canViewContent: boolean;
+  canViewContent: flag,
   /** The pages behind the profile that the walker shows. */
-  visibility: Record<(typeof PAGES)[number], boolean>;
-  stats: { distanceKm: number; elevationKm: number; hillCount: number };
-  routeCount: number;
-}
+  visibility: part({
+    summitLog: unlessFalse,
+    challenges: unlessFalse,
+    activityStats: unlessFalse,
+    gpxLibrary: unlessFalse,
+    memories: unlessFalse,
+  }),
+  stats: part({ distanceKm: readAmount, elevationKm: readAmount, hillCount: count }),
+  routeCount: count,
+});
 
-const cut = (value: unknown, length: number) => asText(value, length) ?? '';
-
-export function normalisePublicProfile(reply: unknown): PublicProfile | null {
-  if (!isObject(reply)) return null;
-  const [visibility, stats] = [asObject(reply.visibility), asObject(reply.stats)];
-  const shown = PAGES.map((page) => [page, visibility[page] !== false]);
-  return {
-    name: readText(reply.name, 500) ?? 'Scarrowden member',
-    bio: cut(reply.bio, 10_000),
-    location: cut(reply.location, 500),
-    image: cut(reply.image, 4096) || null,
-    followStatus: readFollowStatus(reply.followStatus),
-    followerCount: readCount(reply.followerCount),
-    followingCount: readCount(reply.followingCount),
-    isPrivate: reply.isPrivate === true,
-    canViewContent: reply.canViewContent === true,
-    visibility: Object.fromEntries(shown),
-    stats: {
-      distanceKm: readAmount(stats.distanceKm),
-      elevationKm: readAmount(stats.elevationKm),
-      hillCount: readCount(stats.hillCount),
-    },
-    routeCount: readCount(reply.routeCount),
-  };
-}
+export type PublicProfile = Read<typeof normalisePublicProfile>;
 
 /** The walker keeps everything but their name from this user. */
 export const isClosed = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;

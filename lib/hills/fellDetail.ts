@@ -1,6 +1,6 @@
-import { asText, boundedStringArray, readAmount, readCount, readFigure, readText } from '@/lib/api/read';
-import { flag, listOf, type Read, recordReader } from '@/lib/api/record';
-import { isLatitude, isLongitude } from '@/lib/geo';
+import { asText, boundedStringArray, readAmount } from '@/lib/api/read';
+import { count, flag, listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { readLatitude, readLongitude } from '@/lib/geo';
 
 /** Metres, from a number or from a text that is nothing but a number and its unit. */
 export function hillProminenceMetres(value: unknown): number | null {
@@ -13,17 +13,16 @@ export function hillProminenceMetres(value: unknown): number | null {
 }
 
 const idText = (value: unknown) => (value === undefined || value === null ? null : String(value));
-const plain = (value: unknown) => asText(value);
 
 /** One summit of the hill by the user. */
 const readAscent = recordReader(
   {
     id: idText,
-    baggedAt: plain,
+    baggedAt: written(),
     /** Logged by hand, without a recorded activity. */
     isManual: flag,
     route: recordReader(
-      { id: idText, name: plain, distance: readAmount, ascent: readAmount, activityType: plain },
+      { id: idText, name: written(), distance: readAmount, ascent: readAmount, activityType: written() },
       'id',
     ),
   },
@@ -38,23 +37,23 @@ const names = (most: number) => (value: unknown) => boundedStringArray(value, mo
 
 const readFell = recordReader(
   {
-    name: (value) => readText(value, Infinity),
-    description: (value) => asText(value, 100_000) ?? '',
-    area: plain,
-    parentRange: plain,
-    nearestTown: plain,
-    geology: plain,
-    gridRef: plain,
-    imageUrl: plain,
-    imageCredit: plain,
+    name: trimmed(Infinity),
+    description: text(100_000, ''),
+    area: written(),
+    parentRange: written(),
+    nearestTown: written(),
+    geology: written(),
+    gridRef: written(),
+    imageUrl: written(),
+    imageCredit: written(),
     rank: (value) => (typeof value === 'number' ? value : asText(value)),
     metres: readAmount,
     feet: readAmount,
     prominence: hillProminenceMetres,
-    lat: (value) => [readFigure(value) ?? undefined].find(isLatitude) ?? null,
-    lng: (value) => [readFigure(value) ?? undefined].find(isLongitude) ?? null,
+    lat: readLatitude,
+    lng: readLongitude,
     isBagged: flag,
-    baggedCount: (value) => readCount(value),
+    baggedCount: count,
     classifications: names(250),
     nearbyFells: names(500),
     trivia: names(500),

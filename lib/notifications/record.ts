@@ -1,5 +1,5 @@
 import { asText, isObject, readPositiveId, readRecords, readText, readTime } from '@/lib/api/read';
-import { flag, type Read, recordReader } from '@/lib/api/record';
+import { flag, type Read, recordReader, trimmed } from '@/lib/api/record';
 
 const STATUSES = ['pending', 'accepted', 'rejected', 'declined'] as const;
 
@@ -41,14 +41,12 @@ function readActor(value: unknown): (Face & { id: string | null; profile: Face |
   return { id: memberId(value.id), ...face(value), profile: profile && face(profile) };
 }
 
-const text = (limit: number) => (value: unknown) => cleanText(value, '', limit);
-
 const readNotification = recordReader(
   {
     id: readPositiveId,
     type: readType,
-    message: text(1000),
-    activityName: text(200),
+    message: trimmed(1000, ''),
+    activityName: trimmed(200, ''),
     /** The epoch when the service gave no time. */
     createdAt: safeDate,
     isRead: flag,
@@ -59,9 +57,9 @@ const readNotification = recordReader(
     routeId: readPositiveId,
     activityId: readPositiveId,
     commentId: readPositiveId,
-    link: text(2048),
-    url: text(2048),
-    screen: text(2048),
+    link: trimmed(2048, ''),
+    url: trimmed(2048, ''),
+    screen: trimmed(2048, ''),
   },
   'id',
 );
