@@ -154,7 +154,16 @@ export function MapSource({ layers, onPress, ...source }: MapSourceProps) {
 
 export function MapMarker({ position, label, onPress, children }: MapMarkerProps) {
   return (
-    <Marker lngLat={position} onPress={onPress && (() => onPress())}>
+    <Marker
+      lngLat={position}
+      onPress={
+        onPress &&
+        ((event) => {
+          event.stopPropagation();
+          onPress();
+        })
+      }
+    >
       <View
         accessible
         accessibilityRole={onPress ? 'button' : 'image'}
