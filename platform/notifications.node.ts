@@ -9,6 +9,7 @@ import type {
 /** The phone as a test wants it, and what the code under test did to it. */
 export const phone = {
   permission: 'granted' as NotificationPermission,
+  /** What the next question leads to; refused once, the phone may still ask again. */
   answer: 'granted' as NotificationPermission,
   pushToken: 'device-token' as string | null,
   badge: 0,
@@ -21,8 +22,8 @@ export const phone = {
 export const notifications = {
   permission: async () => phone.permission,
   async requestPermission() {
-    phone.permission = phone.answer;
-    return phone.answer;
+    if (phone.permission === 'undetermined') phone.permission = phone.answer;
+    return phone.permission;
   },
   pushToken: async () => phone.pushToken,
   presentWith() {},
