@@ -115,7 +115,11 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
     const route = await launchRoute({ token, link, openedByNotification, recovery: startRecordingRecovery });
     // In the browser, whoever has opened a screen meanwhile stays there.
-    if (route && links.isAtStart()) navigation[token ? 'replace' : 'backTo'](route);
+    if (route && links.isAtStart()) {
+      if (token) navigation.replace(route);
+      // The gate of the tabs may have opened the sign-in screen already.
+      else navigation.backTo(route);
+    }
   }
   if (token) await registerPushToken(token);
 }
