@@ -14,7 +14,7 @@ export default defineConfig({
   test: {
     globalSetup: 'lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts', '**/*.test.tsx'],
-    exclude: ['node_modules', 'dist', 'android', 'tests/browser/**'],
+    exclude: ['node_modules', 'dist', 'android', 'tests/browser/**', 'tests/phone/**'],
     // Long enough for a machine that has much else to do.
     testTimeout: 60_000,
     unstubGlobals: true,

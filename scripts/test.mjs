@@ -1,6 +1,6 @@
 import { checkAndroidManifest } from './androidManifest.mjs';
 import { check, finish, lint, tests, types } from './checks.mjs';
-import { buildWeb, findChromium, installPackages, runExpo, withFolder } from './tools.mjs';
+import { buildPhone, buildWeb, findChromium, installPackages, runExpo, withFolder } from './tools.mjs';
 
 const androidBundle = () =>
   withFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
@@ -15,6 +15,10 @@ const [chromium] = await Promise.all([
 const webFolder = await check('browser build', buildWeb);
 await check('Android bundle', androidBundle);
 await check('Android manifest', checkAndroidManifest);
+const phoneFolder = await check('phone build', buildPhone);
+if (phoneFolder) {
+  await tests('phone tests', ['--config', 'tests/phone/vitest.config.mts'], { PHONE_FOLDER: phoneFolder });
+}
 if (webFolder && chromium) {
   await tests('browser tests', ['--config', 'tests/browser/vitest.config.mts'], {
     CHROMIUM: chromium,

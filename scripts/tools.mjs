@@ -109,11 +109,34 @@ function fingerprint() {
 
 const FACES = ['300Light', '400Regular', '500Medium', '600SemiBold', '700Bold', '800ExtraBold', '900Black'];
 
-/** Builds the browser half, unless what is in the folder was built from the same files; gives the folder. */
-export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
+/** What the folder's build was made from, and whether that is what the app is now. */
+function lastBuild(folder) {
   const mark = join(folder, '.built-from');
   const now = fingerprint();
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === now) return folder;
+  const isCurrent = existsSync(mark) && readFileSync(mark, 'utf8') === now;
+  return { now, isCurrent, done: () => writeFileSync(mark, now) };
+}
+
+/**
+ * Builds the app for Android with React's own checks and without a phone's byte code, for the tests, unless what is
+ * in the folder was built from the same files; gives the folder.
+ */
+export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) {
+  const { isCurrent, done } = lastBuild(folder);
+  if (isCurrent) return folder;
+  rmSync(folder, { recursive: true, force: true });
+  const readable = ['--dev', '--no-minify', '--no-bytecode'];
+  await runExpo(['export', '--platform', 'android', ...readable, '--output-dir', folder], {
+    EXPO_PUBLIC_SERVICE_ORIGIN: '',
+  });
+  done();
+  return folder;
+}
+
+/** Builds the browser half, unless what is in the folder was built from the same files; gives the folder. */
+export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
+  const { now, isCurrent, done } = lastBuild(folder);
+  if (isCurrent) return folder;
   console.log('Building the app for the browser…');
   rmSync(folder, { recursive: true, force: true });
   // It talks to the practice service that delivers it, also while a phone's build is to talk to another one.
@@ -155,7 +178,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     .filter((path) => !/^\/(index\.html|metadata\.json|service-worker\.js)$/.test(path));
   const list = { version: now.slice(0, 16), files: ['/', ...files] };
   writeFileSync(join(folder, 'app-files.js'), `self.APP_FILES = ${JSON.stringify(list)};\n`);
-  writeFileSync(mark, now);
+  done();
   return folder;
 }
 

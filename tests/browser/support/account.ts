@@ -27,16 +27,19 @@ export async function register(origin: string, details: Partial<Account> = {}): 
   return { ...account, id: String(user.id), token };
 }
 
-/** What a phone keeps for the service at this origin once the account has signed in and closed the tour. */
-export function phoneStorage(origin: string, { id, name, email, token }: Account) {
-  const keyStore = Object.entries({
-    user_id: id,
-    user_name: name,
-    user_email: email,
-    user_role: 'user',
-    api_token: token,
-    [`scarrowden.account.${id}.tour_seen`]: '1',
-  });
-  const localStorage = keyStore.map(([key, value]) => ({ name: `scarrowden:${key}`, value }));
+/** What the app keeps once the account has signed in and closed the tour. */
+export const sessionKeys = ({ id, name, email, token }: Omit<Account, 'password'>) => ({
+  user_id: id,
+  user_name: name,
+  user_email: email,
+  user_role: 'user',
+  api_token: token,
+  [`scarrowden.account.${id}.tour_seen`]: '1',
+});
+
+/** The same as a browser keeps it for the service at this origin. */
+export function phoneStorage(origin: string, account: Account) {
+  const keys = Object.entries(sessionKeys(account));
+  const localStorage = keys.map(([key, value]) => ({ name: `scarrowden:${key}`, value }));
   return { cookies: [], origins: [{ origin, localStorage }] };
 }

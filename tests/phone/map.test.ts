@@ -1,0 +1,30 @@
+import { setTimeout } from 'node:timers/promises';
+import { expect, test, vi } from 'vitest';
+import { testPhones } from './support/app';
+
+const phones = testPhones();
+
+/** Two taps in less would zoom the map. */
+const BETWEEN_TAPS_MS = 500;
+
+const PLACES = [
+  [-3.13, 54.49],
+  [-3.075, 54.478],
+];
+
+test("a press on a waypoint's marker is none on the map below it", async () => {
+  const app = phones.phone().open();
+  const shown = (name: string) => app.views.find(name);
+  async function tap(view: string, at: number) {
+    await setTimeout(BETWEEN_TAPS_MS);
+    app.views.say(shown(view).at(-1)!, 'topPress', { lngLat: PLACES[at], point: [100, 100] });
+  }
+  await app.press('Map tab');
+  await app.press('Plan a route');
+  await tap('MLRNMapView', 0);
+  await tap('MLRNMapView', 1);
+  await vi.waitFor(() => expect(shown('MLRNMarkerView')).toHaveLength(2));
+  await tap('MLRNMarkerView', 1);
+  await setTimeout(BETWEEN_TAPS_MS);
+  expect(shown('MLRNMarkerView')).toHaveLength(2);
+});

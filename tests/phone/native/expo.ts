@@ -1,0 +1,60 @@
+import { Buffer } from 'node:buffer';
+import { createHash, randomFillSync, randomUUID } from 'node:crypto';
+import { expo as config } from '../../../app.json';
+import type { Host } from './device';
+import { EventEmitter, expoModule, SharedObject } from './expoModule';
+
+/** A build for Android has none of these. */
+const ABSENT = new Set([
+  'NativeModulesProxy',
+  'ExpoGo',
+  'ExpoObserve',
+  'ExpoAppMetrics',
+  'ExpoAppleAuthentication',
+  'ExpoModulesCoreJSLogger',
+]);
+
+/** Expo's modules, those given here and the small ones. */
+export function createExpo({ launch }: Host, given: Record<string, object>) {
+  const played: Record<string, object> = {
+    ...given,
+    ExponentConstants: { manifest: JSON.stringify(config), executionEnvironment: 'bare' },
+    ExpoApplication: { nativeApplicationVersion: '1.0.0', nativeBuildVersion: '1' },
+    ExpoBattery: {
+      getBatteryLevelAsync: async () => 0.8,
+      getBatteryStateAsync: async () => 1,
+      isLowPowerModeEnabledAsync: async () => false,
+    },
+    ExpoCrypto: {
+      getRandomValues: (array: Uint8Array) => randomFillSync(array),
+      digestStringAsync: async (name: string, text: string) =>
+        createHash(name.replace('-', '').toLowerCase()).update(Buffer.from(text)).digest('hex'),
+    },
+    ExpoFontLoader: { getLoadedFonts: () => [] },
+    ExpoLinking: { getLinkingURL: () => launch.link ?? null },
+    ExpoUpdates: { isEnabled: false, manifestString: null, initialContext: {} },
+    ExpoRouter: { Material3Color: () => null, Material3DynamicColor: () => null },
+  };
+  const modules = new Map<string, ReturnType<typeof expoModule>>();
+  const moduleNamed = (name: string) => {
+    if (!modules.has(name)) modules.set(name, expoModule(name, played[name]));
+    return modules.get(name)!;
+  };
+  return {
+    moduleNamed,
+    global: {
+      EventEmitter,
+      NativeModule: SharedObject,
+      SharedObject,
+      SharedRef: SharedObject,
+      uuidv4: () => randomUUID(),
+      cacheDir: '',
+      documentsDir: '',
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+      modules: new Proxy(
+        {},
+        { get: (_, name) => (typeof name !== 'string' || ABSENT.has(name) ? undefined : moduleNamed(name)) },
+      ),
+    },
+  };
+}

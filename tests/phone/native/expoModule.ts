@@ -1,0 +1,60 @@
+type Listener = (...args: unknown[]) => void;
+
+/** Expo's JavaScript builds on this class and the next, which its native half brings. */
+export class EventEmitter {
+  private listeners?: Map<string, Set<Listener>>;
+
+  private of(event: string) {
+    this.listeners ??= new Map();
+    if (!this.listeners.has(event)) this.listeners.set(event, new Set());
+    return this.listeners.get(event)!;
+  }
+  addListener(event: string, listener: Listener) {
+    this.of(event).add(listener);
+    return { remove: () => void this.of(event).delete(listener) };
+  }
+  removeAllListeners(event: string) {
+    this.of(event).clear();
+  }
+  emit(event: string, ...args: unknown[]) {
+    for (const listener of [...this.of(event)]) listener(...args);
+  }
+}
+
+export class SharedObject extends EventEmitter {
+  release() {}
+}
+
+export class NativeError extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+const ownKey = (target: object, key: string | symbol) =>
+  typeof key === 'symbol' || key === 'then' || key in target;
+
+/** A class whose objects do what they are asked, and answer nothing. */
+const anything = () =>
+  new Proxy(class extends SharedObject {}, {
+    construct: (made, args, target) =>
+      new Proxy(Reflect.construct(made, args, target), {
+        get: (object, key) => (ownKey(object, key) ? Reflect.get(object, key) : async () => null),
+      }),
+  });
+
+/** A module of the phone. What isn't played does nothing and answers nothing. */
+export function expoModule(name: string, played: object = {}) {
+  const module = Object.assign(new SharedObject(), { __expo_module_name__: name }, played);
+  return new Proxy(module, {
+    get(own, key) {
+      if (ownKey(own, key)) return Reflect.get(own, key);
+      const answer = /^[A-Z]/.test(String(key)) ? anything() : async () => null;
+      Reflect.set(own, key, answer);
+      return answer;
+    },
+  });
+}

@@ -1,0 +1,77 @@
+import type { Fix, Host } from './device';
+import { createEngine } from './engine';
+import { createExpo } from './expo';
+import { createLocation } from './location';
+import { createNetwork } from './network';
+import { createNotifications } from './notifications';
+import { createPermissions } from './permissions';
+import { createPhotos } from './photos';
+import { createModules } from './reactNative';
+import { createDatabases, createFiles, createKeyStore } from './storage';
+import { createViews } from './views';
+
+/** Parts of React Native that its native half calls. */
+interface Callable {
+  AppRegistry: { runApplication(name: string, parameters: object, mode: number): void };
+  RCTDeviceEventEmitter: { emit(event: string, detail: unknown): void };
+}
+
+/**
+ * The phone below the app's JavaScript. It runs in the app's own world, so that what it makes is of that world, and
+ * must be there before the app's code loads.
+ */
+export function createNativeHalf(host: Host) {
+  let isInFront = !host.launch.inBackground;
+  const callable: Partial<{ [Name in keyof Callable]: () => Callable[Name] }> = {};
+  const permissions = createPermissions(host.device.permissions);
+  const location = createLocation(host.device, permissions, () => isInFront);
+  // Android holds an app's timers while it isn't in front, unless one of its tasks is at work.
+  const engine = createEngine(host, () => isInFront || location.isTaskRunning());
+  const views = createViews(host.onDrawn);
+  const modules = createModules(host);
+  const expo = createExpo(host, {
+    ...createFiles(host.device),
+    ...createDatabases(host.device),
+    ...createKeyStore(host.device),
+    ...createNetwork(host),
+    ...createNotifications(host.launch, permissions),
+    ...createPhotos(host.device, permissions),
+    ...location.modules,
+  });
+  const tell = (event: string, detail: unknown = null) =>
+    callable.RCTDeviceEventEmitter!().emit(event, detail);
+
+  Object.assign(globalThis, engine.global, {
+    expo: expo.global,
+    nativeFabricUIManager: views.renderer,
+    __turboModuleProxy: modules.get,
+    nativeModuleProxy: {},
+    __nativeComponentRegistry__hasComponent: () => true,
+    RN$Bridgeless: true,
+    RN$registerCallableModule(name: keyof Callable, make: () => never) {
+      callable[name] = make;
+    },
+    RN$LegacyInterop_UIManager_getConstants: () => ({}),
+    RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
+    RN$LegacyInterop_UIManager_getDefaultEventTypes: () => [],
+  });
+
+  return {
+    views,
+    dialog: modules.dialog,
+    hasLeft: modules.hasLeft,
+    draw: () => callable.AppRegistry!().runApplication('main', { rootTag: 1, initialProps: {} }, 1),
+    pressBack: () => tell('hardwareBackPress'),
+    /** A link that is pressed elsewhere while the app runs. */
+    openLink: (url: string) => tell('url', { url }),
+    /** The display goes off, or the user comes back. */
+    setInFront(next: boolean) {
+      isInFront = next;
+      tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
+    },
+    deliver: (fixes: Fix[]) => location.deliver(expo.moduleNamed('ExpoTaskManager'), fixes),
+    end: engine.end,
+  };
+}
+
+export type NativeHalf = ReturnType<typeof createNativeHalf>;

@@ -1,0 +1,66 @@
+import type { Device, Fix } from './device';
+import { type expoModule, NativeError } from './expoModule';
+import type { Permissions } from './permissions';
+
+const EVENT = 'TaskManager.executeTask';
+
+/** Positions: for a screen that watches them, and for the task that gets them also with the display off. */
+export function createLocation(
+  { locationTasks }: Device,
+  permissions: Permissions,
+  isInFront: () => boolean,
+) {
+  const running = new Map<number, () => void>();
+  let batches = 0;
+
+  const withAccuracy = (permission: ReturnType<Permissions['read']>) => ({
+    ...permission,
+    android: { accuracy: permission.granted ? 'fine' : 'none' },
+  });
+
+  return {
+    modules: {
+      ExpoLocation: {
+        getForegroundPermissionsAsync: async () => withAccuracy(permissions.read('location')),
+        requestForegroundPermissionsAsync: async () => withAccuracy(permissions.ask('location')),
+        getBackgroundPermissionsAsync: async () => permissions.read('background'),
+        requestBackgroundPermissionsAsync: async () => permissions.ask('background'),
+        hasServicesEnabledAsync: async () => true,
+        /** No position comes unless a test sends one. */
+        getCurrentPositionAsync: () => new Promise(() => {}),
+        async startLocationUpdatesAsync(task: string) {
+          if (!permissions.read('location').granted)
+            throw new NativeError('ERR_LOCATION_UNAUTHORIZED', 'Not authorized to use location services');
+          if (!isInFront())
+            throw new NativeError('ERR_FOREGROUND_SERVICE', 'No foreground service from the background');
+          locationTasks.add(task);
+        },
+        async stopLocationUpdatesAsync(task: string) {
+          if (!locationTasks.delete(task)) throw new NativeError('ERR_TASK_NOT_FOUND', `No task ${task}`);
+        },
+        hasStartedLocationUpdatesAsync: async (task: string) => locationTasks.has(task),
+      },
+      ExpoTaskManager: {
+        EVENT_NAME: EVENT,
+        notifyTaskFinishedAsync: async (_: string, { eventId }: { eventId: number }) =>
+          running.get(eventId)?.(),
+      },
+    },
+    /** Android runs the app's timers with the display off, too, while a task is at work. */
+    isTaskRunning: () => running.size > 0,
+    /** Hands positions to the app's task, and waits until it says that it is done. */
+    async deliver(taskManager: ReturnType<typeof expoModule>, fixes: Fix[]) {
+      const [taskName] = locationTasks;
+      if (!taskName) throw new Error('The app asks for no positions');
+      const eventId = ++batches;
+      const done = new Promise<void>((resolve) => running.set(eventId, resolve));
+      taskManager.emit(EVENT, {
+        data: { locations: fixes },
+        error: null,
+        executionInfo: { eventId, taskName },
+      });
+      await done;
+      running.delete(eventId);
+    },
+  };
+}

@@ -1,0 +1,46 @@
+import type { Host, Reply, Request } from './device';
+import { NativeError, SharedObject } from './expoModule';
+
+/** The requests of `fetch`. */
+export function createNetwork({ send }: Host) {
+  class NativeResponse extends SharedObject {
+    reply?: Reply;
+    get status() {
+      return this.reply?.status ?? -1;
+    }
+    get statusText() {
+      return this.reply?.statusText ?? '';
+    }
+    get _rawHeaders() {
+      return Array.from(this.reply?.headers ?? [], ([name, value]) => [name, value]);
+    }
+    get url() {
+      return '';
+    }
+    get redirected() {
+      return false;
+    }
+    startStreaming = async () => Uint8Array.from(this.reply!.body);
+    arrayBuffer = async () => Uint8Array.from(this.reply!.body).buffer;
+    text = async () => this.reply!.body.toString();
+  }
+  class NativeRequest extends SharedObject {
+    cancel = () => {};
+    constructor(private readonly response: NativeResponse) {
+      super();
+    }
+    async start(url: string, request: Request, body: Request['body']) {
+      const { reply, cancel } = send(url, { ...request, body });
+      this.cancel = cancel;
+      this.response.reply = await reply.catch((error) => {
+        throw new NativeError('ERR_FETCH', String(error));
+      });
+    }
+  }
+  return {
+    ExpoFetchModule: { NativeResponse, NativeRequest },
+    ExpoNetwork: {
+      getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true, isInternetReachable: true }),
+    },
+  };
+}

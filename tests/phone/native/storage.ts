@@ -1,0 +1,125 @@
+import { Buffer } from 'node:buffer';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import Sqlite from 'libsql';
+import type { Device } from './device';
+import { NativeError, SharedObject } from './expoModule';
+
+const bytesOf = (data: Iterable<number>) => Uint8Array.from(data);
+
+/** Real files in the phone's folder. */
+export function createFiles({ folder }: Device) {
+  const folders = {
+    documentDirectory: `${pathToFileURL(folder)}/files/`,
+    cacheDirectory: `${pathToFileURL(folder)}/cache/`,
+    bundleDirectory: 'asset:///',
+  };
+  const pathOf = (uri: string) => {
+    if (!uri.startsWith('file://')) throw new NativeError('ERR_FILESYSTEM', `No file of this phone: ${uri}`);
+    return fileURLToPath(uri);
+  };
+  for (const uri of [folders.documentDirectory, folders.cacheDirectory]) {
+    mkdirSync(pathOf(uri), { recursive: true });
+  }
+  return {
+    ExponentFileSystem: {
+      ...folders,
+      async getInfoAsync(uri: string) {
+        if (!existsSync(pathOf(uri))) return { exists: false, isDirectory: false };
+        const found = statSync(pathOf(uri));
+        const times = { modificationTime: found.mtimeMs / 1000 };
+        return { exists: true, uri, isDirectory: found.isDirectory(), size: found.size, ...times };
+      },
+      readAsStringAsync: async (uri: string) => readFileSync(pathOf(uri), 'utf8'),
+      writeAsStringAsync: async (uri: string, text: string) => writeFileSync(pathOf(uri), text),
+      async deleteAsync(uri: string, { idempotent }: { idempotent: boolean }) {
+        rmSync(pathOf(uri), { recursive: true, force: idempotent });
+      },
+      moveAsync: async ({ from, to }: { from: string; to: string }) => renameSync(pathOf(from), pathOf(to)),
+      makeDirectoryAsync: async (uri: string, { intermediates }: { intermediates: boolean }) =>
+        void mkdirSync(pathOf(uri), { recursive: intermediates }),
+      readDirectoryAsync: async (uri: string) => Array.from(readdirSync(pathOf(uri))),
+      getFreeDiskStorageAsync: async () => 5e9,
+    },
+    FileSystem: {
+      ...folders,
+      FileSystemFile: class extends SharedObject {
+        constructor(readonly uri: string) {
+          super();
+        }
+        validatePath() {}
+        bytes = async () => bytesOf(readFileSync(pathOf(this.uri)));
+      },
+    },
+  };
+}
+
+type Row = unknown[];
+
+/** A real SQLite. */
+export function createDatabases({ folder }: Device) {
+  class NativeDatabase extends SharedObject {
+    readonly sqlite: Sqlite.Database;
+    constructor(path: string) {
+      super();
+      this.sqlite = new Sqlite(path);
+    }
+    initAsync = async () => {};
+    closeAsync = async () => void this.sqlite.close();
+    execAsync = async (sql: string) => void this.sqlite.exec(sql);
+    async prepareAsync(statement: NativeStatement, sql: string) {
+      statement.sqlite = this.sqlite.prepare(sql);
+    }
+  }
+  class NativeStatement extends SharedObject {
+    sqlite!: Sqlite.Statement;
+    private rows: Row[] = [];
+    async runAsync(_: NativeDatabase, values: Record<number, unknown>, blobs: Record<number, Uint8Array>) {
+      const bound: unknown[] = [];
+      for (const [at, value] of Object.entries(values)) bound[Number(at)] = value;
+      for (const [at, blob] of Object.entries(blobs)) bound[Number(at)] = Buffer.from(blob);
+      if (!this.sqlite.reader) {
+        const { changes, lastInsertRowid } = this.sqlite.run(bound);
+        return { changes, lastInsertRowId: Number(lastInsertRowid), firstRowValues: [] };
+      }
+      const found = this.sqlite.raw(true).all(bound) as Row[];
+      this.rows = found.map((row) =>
+        Array.from(row, (cell) => (Buffer.isBuffer(cell) ? bytesOf(cell) : cell)),
+      );
+      return { changes: 0, lastInsertRowId: 0, firstRowValues: this.rows.shift() ?? [] };
+    }
+    getColumnNamesAsync = async () =>
+      this.sqlite.reader ? Array.from(this.sqlite.columns(), ({ name }) => name) : [];
+    stepAsync = async () => this.rows.shift() ?? null;
+    getAllAsync = async () => this.rows.splice(0);
+    resetAsync = async () => {};
+    finalizeAsync = async () => {};
+  }
+  return {
+    ExpoSQLite: {
+      defaultDatabaseDirectory: `${folder}/files/SQLite`,
+      ensureDatabasePathExistsAsync: async (path: string) =>
+        void mkdirSync(dirname(path), { recursive: true }),
+      NativeDatabase,
+      NativeStatement,
+    },
+  };
+}
+
+export const createKeyStore = ({ keys }: Device) => ({
+  ExpoSecureStore: {
+    getValueWithKeyAsync: async (key: string) => keys.get(key) ?? null,
+    setValueWithKeyAsync: async (value: string, key: string) => void keys.set(key, value),
+    deleteValueWithKeyAsync: async (key: string) => void keys.delete(key),
+  },
+});

@@ -1,0 +1,159 @@
+/** A view as React Native's renderer keeps it: every change makes a copy, and the copies of one view are a family. */
+export interface View {
+  tag: number;
+  name: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of view has props of its own
+  props: Record<string, any>;
+  children: View[];
+  /** Stands for the view's part in React, which hears its events. */
+  instance: unknown;
+  family: object;
+}
+
+const SCREEN = { x: 0, y: 0, width: 393, height: 852 };
+const INSETS = { top: 32, right: 0, bottom: 24, left: 0 };
+/** As the phone's modules tell them. */
+export const WINDOW = { width: 1081, height: 2343, scale: 2.75, fontScale: 1, densityDpi: 440 };
+export const SAFE_AREA = { insets: INSETS, frame: SCREEN };
+
+/** What the map shows until it is moved. */
+export const MAP_VIEW = {
+  center: [-3.1, 54.46],
+  zoom: 12,
+  bearing: 0,
+  pitch: 0,
+  bounds: [-3.14, 54.42, -3.06, 54.5],
+};
+
+const MAP_EVENTS: [string, object][] = [
+  ['topDidFinishLoadingStyle', {}],
+  ['topRegionDidChange', { ...MAP_VIEW, animated: false, userInteraction: false }],
+  ['topDidFinishRenderingMapFully', {}],
+];
+
+/** What some views tell once they are on the screen. */
+const FIRST_EVENTS: Record<string, [string, object][]> = {
+  RNCSafeAreaProvider: [['topInsetsChange', SAFE_AREA]],
+  RCTModalHostView: [['topShow', {}]],
+  MLRNMapView: MAP_EVENTS,
+  MLRNAndroidTextureMapView: MAP_EVENTS,
+};
+
+type Tell = (instance: unknown, event: string, detail: object) => void;
+
+const textOf = ({ name, props, children }: View): string =>
+  name === 'RCTRawText' ? props.text : children.map(textOf).join('');
+
+/** The views in front: no sleeping tab, and of screens that lie on one another the topmost. */
+function* inSight(views: readonly View[]): Generator<View> {
+  for (const view of views) {
+    const { display, importantForAccessibility, visible } = view.props;
+    if (display === 'none' || importantForAccessibility === 'no-hide-descendants' || visible === false)
+      continue;
+    yield view;
+    yield* inSight(view.name === 'RNSScreenStack' ? view.children.slice(-1) : view.children);
+  }
+}
+
+/**
+ * The half of React Native's renderer that draws. It measures nothing: each part fills the screen, one below the
+ * other, which is enough for lists to draw their first rows.
+ */
+export function createViews(onDrawn: () => void) {
+  let tell: Tell = () => {};
+  let shown: View[] = [];
+  const known = new WeakSet<View>();
+  /** The families that are on the screen; a map appears anew with every style. */
+  const styles = new WeakMap<object, unknown>();
+
+  const copy = (view: View, props: object | null, children: View[]): View => ({
+    ...view,
+    props: { ...view.props, ...props },
+    children: [...children],
+  });
+
+  const say = ({ instance, tag }: View, event: string, detail: object = {}) =>
+    tell(instance, event, { target: tag, ...detail });
+
+  function appear(view: View, place: number) {
+    // A view that a change left alone is the same object as before, with all that is in it.
+    if (known.has(view)) return;
+    known.add(view);
+    view.children.forEach(appear);
+    const { mapStyle } = view.props;
+    if (styles.has(view.family) && styles.get(view.family) === mapStyle) return;
+    styles.set(view.family, mapStyle);
+    if (view.props.onLayout) say(view, 'topLayout', { layout: { ...SCREEN, y: place * SCREEN.height } });
+    for (const [event, detail] of FIRST_EVENTS[view.name] ?? []) say(view, event, detail);
+  }
+
+  const renderer = {
+    createNode: (tag: number, name: string, _: number, props: object, instance: unknown): View => ({
+      tag,
+      name,
+      props: { ...props },
+      children: [],
+      instance,
+      family: {},
+    }),
+    cloneNode: (view: View) => copy(view, null, view.children),
+    cloneNodeWithNewChildren: (view: View, children: View[] = []) => copy(view, null, children),
+    cloneNodeWithNewProps: (view: View, props: object) => copy(view, props, view.children),
+    /** The children may be left out. */
+    cloneNodeWithNewChildrenAndProps: (view: View, ...rest: [View[], object] | [object]) =>
+      rest.length === 2 ? copy(view, rest[1], rest[0]) : copy(view, rest[0], []),
+    createChildSet: (): View[] => [],
+    appendChild(view: View, child: View) {
+      view.children.push(child);
+      return view;
+    },
+    appendChildToSet: (set: View[], child: View) => void set.push(child),
+    completeRoot(_: number, set: View[]) {
+      shown = set;
+      onDrawn();
+      setTimeout(() => shown.forEach(appear), 0);
+    },
+    registerEventHandler(handler: Tell) {
+      tell = handler;
+    },
+    measure: (_: View, done: (...box: number[]) => void) => done(0, 0, SCREEN.width, SCREEN.height, 0, 0),
+    measureInWindow: (_: View, done: (...box: number[]) => void) => done(0, 0, SCREEN.width, SCREEN.height),
+    measureLayout() {},
+    dispatchCommand() {},
+    setNativeProps() {},
+    setIsJSResponder() {},
+    sendAccessibilityEvent() {},
+    configureNextLayoutAnimation() {},
+    unstable_getCurrentEventPriority: () => 0,
+  };
+
+  const labelOf = (view: View): string =>
+    (view.props.accessibilityLabel ?? '') ||
+    [...inSight(view.children)]
+      .filter(({ name }) => name === 'RCTText')
+      .map(textOf)
+      .join(' ');
+
+  return {
+    renderer,
+    /** Whatever can be read on the screen, from the top down. */
+    texts: () =>
+      [...inSight(shown)]
+        .filter(({ name }) => name === 'RCTText')
+        .map(textOf)
+        .filter((text) => text.trim()),
+    /** The parts that a finger can press, by the name that a screen reader says. */
+    buttons: () =>
+      [...inSight(shown)]
+        .filter(({ props }) => props.accessible && props.onClick && !props.accessibilityState?.disabled)
+        .map((view) => ({ label: labelOf(view), view })),
+    press(view: View) {
+      const touch = { identifier: 0, pageX: 0, pageY: 0, target: view.tag, timestamp: Date.now() };
+      say(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
+      say(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+    },
+    /** Something that only the phone's own views can tell, like a press on the map's marker. */
+    say,
+    find: (name: string) => [...inSight(shown)].filter((view) => view.name === name),
+  };
+}

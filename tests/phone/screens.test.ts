@@ -1,0 +1,46 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { testPhones } from './support/app';
+
+const phones = testPhones({ smallDemonstration: false });
+
+/** Names of the demonstration, for the places of parameters. The first that fits counts. */
+const NAMES = {
+  '[id]': '1',
+  '[type]': 'distance',
+  '[category]': 'wainwright',
+  'fell/[slug]': 'fell/ben-nevis',
+  'region/[slug]': 'region/lake-district',
+  'guides/[slug]': 'guides/hill-skills',
+  'guides/regions/[slug]': 'guides/regions/lake-district',
+  'guides/routes/[slug]': 'guides/routes/helvellyn-striding-edge',
+  'guides/article': 'guides/article?categorySlug=hill-skills&pageSlug=mountain-forecast',
+  '[slug]': 'munro',
+};
+
+const fill = (route: string) =>
+  Object.entries(NAMES).reduce((address, [place, name]) => address.replace(place, name), route);
+
+const addresses = readdirSync(join(import.meta.dirname, '../../app'), { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.tsx') && !file.endsWith('_layout.tsx'))
+  .map((file) => fill(`/${file.replace(/(index)?\.tsx$/, '')}`));
+
+test.each([
+  ['signed in', true],
+  ['signed out', false],
+])('every route opens without a fault: %s', async (_, signedIn) => {
+  const app = phones.phone({ signedIn }).open();
+  await app.settled();
+  const { navigation } = app.module('platform/navigation.ts');
+  const faults: string[] = [];
+  for (const address of addresses) {
+    navigation.reset(address);
+    await app.settled();
+    const texts = app.views.texts();
+    if (texts.length === 0) faults.push(`${address} is empty`);
+    if (texts.includes('Try again')) faults.push(`${address} could not load: ${texts.join(' | ')}`);
+    faults.push(...app.complaints.splice(0).map((complaint) => `${address}: ${complaint}`));
+  }
+  expect(faults).toEqual([]);
+});

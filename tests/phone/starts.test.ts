@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { type App, testPhones } from './support/app';
+
+const phones = testPhones();
+
+const FELL = 'scarrowdenapp://fell/ben-nevis';
+const COMMENT = { type: 'comment', url: '/activity/1', activityId: 1 };
+
+/** Presses Android's Back until the app is left; gives how often. */
+async function backsToLeave(app: App) {
+  let count = 0;
+  while (!app.hasLeft()) {
+    app.pressBack();
+    await app.settled();
+    count += 1;
+  }
+  return count;
+}
+
+test.each([
+  ['its icon', {}, 'My Community', 1],
+  ['a link', { link: FELL }, 'The highest mountain in Britain', 1],
+  ['a notification', { tapped: COMMENT }, 'Cat Bells hike', 2],
+])('opened by %s the app shows what was asked for, and Back leads out', async (_, launch, text, backs) => {
+  const app = phones.phone().open(launch);
+  await app.sees(text);
+  expect(await backsToLeave(app)).toBe(backs);
+
+  const signedOut = phones.phone({ signedIn: false }).open(launch);
+  await signedOut.sees('Forgot password?');
+  await signedOut.settled();
+  expect(await backsToLeave(signedOut)).toBe(1);
+});
+
+test('a link that arrives later opens above what was there, and asks for one sign-in only', async () => {
+  const app = phones.phone().open();
+  await app.sees('My Community');
+  app.openLink(FELL);
+  await app.sees('The highest mountain in Britain');
+  expect(await backsToLeave(app)).toBe(2);
+
+  const signedOut = phones.phone({ signedIn: false }).open();
+  await signedOut.sees('Forgot password?');
+  for (let link = 0; link < 2; link++) {
+    signedOut.openLink(FELL);
+    await signedOut.sees('Sign in to continue.');
+    await signedOut.settled();
+  }
+  expect(await backsToLeave(signedOut)).toBe(1);
+});

@@ -1,0 +1,115 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, onTestFinished, vi } from 'vitest';
+import type { AppOptions } from '../../../service/app';
+import { DEMONSTRATION_ACCOUNT } from '../../../service/demonstration/content';
+import { startService } from '../../../service/server';
+import { type Account, sessionKeys } from '../../browser/support/account';
+import type { Device, Launch } from '../native/device';
+import { startApp } from './phone';
+
+const PATIENCE = { timeout: 15_000, interval: 10 };
+const QUIET_MS = 60;
+
+interface SignIn {
+  token: string;
+  user: { id: number; name: string; email: string };
+}
+
+/** What a user sees of the running app, and does with it. */
+function inHand(app: ReturnType<typeof startApp>) {
+  const { views } = app;
+  /** Looks again and again until it succeeds; tells what is on the screen instead. */
+  const find = <Found>(what: string, look: () => Found | undefined | null | false) =>
+    vi.waitFor(() => {
+      const found = look();
+      if (found) return found;
+      throw new Error(
+        `${what} isn't there. On the screen:\n${[app.dialog()?.title, ...views.texts()].join('\n')}`,
+      );
+    }, PATIENCE);
+
+  /** Until every reply has come and nothing has changed for a moment. */
+  function settled() {
+    const start = performance.now();
+    const isQuiet = () => performance.now() - Math.max(start, app.quietSince()) > QUIET_MS;
+    return vi.waitFor(() => expect(isQuiet(), 'The screen goes on changing').toBe(true), PATIENCE);
+  }
+
+  return {
+    ...app,
+    settled,
+    sees: (text: string) => find(text, () => views.texts().some((shown) => shown.includes(text))),
+    async press(name: string | RegExp) {
+      // Nobody is quicker than the screen.
+      await settled();
+      const isMeant = ({ label }: { label: string }) =>
+        typeof name === 'string' ? label === name : name.test(label);
+      views.press((await find(`The button ${name}`, () => views.buttons().find(isMeant))).view);
+    },
+    /** Presses a button of the dialog with this title. */
+    async answer(title: string, button: string) {
+      const dialog = await find(`The dialog ${title}`, () => app.dialog()?.title === title && app.dialog());
+      expect([...dialog.buttons.keys()]).toContain(button);
+      dialog.buttons.get(button)!();
+      await settled();
+    },
+  };
+}
+
+export type App = ReturnType<typeof inHand>;
+
+/**
+ * Phones for the tests of one file, with a practice service of their own: call it at the top of the file. An error or
+ * a warning of the app fails the test. The options are those of the service.
+ */
+export function testPhones(options: AppOptions = {}) {
+  let service: Awaited<ReturnType<typeof startService>>;
+  let account: Omit<Account, 'password'>;
+
+  /** What the service tells another phone of the same user. */
+  async function ask<Reply>(path: string, body?: object): Promise<Reply> {
+    const reply = await fetch(`${service.origin}/api/mobile${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${account?.token}` },
+      body: body && JSON.stringify(body),
+    });
+    if (!reply.ok) throw new Error(`${path}: ${reply.status} ${await reply.text()}`);
+    return (await reply.json()) as Reply;
+  }
+
+  beforeAll(async () => {
+    service = await startService({ port: 0, smallDemonstration: true, ...options });
+    const { token, user } = await ask<SignIn>('/login', DEMONSTRATION_ACCOUNT);
+    account = { ...user, id: String(user.id), token };
+  });
+  afterAll(() => service?.close());
+
+  return {
+    ask,
+    /** A new phone. The user of the demonstration has signed in on it unless told otherwise. */
+    phone({ signedIn = true } = {}) {
+      const device: Device = {
+        folder: mkdtempSync(join(tmpdir(), 'phone-')),
+        keys: new Map(signedIn ? Object.entries(sessionKeys(account)) : []),
+        permissions: { granted: new Set(), refusals: {}, refuses: new Set(), asked: [] },
+        locationTasks: new Set(),
+        photos: [],
+        opened: [],
+      };
+      return {
+        device,
+        /** Starts the app, which runs until it is ended or the test is over. */
+        open(launch: Launch = {}): App {
+          const app = startApp(device, service.origin, launch);
+          onTestFinished(() => {
+            app.end();
+            expect(app.complaints).toEqual([]);
+          });
+          return inHand(app);
+        },
+      };
+    },
+  };
+}

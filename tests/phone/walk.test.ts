@@ -1,0 +1,72 @@
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { expect, test } from 'vitest';
+import { testPhones } from './support/app';
+
+const phones = testPhones();
+
+const METRES_PER_DEGREE = 111_195;
+const BELOW_SCAFELL_PIKE = { latitude: 54.4535, longitude: -3.2115, altitude: 930 };
+const SUMMIT = pathToFileURL(join(import.meta.dirname, '../../assets/brand/icon.png')).href;
+
+/** Somebody who walks north, four metres in three seconds, and is ahead of the clock. */
+function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PIKE) {
+  const start = Date.now();
+  let steps = 0;
+  const now = () => start + steps * 3000;
+  function step() {
+    steps += 1;
+    const north = (steps * 4) / METRES_PER_DEGREE;
+    const coords = { latitude: latitude + north, longitude, altitude: altitude + steps, accuracy: 5 };
+    return { timestamp: now(), coords };
+  }
+  return { now, go: (count: number) => Array.from({ length: count }, step) };
+}
+
+interface Activity {
+  id: number;
+  mapPoints: { segmentBreak?: boolean }[];
+  photos: unknown[];
+}
+
+test('a walk goes on with the display off and the app killed, and is saved whole, with its photo', async () => {
+  const { device, open } = phones.phone();
+  const { permissions, locationTasks, photos } = device;
+  let app = open();
+  await app.press('Start recording');
+  await app.press('Start recording Hiking');
+  await app.answer('Allow reliable background recording', 'Continue');
+  await app.press('Enable background GPS');
+  await app.sees('RECORDING');
+  expect(permissions.asked).toEqual(['notifications', 'location', 'background']);
+
+  const walker = createWalker(BELOW_SCAFELL_PIKE);
+  await app.deliver(walker.go(10));
+  app.setInFront(false);
+  await app.deliver(walker.go(5));
+  await app.deliver(walker.go(5));
+  app.end();
+
+  app = open({ inBackground: true });
+  await app.deliver(walker.go(15));
+  await app.deliver(walker.go(5));
+  expect(app.views.texts()).toEqual([]);
+
+  photos.push({ id: '1', uri: SUMMIT, filename: 'summit.png', creationTime: walker.now() });
+  permissions.granted.add('photos');
+  app.setInFront(true);
+  app.draw();
+  await app.sees('Scafell Pike');
+  await app.press('Stop');
+  await app.press('Review & Save');
+  await app.press('Add suggested photo 1');
+  await app.press('Post activity');
+  await app.sees('My Trails');
+  expect(locationTasks.size).toBe(0);
+
+  const { routes } = await phones.ask<{ routes: Activity[] }>('/users/1/activities');
+  const saved = await phones.ask<Activity>(`/activity/${routes[0]!.id}`);
+  expect(saved.mapPoints).toHaveLength(40);
+  expect(saved.mapPoints.some(({ segmentBreak }) => segmentBreak)).toBe(false);
+  expect(saved.photos).toHaveLength(1);
+});
