@@ -10,7 +10,9 @@ test('settings are changed one section at a time, and nothing else passes for on
   const walker = await signIn();
   const settings = async () => (await send('GET', '/account/settings', walker)).body;
   const change = (body: object) => send('PATCH', '/account/settings', { ...walker, body });
+  const units = async () => (await send('GET', '/account/gpx', walker)).body.units;
   const before = await settings();
+  expect(await units()).toBe('metric');
 
   expect((await change({ name: ' Rowan ', distanceUnit: 'mi', weightKg: 72.5 })).status).toBe(200);
   const after = await settings();
@@ -20,6 +22,7 @@ test('settings are changed one section at a time, and nothing else passes for on
     physical: { weightKg: 72.5 },
   });
   expect(after.notifications).toEqual(before.notifications);
+  expect(await units()).toBe('imperial');
 
   for (const wrong of [{ role: 'admin' }, { isPrivate: 1 }, { weightKg: 29.9 }, { name: ' ' }]) {
     expect((await change(wrong)).status).toBe(400);

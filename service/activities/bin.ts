@@ -1,4 +1,5 @@
 import type { Context } from 'hono';
+import { settingsOf } from '../accounts/settings';
 import type { Database } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { activityReply } from './reply';
@@ -28,6 +29,7 @@ export function registerBin(app: App, core: Core) {
       completedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 1),
       plannedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 0),
       binRoutes: reply(({ deleted_at }) => deleted_at !== null),
+      units: settingsOf(database, userId).distanceUnit === 'mi' ? 'imperial' : 'metric',
     });
   });
 
