@@ -53,10 +53,14 @@ interface RouteFigures {
   descent?: number | null;
   duration?: number | null;
   activityType?: string | null;
+  shortestRoute?: boolean;
 }
 
 /** Opens the map with the route as the one being planned. */
-export function openOnMap(route: PlannedRoute, { ascent, descent, duration, activityType }: RouteFigures) {
+export function openOnMap(
+  route: PlannedRoute,
+  { ascent, descent, duration, activityType, shortestRoute = false }: RouteFigures,
+) {
   locationStore.pendingMapRoute = {
     ...route,
     source: 'planned-route-map',
@@ -64,6 +68,7 @@ export function openOnMap(route: PlannedRoute, { ascent, descent, duration, acti
     descentM: descent ?? 0,
     durationS: duration ?? 0,
     activityType: normalizeActivityType(activityType),
+    shortestRoute,
   };
   // Another text each time, or the map wouldn't notice that the same route is opened again.
   navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);

@@ -69,6 +69,8 @@ export const normaliseActivityDetail = recordReader(
     isPrivate: flag,
     /** False for a planned route. */
     completed: unlessFalse,
+    /** Planned by the shortest way. */
+    shortestRoute: flag,
     recordedLive: flag,
     hasGpx: flag,
     durationSecs: readAmount,

@@ -59,6 +59,8 @@ export interface PlannedRouteLibraryEntry {
   summitedFellData: LibraryFell[];
   route: { line: LngLat[]; points: LngLat[]; waypoints: PlannedRouteWaypoint[] } | null;
   line?: LngLat[];
+  /** Planned by the shortest way, whatever it leads over. */
+  shortestRoute?: boolean;
 }
 
 const finiteNonNegative = (value: unknown): number | undefined => {
@@ -134,6 +136,7 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
       .filter((fell) => fell !== null),
     route: hasLine ? { line, points: line, waypoints } : null,
     ...(hasLine && { line }),
+    ...(entry.shortestRoute === true && { shortestRoute: true }),
   };
 }
 

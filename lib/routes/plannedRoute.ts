@@ -27,6 +27,8 @@ export interface PendingMapRoute extends PlannedRoute {
   descentM: number;
   durationS: number;
   activityType: ActivityTypeKey;
+  /** Planned by the shortest way. */
+  shortestRoute: boolean;
 }
 
 /** Two waypoints of one key are the same place under the same name. */

@@ -25,7 +25,7 @@ import { parseRouteLine } from './routePayload';
 import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLineDistanceMetres } from './routePositions';
 import { lineEnds } from './routeWaypoints';
 import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
-import { showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+import { priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
 type Plan = Omit<
   PlannedRouteLibraryEntry,
@@ -55,6 +55,7 @@ export function loadPlannedRoute(plan: Plan): boolean {
     waypoints: modes,
     routeName: plan.name || DEFAULT_ROUTE_NAME,
     activityType,
+    routePriority: priorityOf(plan),
     isOpen: true,
     route: {
       line,
@@ -85,6 +86,7 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
     ascent: pending.ascentM,
     descent: pending.descentM,
     duration: pending.durationS,
+    shortestRoute: pending.shortestRoute,
     summitedFells: [],
     summitedFellData: [],
   });

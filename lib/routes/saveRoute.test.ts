@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
+import { normalisePlannedRouteLibrary } from './libraryRoutes';
 import { plannerState } from './plannerState';
 import { routePlanner } from './routePlanner';
 import { planSignature, savedPlan, saveRoute } from './saveRoute';
@@ -62,4 +63,24 @@ it('goes by the status of the answer, and hands on the service’s own reason', 
   reply('Saved', 201);
   expect(await saveRoute()).toBe(true);
   expect(isSaved()).toBe(true);
+});
+
+it('keeps the warning of a plan by the shortest way when it is saved again, and gives it to no other', async () => {
+  const record = { id: 7, name: 'Over the crag', completed: false, mapPoints: trace.coordinates };
+  const { sent } = answerRequests(({ path }) => {
+    if (path === '/activity/7') return { activity: { ...record, shortestRoute: true } };
+    return path === '/api/route/save' ? { success: true } : 500;
+  });
+  const saves = async () => {
+    await saveRoute();
+    return sent.findLast(({ path }) => path === '/api/route/save')?.body;
+  };
+  const open = (entry: object) => routePlanner.loadPlannedRoute(normalisePlannedRouteLibrary([entry])[0]!);
+
+  open({ ...record, shortestRoute: true });
+  expect(await saves()).toMatchObject({ shortestRoute: true, routePriorityUsed: 'shortest' });
+  open(record);
+  expect(await saves()).toMatchObject({ shortestRoute: false, routePriorityUsed: 'trail' });
+  await routePlanner.loadRouteFromActivity('7');
+  expect(await saves()).toMatchObject({ shortestRoute: true });
 });

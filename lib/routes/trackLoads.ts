@@ -7,7 +7,7 @@ import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
 import { parseRouteLine, parseRouteSegments } from './routePayload';
 import { parseRouteWaypoints } from './routeWaypoints';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
-import { showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+import { priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
 /** A recorded track, or a plan that somebody has shared: shown along its own line. */
 function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
@@ -23,6 +23,7 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
       planned.length >= 2 ? planned : generateActivityWaypoints(line, readBaggedFells(record.baggedFells)),
     ...(name && { routeName: name }),
     ...(record.activityType ? { activityType: normalizePlannerActivityType(record.activityType) } : {}),
+    routePriority: priorityOf(record),
     isOpen: false,
     route: {
       line,

@@ -8,6 +8,7 @@ import {
   type PlannerState,
   plannerState,
   type RouteOnShow,
+  type RoutePriority,
   rememberPlan,
   setRouteWaypoints,
   settingsOf,
@@ -52,6 +53,13 @@ export function showWholeRoute({ route, from, ...rest }: Loaded) {
   if (!shown.loadedTraceMode) learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
   setRouteWaypoints(waypoints, { planningActive: true, isOwnPlan: false, ...rest, route: shown });
   routeShown.emit({ line: route.line, from });
+}
+
+/** A plan by the shortest way keeps its warning when it is saved again, and leaves it to no other. */
+export function priorityOf({ shortestRoute }: { shortestRoute?: unknown }): RoutePriority {
+  const { routePriority } = plannerState.getState();
+  if (shortestRoute === true) return 'shortest';
+  return routePriority === 'shortest' ? 'trail' : routePriority;
 }
 
 export const tellNotLoaded = (message: string) => void dialog.tell('Could not load route', message);
