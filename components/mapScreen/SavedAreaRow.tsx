@@ -25,8 +25,10 @@ function statusOf(pack: OfflineMapPack, isInUse: boolean): string {
     .join(' · ');
 }
 
-function pagesOf(hills: OfflineHillPackSummary | undefined): string {
+/** Nothing for an area without hills. */
+function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
   if (!hills) return 'Hill pages not downloaded yet.';
+  if (hills.total === 0) return null;
   const photos = hills.photoBytes > 0 ? ` + ${sizeText(hills.photoBytes)} photos` : '';
   return `Hill pages: ${hills.saved} of ${hills.total} · ${sizeText(hills.textBytes)}${photos}`;
 }
@@ -49,6 +51,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const { name, label, complete, error, percentage } = pack;
   const includePhotos = useStore(savedAreas, (areas) => areas.includePhotos);
   const action = actionOf(hills, includePhotos);
+  const pages = pagesOf(hills);
   return (
     <View style={styles.card}>
       <IconTile
@@ -69,7 +72,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
             <Text style={styles.actionText}>Try again</Text>
           </Press>
         )}
-        <Text style={styles.detail}>{pagesOf(hills)}</Text>
+        {pages && <Text style={styles.detail}>{pages}</Text>}
         {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
         <Press
           aria-label={`${action} for ${label}`}
