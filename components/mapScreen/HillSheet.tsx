@@ -8,14 +8,14 @@ import { Button } from '@/components/ui/Button';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Text } from '@/components/ui/Text';
 import {
-  classificationDisplayLabel,
   classificationLabelColor,
   hillListsOf,
-  orderFellClassificationTokens,
+  orderFellClassificationLabels,
 } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { loadFell } from '@/lib/hills/hillPage';
 import { isFellSummited } from '@/lib/hills/summitKeys';
+import { readSheetHill } from '@/lib/mapScreen/hillSheet';
 import { closeOver, type ShownHill } from '@/lib/mapScreen/mapScreen';
 import { hillChoice, markSummit } from '@/lib/mapScreen/summitProgress';
 import { readSavedHill } from '@/lib/offline/savedHill';
@@ -37,17 +37,21 @@ const GREEN = '#34d399';
 
 /** The hill's lists, and with the details also those that the map doesn't know. */
 const listsOf = (hill: ShownHill, detail?: FellDetail) =>
-  orderFellClassificationTokens([...hillListsOf(hill), ...(detail?.classifications ?? [])]);
+  orderFellClassificationLabels([...hillListsOf(hill), ...(detail?.classifications ?? [])]);
 
 export function HillSheet({ hill }: { hill: ShownHill }) {
   const slug = typeof hill.slug === 'string' ? hill.slug : '';
   const { summits, progress } = useStore(hillChoice);
   const isOnline = useIsOnline();
-  const { value: detail, isLoading } = useLoad(`hill ${slug}`, (signal) => loadFell(slug, signal), {
-    saved: () => readSavedHill(slug),
-    retries: 'always',
-  });
-  const colour = classificationLabelColor(hill.displayClass ?? hill.primaryClass);
+  const { value: detail, isLoading } = useLoad(
+    `hill ${slug}`,
+    (signal) => loadFell(slug, signal, readSheetHill),
+    {
+      saved: () => readSavedHill(slug),
+      retries: 'always',
+    },
+  );
+  const colour = classificationLabelColor(hillListsOf(hill)[0]);
   const isSummited = isFellSummited(hill, summits);
   const metres = Number(hill.metres);
   return (
@@ -76,7 +80,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
             <ClassificationPill
               key={list}
               size="sm"
-              fell={{ name: classificationDisplayLabel(list) }}
+              fell={{ name: list }}
               color={classificationLabelColor(list)}
             />
           ))}

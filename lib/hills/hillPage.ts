@@ -5,14 +5,18 @@ import { network } from '@/platform/network';
 import { type FellDetail, normaliseFellDetail } from './fellDetail';
 
 /** The hill's page from the service. Without a connection nothing is asked: a request would only keep one waiting. */
-export async function loadFell(slug: string, signal: AbortSignal): Promise<FellDetail> {
+export async function loadFell(
+  slug: string,
+  signal: AbortSignal,
+  read = normaliseFellDetail,
+): Promise<FellDetail> {
   if (!slug) throw new Error('Fell not found');
   if (!network.isOnline()) {
     throw new Error(
       'This hill page is not saved offline. Add hill pages to your saved area in Map → Layers → Offline maps when connected.',
     );
   }
-  const hill = normaliseFellDetail(await askAsVisitor(`/fells/${encodeURIComponent(slug)}`, { signal }));
+  const hill = read(await askAsVisitor(`/fells/${encodeURIComponent(slug)}`, { signal }));
   if (!hill) throw new Error('Invalid fell response');
   return hill;
 }

@@ -1,5 +1,6 @@
 import type { Feature, FeatureCollection, Point } from 'geojson';
 import type { Bounds } from '@/lib/geo';
+import { normalizeClassificationInput } from '@/lib/hills/classifications';
 import { isInMode, type SummitMode } from '@/lib/hills/summitMode';
 import {
   fellMatchesClassification,
@@ -62,7 +63,10 @@ export function createHillView(fells: MapFellFeatureCollection) {
     const { tumpOnly, class2, class3 } = hill.properties;
     const lists = getFeatureLayerClassTokens(hill).filter((list) => !hidden.has(list));
     if (lists.length === 0 || tumpOnly) return null;
-    const shown = (list: unknown) => (typeof list === 'string' && lists.includes(list) ? list : '');
+    const shown = (value: unknown) => {
+      const list = normalizeClassificationInput(value);
+      return lists.includes(list) ? list : '';
+    };
     return pointOf(hill, { displayClass: lists[0], class2: shown(class2), class3: shown(class3) });
   }
 
