@@ -1,8 +1,8 @@
 import { files } from '@/platform/files';
 
 const LATIN_1 = /^[^>]*?\sencoding\s*=\s*["'](?:iso-8859-1|latin-?1|windows-1252)["']/i;
-/** How text of two bytes a letter begins when it is read as UTF-8: with a broken mark or a zero byte. */
-const TWO_BYTES = /^(?:\ufffd|<?\0)/;
+/** How text of two bytes a letter begins when it is read as UTF-8: with two broken letters or a zero byte. */
+const TWO_BYTES = /^(?:\ufffd{2}|<?\0)/;
 
 /** Makes a text of the numbers of its letters, as many at once as a function takes. */
 function textOf(codes: Uint8Array | Uint16Array): string {
