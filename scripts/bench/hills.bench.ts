@@ -1,5 +1,6 @@
 import { type HillListFell, readHillListFell } from '@/lib/hills/hillRow';
 import { ALL_AREAS, filterHills, sortHills } from '@/lib/hills/regionHills';
+import { time } from './time';
 
 const HILLS = 50_000;
 const FRAME_MS = 16;
@@ -16,16 +17,6 @@ const hills = Array.from({ length: HILLS }, (_, at) =>
     isBagged: at % 5 === 0,
   }),
 ) as HillListFell[];
-
-/** Median time of one run in milliseconds. */
-function time(runs: number, work: () => unknown): number {
-  const times = Array.from({ length: runs }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1] as number;
-}
 
 for (const sort of ['height', 'name'] as const) {
   const ms = time(5, () => sortHills(hills, sort, true));

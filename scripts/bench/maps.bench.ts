@@ -3,19 +3,9 @@ import type { LngLat } from '@/lib/geo';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import { cleanStyleForMapLibre } from '@/lib/maps/styleCleaning';
+import { time } from './time';
 
 const HILLS = 20_000;
-
-/** Median time of one run in milliseconds. */
-function time(runs: number, work: () => unknown): number {
-  for (let i = 0; i < 5; i++) work();
-  const times = Array.from({ length: runs }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1] as number;
-}
 
 const times = (value: number, baseline: number) => `${(value / baseline).toFixed(2)} ×`;
 

@@ -8,18 +8,9 @@ import { plannedRouteLineFeatures } from '@/lib/routes/routeLine';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { planSignature } from '@/lib/routes/saveRoute';
 import { waypointRoutingSignature } from '@/lib/routes/waypoints';
+import { time } from './time';
 
 const FRAME_MS = 16;
-
-/** Median time of one run in milliseconds. */
-function time(runs: number, work: () => unknown): number {
-  const times = Array.from({ length: runs }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1] as number;
-}
 
 const lineOf = (points: number): LngLat[] =>
   Array.from({ length: points }, (_, i) => [-3 + Math.sin(i / 900) / 20, 54.3 + i / 100_000]);

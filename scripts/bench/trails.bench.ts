@@ -1,19 +1,10 @@
 import { createAccountFeeds } from '@/lib/account/feeds';
 import { computeAccountStatsFigures, normaliseAccountStatsActivities } from '@/lib/account/statistics';
 import { secureStore } from '@/platform/secureStore';
+import { time } from './time';
 
 const TYPES = ['hiking', 'walking', 'trail_running', 'dog_walk'];
 const NOW = Date.now();
-
-/** Median time of one run in milliseconds. */
-function time(runs: number, work: () => unknown): number {
-  const times = Array.from({ length: runs }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1] as number;
-}
 
 const walks = Array.from({ length: 10_000 }, (_, id) => ({
   id,
