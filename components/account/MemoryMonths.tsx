@@ -6,6 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryMonths } from '@/lib/account/memories';
 import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
+import { useShown } from '@/lib/ui/useShown';
 import { MasonryGrid } from './MasonryGrid';
 import { MonthScrollbar } from './MonthScrollbar';
 import { useSectionScroll } from './useSectionScroll';
@@ -21,7 +22,7 @@ interface Props {
 
 /** Photos in sections by month, which open over the whole screen. */
 export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Props) {
-  const [shown, setShown] = useState(step);
+  const { count: shown, more } = useShown(step);
   const [viewed, setViewed] = useState<number | null>(null);
   const list = useRef<ScrollView>(null);
   const months = memoryMonths(photos, shown, dateOf);
@@ -61,7 +62,7 @@ export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Pro
             kind="outline"
             label="Show more photos"
             spoken={`Show more memories. ${left} remaining`}
-            onPress={() => setShown(Math.min(photos.length, shown + step))}
+            onPress={more}
             style={styles.more}
           />
         )}

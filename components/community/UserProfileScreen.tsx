@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import Activity from 'lucide-react-native/icons/activity';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { ActivityCard } from '@/components/activities/card/ActivityCard';
 import { Button } from '@/components/ui/Button';
@@ -17,6 +17,7 @@ import {
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { useSession } from '@/lib/session/useSession';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PublicProfileCard } from './PublicProfileCard';
@@ -69,7 +70,7 @@ interface ActivitiesProps {
 }
 
 function Activities({ activities, isHidden, top }: ActivitiesProps) {
-  const [count, setCount] = useState(SHOWN_AT_ONCE);
+  const { count, more } = useShown(SHOWN_AT_ONCE);
   const all = useEdited(activityEdits, activities);
   return (
     <FlatList
@@ -93,7 +94,7 @@ function Activities({ activities, isHidden, top }: ActivitiesProps) {
             kind="outline"
             label="Show more activities"
             spoken="Show more public activities"
-            onPress={() => setCount(count + SHOWN_AT_ONCE)}
+            onPress={more}
           />
         ) : null
       }

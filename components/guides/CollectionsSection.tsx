@@ -1,3 +1,4 @@
+import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
@@ -5,10 +6,10 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { type GuideCollection, type GuideSummary, guidesIn, matchesSearch } from '@/lib/guides/indexRecords';
 import { counted } from '@/lib/ui/format';
 import type { useLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
-import { ShowMore, useShown } from './ShowMore';
 import { ServedTopic, TopicArticles } from './TopicArticles';
 
 const STEP = 12;
@@ -61,7 +62,12 @@ function Collections({ collections, search }: { collections: GuideCollection[]; 
         <CollectionCard key={collection.slug} collection={collection} />
       ))}
       {matching.length > count && (
-        <ShowMore label="Show more collections" spoken="Show more guide collections" onPress={more} />
+        <Button
+          kind="outline"
+          label="Show more collections"
+          spoken="Show more guide collections"
+          onPress={more}
+        />
       )}
     </>
   );

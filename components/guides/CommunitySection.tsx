@@ -1,18 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Card } from '@/components/ui/Card';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { webApi } from '@/lib/api/address';
-import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normaliseCommunityGuides } from '@/lib/guides/indexRecords';
 import { createLoad } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
-import { useKeptLoad } from '@/lib/ui/useLoad';
+import { GuideList } from './GuideList';
 import { NoGuides } from './NoGuides';
-import { ShowMore, useShown } from './ShowMore';
 
 const AMBER = '#f59e0b';
 
@@ -27,30 +24,17 @@ export const createCommunityGuides = () =>
 
 /** What members have written, for reading only. */
 export function CommunitySection({ guides }: { guides: ReturnType<typeof createCommunityGuides> }) {
-  const { value, error, reload } = useKeptLoad(guides);
-  const { count, more } = useShown(12, '');
-  if (error) {
-    return (
-      <LoadFailureState
-        compact
-        message={apiErrorMessage(error, 'Community guides could not be loaded.')}
-        onRetry={reload}
-        retrySpoken="Try loading guides again"
-      />
-    );
-  }
-  if (!value) return <Spinner fills />;
-  if (value.length === 0) {
-    return (
-      <NoGuides
-        title="No community guides yet"
-        text="Community-submitted guides will appear here once approved."
-      />
-    );
-  }
   return (
-    <>
-      {value.slice(0, count).map(({ id, title, category, excerpt, user }) => (
+    <GuideList
+      guides={guides}
+      what="community guides"
+      none={
+        <NoGuides
+          title="No community guides yet"
+          text="Community-submitted guides will appear here once approved."
+        />
+      }
+      row={({ id, title, category, excerpt, user }) => (
         <Card key={id}>
           <View style={styles.head}>
             <Avatar image={null} name={user.name} size={36} colour={AMBER} />
@@ -66,9 +50,8 @@ export function CommunitySection({ guides }: { guides: ReturnType<typeof createC
             </Text>
           )}
         </Card>
-      ))}
-      {value.length > count && <ShowMore label="Show more community guides" onPress={more} />}
-    </>
+      )}
+    />
   );
 }
 

@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import BookOpen from 'lucide-react-native/icons/book-open';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { SearchField } from '@/components/ui/SearchField';
@@ -19,11 +20,11 @@ import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { counted } from '@/lib/ui/format';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
 import { CollectionRow } from './CollectionRow';
 import { GuideHead, GuideTop } from './GuideHead';
 import { SaveGuideButton } from './SaveGuideButton';
-import { ShowMore, useShown } from './ShowMore';
 import { useGuideBack } from './useGuideBack';
 
 async function loadCollection(slug: string, signal: AbortSignal) {
@@ -122,7 +123,8 @@ function Pages({ pages, onOpen }: PagesProps) {
         <CollectionRow key={number} number={number} page={page} onPress={() => onOpen(page)} />
       ))}
       {left > 0 && (
-        <ShowMore
+        <Button
+          kind="outline"
           label="Show more articles"
           spoken={`Show more articles. ${left} remaining`}
           onPress={more}

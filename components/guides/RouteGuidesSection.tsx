@@ -3,19 +3,16 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Ruler from 'lucide-react-native/icons/ruler';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { StyleSheet, View } from 'react-native';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normaliseRouteGuides, type RouteGuideCard } from '@/lib/guides/indexRecords';
 import { createLoad } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
-import { useKeptLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
+import { GuideList } from './GuideList';
 import { NoGuides } from './NoGuides';
-import { ShowMore, useShown } from './ShowMore';
 
 export const createRouteGuides = () =>
   createLoad({
@@ -26,23 +23,12 @@ export const createRouteGuides = () =>
   });
 
 export function RouteGuidesSection({ guides }: { guides: ReturnType<typeof createRouteGuides> }) {
-  const { value, error, reload } = useKeptLoad(guides);
-  const { count, more } = useShown(12, '');
-  if (error) {
-    return (
-      <LoadFailureState
-        compact
-        message={apiErrorMessage(error, 'Route guides could not be loaded.')}
-        onRetry={reload}
-        retrySpoken="Try loading guides again"
-      />
-    );
-  }
-  if (!value) return <Spinner fills />;
-  if (value.length === 0) return <NoGuides text="No route guides available yet." />;
   return (
-    <>
-      {value.slice(0, count).map((guide) => (
+    <GuideList
+      guides={guides}
+      what="route guides"
+      none={<NoGuides text="No route guides available yet." />}
+      row={(guide) => (
         <GuideCard
           key={guide.slug}
           image={guide.heroImage}
@@ -54,9 +40,8 @@ export function RouteGuidesSection({ guides }: { guides: ReturnType<typeof creat
           spoken={`Open ${guide.name} route guide`}
           onPress={() => navigation.push(`/guides/routes/${encodeURIComponent(guide.slug)}`)}
         />
-      ))}
-      {value.length > count && <ShowMore label="Show more route guides" onPress={more} />}
-    </>
+      )}
+    />
   );
 }
 

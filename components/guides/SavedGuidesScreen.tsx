@@ -14,11 +14,11 @@ import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { SavedGuideCard } from './SavedGuideCard';
-import { ShowMore, useShown } from './ShowMore';
 
 function openGuide({ guidePath, guideType }: SavedGuide) {
   const route = savedGuideDestination(guidePath, guideType);
@@ -34,7 +34,7 @@ export function SavedGuidesScreen() {
     // A guide that was read may have been taken off the list.
     { renews: () => true },
   );
-  const { count, more } = useShown(20, '');
+  const { count, more } = useShown(20);
   const removal = useAction(
     async ({ guidePath }: SavedGuide) => {
       await requestAsUser('/guides/saved', jsonBody({ saved: false, guidePath }));
@@ -97,7 +97,7 @@ export function SavedGuidesScreen() {
             />
           ))}
           {guides.length > count && (
-            <ShowMore label="Show more" spoken="Show more saved guides" onPress={more} />
+            <Button kind="outline" label="Show more" spoken="Show more saved guides" onPress={more} />
           )}
         </ScrollView>
       </View>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
@@ -15,10 +16,10 @@ import { withQuery } from '@/lib/navigation/returnRoutes';
 import { createPages } from '@/lib/ui/pages';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
-import { ShowMore, useShown } from './ShowMore';
 
 const STEP = 12;
 const QUIET_MS = 250;
@@ -38,7 +39,7 @@ export function TopicArticles({ topic, search, articles }: Props & { articles: G
     <>
       <Articles topic={topic} search={search} articles={matching.slice(0, count)} />
       {matching.length > count && (
-        <ShowMore label="Show more guides" spoken={`Show more ${topic} guides`} onPress={more} />
+        <Button kind="outline" label="Show more guides" spoken={`Show more ${topic} guides`} onPress={more} />
       )}
     </>
   );
@@ -65,7 +66,8 @@ export function ServedTopic({ topic, search }: Props) {
       <Articles topic={topic} search={search} articles={items} />
       {failure}
       {nextPage && !failed && (
-        <ShowMore
+        <Button
+          kind="outline"
           label="Show more guides"
           spoken={`Show more ${topic} guides`}
           isBusy={isAsking}

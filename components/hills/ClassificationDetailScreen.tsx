@@ -22,6 +22,7 @@ import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { AboutList } from './AboutList';
@@ -72,8 +73,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
   const [header, setHeader] = useState<ClassificationHeader | null>(null);
   const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
   const { items = [], nextPage, running, failed } = usePages(pages);
-  const [rowsShown, setRowsShown] = useState({ pages, count: ROWS_AT_ONCE });
-  const shown = rowsShown.pages === pages ? rowsShown.count : ROWS_AT_ONCE;
+  const shown = useShown(ROWS_AT_ONCE, pages);
   const summits = useSummitToggle((change) =>
     setHeader((before) => before && { ...before, bagged: Math.max(0, before.bagged + change) }),
   );
@@ -83,7 +83,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
   const isLooking = running !== null && running !== 'more';
   return (
     <FlatList
-      data={items.slice(0, shown)}
+      data={items.slice(0, shown.count)}
       keyExtractor={({ id }) => id}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.list}
@@ -121,9 +121,9 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
       ListFooterComponent={
         <Footer
           isLoading={running === 'more'}
-          hasHidden={items.length > shown}
+          hasHidden={items.length > shown.count}
           hasMore={nextPage !== null && items.length > 0}
-          onShow={() => setRowsShown({ pages, count: shown + ROWS_AT_ONCE })}
+          onShow={shown.more}
           onLoad={() => pages.run('more')}
           end={items.length > 0 && header ? `All ${header.found} hills shown` : ''}
         />

@@ -20,6 +20,7 @@ import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { FellRow } from './FellRow';
@@ -70,7 +71,7 @@ const ALL_BY_HEIGHT: HillChoice = {
 
 function Hills({ slug, category, list, goBack }: Props) {
   const [choice, setChoice] = useState(ALL_BY_HEIGHT);
-  const [count, setCount] = useState(ROWS_AT_ONCE);
+  const { count, more } = useShown(ROWS_AT_ONCE, choice);
   const summits = useSummitToggle();
   const hills = useEdited(summitEdits, list.hills);
   const { sort, isDescending } = choice;
@@ -109,10 +110,7 @@ function Hills({ slug, category, list, goBack }: Props) {
             word={word}
             colour={accent}
             choice={choice}
-            onChange={(next) => {
-              setChoice(next);
-              setCount(ROWS_AT_ONCE);
-            }}
+            onChange={setChoice}
           />
         </View>
       }
@@ -120,11 +118,7 @@ function Hills({ slug, category, list, goBack }: Props) {
       ListFooterComponent={
         found.length > count ? (
           <View style={styles.row}>
-            <Button
-              kind="outline"
-              label={`Load more (${found.length - count} remaining)`}
-              onPress={() => setCount(count + ROWS_AT_ONCE)}
-            />
+            <Button kind="outline" label={`Load more (${found.length - count} remaining)`} onPress={more} />
           </View>
         ) : null
       }

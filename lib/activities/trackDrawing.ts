@@ -1,3 +1,4 @@
+import { boundsOf } from '@/lib/geo';
 import type { TracePoint } from './trace';
 
 export interface TrackDrawing {
@@ -36,13 +37,7 @@ export function drawTrack(
   const sections = (segments?.length ? segments : [points]).filter((section) => section.length > 0);
   const all = sections.flat();
   if (all.length < 2) return null;
-  let [south, west, north, east] = [Infinity, Infinity, -Infinity, -Infinity];
-  for (const [lat, lng] of all) {
-    south = Math.min(south, lat);
-    north = Math.max(north, lat);
-    west = Math.min(west, lng);
-    east = Math.max(east, lng);
-  }
+  const [west, south, east, north] = boundsOf(all.map(([lat, lng]) => [lng, lat]))!;
   const squeeze = Math.cos((((south + north) / 2) * Math.PI) / 180);
   const spanY = north - south || LEAST_SPAN_DEG;
   const spanX = (east - west || LEAST_SPAN_DEG) * squeeze;

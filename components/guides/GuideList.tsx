@@ -1,0 +1,42 @@
+import type { ReactElement } from 'react';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { Loading } from '@/lib/ui/load';
+import { useKeptLoad } from '@/lib/ui/useLoad';
+import { useShown } from '@/lib/ui/useShown';
+
+interface Props<Guide> {
+  guides: Loading<Guide[]>;
+  /** Such as "route guides". */
+  what: string;
+  row: (guide: Guide) => ReactElement;
+  /** What stands there when there are none. */
+  none: ReactElement;
+}
+
+/** Guides that come all at once, and are shown a dozen at a time. */
+export function GuideList<Guide>({ guides, what, row, none }: Props<Guide>) {
+  const { value, error, reload } = useKeptLoad(guides);
+  const { count, more } = useShown(12);
+  if (error) {
+    const message = `${what[0]!.toUpperCase()}${what.slice(1)} could not be loaded.`;
+    return (
+      <LoadFailureState
+        compact
+        message={apiErrorMessage(error, message)}
+        onRetry={reload}
+        retrySpoken="Try loading guides again"
+      />
+    );
+  }
+  if (!value) return <Spinner fills />;
+  if (value.length === 0) return none;
+  return (
+    <>
+      {value.slice(0, count).map(row)}
+      {value.length > count && <Button kind="outline" label={`Show more ${what}`} onPress={more} />}
+    </>
+  );
+}
