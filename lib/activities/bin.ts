@@ -1,4 +1,3 @@
-import { ApiError } from '@/lib/api/client';
 import {
   asObject,
   asText,
@@ -73,11 +72,5 @@ export async function restoreFromBin(id: string) {
   activityAdded.emit();
 }
 
-export async function deleteForEver(id: string) {
-  try {
-    await requestAsUser(activityPath(id, '/permanent-delete'), { method: 'POST' });
-  } catch (error) {
-    // Gone already: the answer to an earlier try was lost, or its week is over.
-    if (!(error instanceof ApiError && error.status === 404)) throw error;
-  }
-}
+export const deleteForEver = (id: string) =>
+  requestAsUser(activityPath(id, '/permanent-delete'), { method: 'POST', deletes: true });

@@ -1,9 +1,10 @@
-import { jsonBody } from '@/lib/api/client';
-import { asObject } from '@/lib/api/read';
+import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
+import { asObject, type JsonObject } from '@/lib/api/read';
 import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
+import type { ActivityComment } from './comments';
 import { readPeople } from './people';
 
 /** Of the service's paths that begin with an activity. */
@@ -12,14 +13,31 @@ export const activityPath = (id: string, rest = '') => `/activity/${encodeURICom
 const MOST_LIKERS = 2000;
 const POST = { method: 'POST', headers: { 'Content-Type': 'application/json' } };
 
-/** The service turns a like around, whichever way it was. */
-export const toggleLike = ({ id, isLiked, likeCount }: ActivityCardItem) =>
-  activityEdits.make(id, { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) }, () =>
-    requestAsUser(activityPath(id, '/like'), POST),
-  );
+/** Gives what the service says to a request; it may agree without a word. */
+const send = async (path: string, options: ApiRequestOptions): Promise<JsonObject> =>
+  asObject(await (await requestAsUser(path, options)).json().catch(() => null));
 
-export const toggleSaved = ({ id, isSaved }: ActivityCardItem) =>
-  activityEdits.make(id, { isSaved: !isSaved }, () => requestAsUser(activityPath(id, '/save'), POST));
+// The service turns these around, whichever way it has them: after a lost answer that isn't the way that is shown.
+
+export async function toggleLike({ id, isLiked, likeCount }: ActivityCardItem) {
+  const wished = { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) };
+  const reply = await activityEdits.make(id, wished, () => send(activityPath(id, '/like'), POST));
+  if (reply.isLiked === isLiked) activityEdits.settle(id, { isLiked, likeCount });
+}
+
+export async function toggleSaved({ id, isSaved }: ActivityCardItem) {
+  const reply = await activityEdits.make(id, { isSaved: !isSaved }, () =>
+    send(activityPath(id, '/save'), POST),
+  );
+  if (reply.isSaved === isSaved) activityEdits.settle(id, { isSaved });
+}
+
+/** Resolves to whether the comment is liked now, also after a failure. */
+export async function toggleCommentLike(activityId: string, { id, isLiked }: ActivityComment) {
+  const request = send(activityPath(activityId, '/comments'), jsonBody({ commentId: id }, 'PATCH'));
+  const reply = await request.catch(() => ({ isLiked }));
+  return reply.isLiked === isLiked ? isLiked : !isLiked;
+}
 
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
@@ -42,11 +60,8 @@ export async function askLikers(id: string, signal: AbortSignal) {
   return readPeople(asObject(reply).likers, MOST_LIKERS);
 }
 
-/** The service's reply, or null when it has nothing to say: the photo is gone either way. */
-export async function deletePhoto(id: string, photoId: string): Promise<unknown> {
-  const path = activityPath(id, `/photos/${encodeURIComponent(photoId)}`);
-  return (await requestAsUser(path, { method: 'DELETE' })).json().catch(() => null);
-}
+export const deletePhoto = (id: string, photoId: string) =>
+  send(activityPath(id, `/photos/${encodeURIComponent(photoId)}`), { method: 'DELETE' });
 
 export async function decideCompanion(
   id: string,

@@ -3,7 +3,6 @@ import { sendMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { jsonBody } from '@/lib/api/client';
-import { ApiError } from '@/lib/api/errors';
 import type { MemberSummary } from '@/lib/api/members';
 import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
@@ -101,14 +100,8 @@ export async function saveReviewed(
 
 const DELETED_AT_ONCE = 3;
 
-/** One that is gone is as good as deleted: the first answer may have been lost. */
-async function deleteOne(id: number) {
-  try {
-    await requestAsUser(pathOf(id), { method: 'DELETE', redirectOnUnauthorized: false });
-  } catch (error) {
-    if (!(error instanceof ApiError && error.status === 404)) throw error;
-  }
-}
+const deleteOne = (id: number) =>
+  requestAsUser(pathOf(id), { method: 'DELETE', redirectOnUnauthorized: false });
 
 /** Moves the activities to the bin, together or else one by one. */
 export async function discardImported(ids: readonly number[]) {
@@ -116,7 +109,7 @@ export async function discardImported(ids: readonly number[]) {
   try {
     await requestAsUser('/activity/batch-delete', jsonBody({ ids }));
   } catch {
-    const results: PromiseSettledResult<void>[] = [];
+    const results: PromiseSettledResult<unknown>[] = [];
     for (let at = 0; at < ids.length; at += DELETED_AT_ONCE) {
       results.push(...(await Promise.allSettled(ids.slice(at, at + DELETED_AT_ONCE).map(deleteOne))));
     }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { askAsUser } from './asUser';
+import { askAsUser, requestAsUser } from './asUser';
 
 it('gives no answer to whoever has signed in meanwhile', async () => {
   await secureStore.set('api_token', 'ann');
@@ -27,4 +27,14 @@ it('tells a refusal to whom it concerns', async () => {
     return 401;
   });
   await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
+});
+
+it('counts what the service no longer knows as deleted, and nothing else', async () => {
+  await secureStore.set('api_token', 'ann');
+  answerRequests(() => 404);
+  expect(await askAsUser('/walks/1', { method: 'DELETE' })).toBeNull();
+  await requestAsUser('/walks/1/bin', { method: 'POST', deletes: true });
+  await expect(requestAsUser('/walks/1', { method: 'PATCH' })).rejects.toThrow('could not be found');
+  answerRequests(() => 403);
+  await expect(requestAsUser('/walks/1', { method: 'DELETE' })).rejects.toThrow('permission');
 });

@@ -4,6 +4,20 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 
 type Options = Omit<ApiRequestOptions, 'token'>;
 
+interface UserOptions extends Options {
+  /** Whether something is to go. A DELETE says so by itself. */
+  deletes?: boolean;
+}
+
+/** As if the service had deleted it just now. */
+const GONE: ApiReply = {
+  ok: true,
+  status: 204,
+  header: () => null,
+  text: async () => '',
+  json: async () => null,
+};
+
 /** What is said of one account must not reach the next: an answer that comes after the change counts as cancelled. */
 async function answerFor<Answer extends { status: number }>(
   token: string | null,
@@ -38,16 +52,26 @@ export async function answerUser<Answer extends { status: number }>(
   return answerFor(token, () => ask(token));
 }
 
-/** A request of whoever is signed in; rejects without a session, and when the account changes before the answer. */
-export const requestAsUser = (path: string, options: Options = {}): Promise<ApiReply> =>
-  answerUser((token) => apiRequest(path, { ...options, token }));
+/**
+ * A request of whoever is signed in; rejects without a session, and when the account changes before the answer. What
+ * the service no longer knows counts as deleted: the answer to an earlier try may have been lost.
+ */
+export async function requestAsUser(path: string, options: UserOptions = {}): Promise<ApiReply> {
+  const { deletes = options.method === 'DELETE', ...request } = options;
+  try {
+    return await answerUser((token) => apiRequest(path, { ...request, token }));
+  } catch (error) {
+    if (deletes && error instanceof ApiError && error.status === 404) return GONE;
+    throw error;
+  }
+}
 
 /** For what everybody may see: the session goes along when there is one, since some see more. */
 export const requestAsVisitor = async (path: string, options: Options = {}): Promise<ApiReply> =>
   requestAs(await readSessionToken(), path, options);
 
 /** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
-export const askAsUser = async (path: string, options?: Options): Promise<unknown> =>
+export const askAsUser = async (path: string, options?: UserOptions): Promise<unknown> =>
   (await requestAsUser(path, options)).json();
 
 export const askAsVisitor = async (path: string, options?: Options): Promise<unknown> =>

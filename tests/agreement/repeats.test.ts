@@ -1,11 +1,18 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { normaliseActivityCardItems } from '@/lib/activities/cardItem';
+import { normaliseComments } from '@/lib/activities/comments';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
+import { moveToBin, toggleCommentLike, toggleLike, toggleSaved } from '@/lib/activities/requests';
+import { jsonBody } from '@/lib/api/client';
 import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
+import { deleteContent } from '@/lib/forum/writing';
 import { uploadAttachment } from '@/lib/messages/attachments';
 import { reportMember } from '@/lib/messages/memberReport';
 import { sendToWalker } from '@/lib/messages/sendToWalker';
+import { requestAsUser } from '@/lib/session/asUser';
 import { addZone } from '@/lib/settings/addZone';
 import { sendReport } from '@/lib/tools/report';
 import { files } from '@/platform/files';
@@ -30,6 +37,27 @@ async function addPhoto() {
 
 const noScreenshots = createPickedFiles<string>({ most: 0, mostBytes: 0 });
 
+/** A signed-in phone on a line that can be cut. */
+async function phone() {
+  const { app, send, signIn } = client();
+  await secureStore.set('api_token', (await signIn()).token);
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) =>
+    app.request(address.slice(new URL(address).origin.length), init),
+  );
+  return {
+    /** Of a table, or of a part of one. */
+    count: (rows: string) =>
+      app.database.first<{ count: number }>(`SELECT count(*) AS count FROM ${rows}`)!.count,
+    /** The service does what is asked at this path, and the phone hears nothing of it. Gives how that ended here. */
+    async lose(path: string, ask: () => Promise<unknown>) {
+      await send('POST', '/api/practice/faults', { body: { path, lost: true } });
+      const [end] = await Promise.allSettled([ask()]);
+      await send('POST', '/api/practice/faults', { body: { path } });
+      return end.status;
+    },
+  };
+}
+
 test.each<[string, string, string, (keys: RequestKeys) => Promise<unknown>]>([
   ['a photo', 'photos', '/api/mobile/activity/1/photos', addPhoto],
   [
@@ -49,19 +77,61 @@ test.each<[string, string, string, (keys: RequestKeys) => Promise<unknown>]>([
   ],
   ['a report of a member', 'reports', '/api/community/*', (keys) => reportMember(MOIRA, '1', spam, keys)],
 ])('%s whose answer was lost is there once after the next try', async (_, table, path, make) => {
-  const { app, send, signIn } = client();
-  await secureStore.set('api_token', (await signIn()).token);
-  vi.stubGlobal('fetch', (address: string, init: RequestInit) =>
-    app.request(address.slice(new URL(address).origin.length), init),
-  );
-  const count = () => app.database.first<{ rows: number }>(`SELECT count(*) AS rows FROM ${table}`)!.rows;
-  const before = count();
+  const { count, lose } = await phone();
+  const before = count(table);
   const keys = createRequestKeys();
-
-  await send('POST', '/api/practice/faults', { body: { path, lost: true } });
-  await expect(make(keys)).rejects.toThrow();
-  expect(count()).toBe(before + 1);
-  await send('POST', '/api/practice/faults', { body: { path } });
+  expect(await lose(path, () => make(keys))).toBe('rejected');
+  expect(count(table)).toBe(before + 1);
   await make(keys);
-  expect(count()).toBe(before + 1);
+  expect(count(table)).toBe(before + 1);
 });
+
+const deleteComment = () => requestAsUser('/activity/1/comments?commentId=1', { method: 'DELETE' });
+
+test.each<[string, string, string, () => Promise<unknown>]>([
+  ['an activity', 'activities WHERE deleted_at IS NULL', '/activity/1', () => moveToBin('1')],
+  ['a comment', 'activity_comments', '/activity/1/comments', deleteComment],
+  ['a forum post', 'forum_posts', '/forum/posts/1', () => deleteContent({ kind: 'post', id: 1 })],
+  [
+    'a forum reply',
+    'forum_replies WHERE deleted_at IS NULL',
+    '/forum/replies/1',
+    () => deleteContent({ kind: 'reply', id: 1 }),
+  ],
+])('%s whose deletion nobody heard of can be deleted', async (_, table, path, remove) => {
+  const { count, lose } = await phone();
+  await requestAsUser('/activity/1/comments', jsonBody({ body: 'Cold hands' }));
+  await requestAsUser('/forum/posts', jsonBody({ title: 'Gloves', bodyText: 'Which ones?' }));
+  await requestAsUser('/forum/posts/1/replies', jsonBody({ content: 'Mittens' }));
+  const before = count(table);
+  expect(await lose(`/api/mobile${path}`, remove)).toBe('rejected');
+  expect(count(table)).toBe(before - 1);
+  await remove();
+});
+
+const [card] = normaliseActivityCardItems([{ id: 1 }]);
+const [comment] = normaliseComments([{ id: 1, body: 'Cold hands' }]);
+const shown = () => activityEdits.apply([card!], activityEdits.store.getState())[0]!;
+async function likeComment() {
+  comment!.isLiked = await toggleCommentLike('1', comment!);
+}
+
+test.each<[string, string, string, () => Promise<void>, () => boolean]>([
+  ['a like', 'activity_likes', '/like', () => toggleLike(shown()), () => shown().isLiked],
+  ['a bookmark', 'activity_saves', '/save', () => toggleSaved(shown()), () => shown().isSaved],
+  ['a comment’s like', 'activity_comment_likes', '/comments', likeComment, () => comment!.isLiked],
+])(
+  '%s whose answer was lost shows as the service has it after the next try',
+  async (_, table, path, press, isOn) => {
+    const { count, lose } = await phone();
+    await requestAsUser('/activity/1/comments', jsonBody({ body: 'Cold hands' }));
+    activityEdits.expect()([card!]);
+    const before = count(table);
+    await lose(`/api/mobile/activity/1${path}`, press);
+    expect([isOn(), count(table)]).toEqual([false, before + 1]);
+    await press();
+    expect([isOn(), count(table)]).toEqual([false, before]);
+    await press();
+    expect([isOn(), count(table)]).toEqual([true, before + 1]);
+  },
+);

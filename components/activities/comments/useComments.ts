@@ -7,7 +7,7 @@ import {
   removeComment,
   turnLike,
 } from '@/lib/activities/comments';
-import { activityPath } from '@/lib/activities/requests';
+import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
@@ -63,12 +63,13 @@ export function useComments(activityId: string) {
   );
 
   /** Too small a thing for an alert: a like that fails goes out again. */
-  async function like({ id }: ActivityComment) {
+  async function like(comment: ActivityComment) {
+    const { id, isLiked } = comment;
     if (likesUnderWay.includes(id)) return;
     const turn = () => thread.change((comments) => turnLike(comments, id));
     setLikesUnderWay((all) => [...all, id]);
     turn();
-    await requestAsUser(path, jsonBody({ commentId: id }, 'PATCH')).catch(turn);
+    if ((await toggleCommentLike(activityId, comment)) === isLiked) turn();
     setLikesUnderWay((all) => all.filter((other) => other !== id));
   }
 
