@@ -102,11 +102,7 @@ export function LibraryList({ library, load }: Props) {
       renderItem={({ item }) =>
         section === 'deleted' ? (
           <BinRow
-            activity={{
-              ...item,
-              activityType: item.activityType ?? undefined,
-              deletedAt: item.deletedAt ?? item.createdAt ?? '',
-            }}
+            activity={{ ...item, deletedAt: item.deletedAt ?? item.createdAt ?? '' }}
             onGone={(isRestored) => leaveBin(item, isRestored)}
           />
         ) : (

@@ -1,18 +1,13 @@
 import {
   asObject,
-  asText,
-  boundedObjectArray,
   boundedStringArray,
   cutText,
-  isObject,
-  type JsonObject,
   readAmount,
   readFigure,
-  readId,
   readNumber,
   readRecords,
 } from '@/lib/api/read';
-import { readerOf } from './fields';
+import { id, listOf, type Read, recordReader, text, written } from '@/lib/api/record';
 import { type ActivityGpxStats, normaliseActivityGpxStats } from './gpxStats';
 
 export interface ActivityMediaItem {
@@ -20,49 +15,6 @@ export interface ActivityMediaItem {
   url: string;
   caption: string | null;
   mediaType: string | null;
-}
-
-export interface ActivityPerson {
-  id: string;
-  userName: string;
-  userImage: string | null;
-}
-
-export interface CompanionSuggestion extends ActivityPerson {
-  /** 0 to 1. */
-  matchScore: number;
-}
-
-/** What the activity has to do with other people and with the walker's other activities. */
-export interface ActivityContext {
-  companionSuggestions: CompanionSuggestion[];
-  routeCommunity: ActivityPerson[];
-  personalBest: { categories: string[] } | null;
-}
-
-export interface ActivityWeatherHour {
-  time: string;
-  code: number;
-  temp: number;
-  wind: string | null;
-}
-
-export interface ActivityWeather {
-  activityDate: string | null;
-  hours: ActivityWeatherHour[];
-}
-
-export interface ActivityForecastDay {
-  date: string;
-  weatherCode: number;
-  maxTemp: number | null;
-  minTemp: number | null;
-  /** Percent. */
-  precipProb: number | null;
-}
-
-export interface ActivityForecast {
-  days: ActivityForecastDay[];
 }
 
 const MOST_MEDIA = 500;
@@ -81,30 +33,30 @@ export const normaliseActivityMedia = (list: unknown, most = MOST_MEDIA): Activi
     };
   });
 
-function readPerson({ id, userName, userImage }: JsonObject): ActivityPerson | null {
-  const personId = readId(id, 200);
-  if (!personId) return null;
-  return {
-    id: personId,
-    userName: asText(userName, 500) ?? 'Scarrowden member',
-    userImage: cutText(userImage, 4096),
-  };
-}
-
-function readSuggestion(entry: JsonObject): CompanionSuggestion | null {
-  const person = readPerson(entry);
-  return person && { ...person, matchScore: Math.min(1, readAmount(entry.matchScore)) };
-}
-
-export const normaliseActivityContext = readerOf(
-  (raw): ActivityContext => ({
-    companionSuggestions: readRecords(raw.companionSuggestions, MOST_ENTRIES, readSuggestion),
-    routeCommunity: readRecords(raw.routeCommunity, MOST_ENTRIES, readPerson),
-    personalBest: isObject(raw.personalBest)
-      ? { categories: boundedStringArray(raw.personalBest.categories, 20).map((name) => name.slice(0, 200)) }
-      : null,
-  }),
+const PERSON = { id, userName: written(500, 'Scarrowden member'), userImage: text(4096) };
+const readPerson = recordReader(PERSON, 'id');
+const readSuggestion = recordReader(
+  {
+    ...PERSON,
+    /** 0 to 1. */
+    matchScore: (value) => Math.min(1, readAmount(value)),
+  },
+  'id',
 );
+
+export type ActivityPerson = Read<typeof readPerson>;
+export type CompanionSuggestion = Read<typeof readSuggestion>;
+
+/** What the activity has to do with other people and with the walker's other activities. */
+export const normaliseActivityContext = recordReader({
+  companionSuggestions: listOf(MOST_ENTRIES, readSuggestion),
+  routeCommunity: listOf(MOST_ENTRIES, readPerson),
+  personalBest: recordReader({
+    categories: (value) => boundedStringArray(value, 20).map((name) => name.slice(0, 200)),
+  }),
+});
+
+export type ActivityContext = Read<typeof normaliseActivityContext>;
 
 /** A code as the World Meteorological Organization numbers the weather. */
 function readWeatherCode(value: unknown): number {
@@ -112,38 +64,41 @@ function readWeatherCode(value: unknown): number {
   return code >= 0 ? code : PARTLY_CLOUDY;
 }
 
-export const normaliseActivityWeather = readerOf(
-  (raw): ActivityWeather => ({
-    activityDate: cutText(raw.activityDate, 100),
-    hours: boundedObjectArray(raw.hours, 400).map(({ time, code, temp, wind }) => ({
-      time: cutText(time, 100) ?? '',
-      code: readWeatherCode(code),
-      temp: readNumber(temp) ?? 0,
-      wind: cutText(wind, 100),
-    })),
-  }),
-);
+const readHour = recordReader({
+  time: text(100, ''),
+  code: readWeatherCode,
+  temp: (value) => readNumber(value) ?? 0,
+  wind: text(100),
+});
 
-function readForecastDay({
-  date,
-  weatherCode,
-  maxTemp,
-  minTemp,
-  precipProb,
-}: JsonObject): ActivityForecastDay {
-  const chance = readFigure(precipProb);
-  return {
-    date: cutText(date, 100) ?? '',
-    weatherCode: readWeatherCode(weatherCode),
-    maxTemp: readFigure(maxTemp),
-    minTemp: readFigure(minTemp),
-    precipProb: chance === null ? null : Math.min(100, Math.max(0, chance)),
-  };
+export type ActivityWeatherHour = Read<typeof readHour>;
+
+export const normaliseActivityWeather = recordReader({
+  activityDate: text(100),
+  hours: listOf(400, readHour),
+});
+
+export type ActivityWeather = Read<typeof normaliseActivityWeather>;
+
+function readChance(value: unknown): number | null {
+  const chance = readFigure(value);
+  return chance === null ? null : Math.min(100, Math.max(0, chance));
 }
 
-export const normaliseActivityForecast = readerOf(
-  (raw): ActivityForecast => ({ days: boundedObjectArray(raw.days, 32).map(readForecastDay) }),
-);
+const readDay = recordReader({
+  date: text(100, ''),
+  weatherCode: readWeatherCode,
+  maxTemp: readFigure,
+  minTemp: readFigure,
+  /** Percent. */
+  precipProb: readChance,
+});
+
+export type ActivityForecastDay = Read<typeof readDay>;
+
+export const normaliseActivityForecast = recordReader({ days: listOf(32, readDay) });
+
+export type ActivityForecast = Read<typeof normaliseActivityForecast>;
 
 /** All that the page of one activity shows. A part that never came is null. */
 export interface ActivityRecords {

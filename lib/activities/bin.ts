@@ -1,50 +1,32 @@
-import {
-  asObject,
-  asText,
-  type JsonObject,
-  readAmount,
-  readDateText,
-  readPositiveId,
-  readRecords,
-  readText,
-  readTime,
-} from '@/lib/api/read';
+import { asObject, readAmount, readDateText, readRecords, readTime } from '@/lib/api/read';
+import { listedId, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { activityPath } from './requests';
-
-/** An activity in the bin, where it stays for a week. */
-export interface DeletedActivity {
-  id: string;
-  name: string;
-  /** Metres, seconds and metres. */
-  distance: number;
-  duration: number;
-  ascent: number;
-  activityType?: string;
-  deletedAt: string;
-}
 
 const MOST_BINNED = 5000;
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 const BIN_MS = 7 * DAY_MS;
 
-function readDeleted(entry: JsonObject): DeletedActivity | null {
-  const [id, name] = [readPositiveId(entry.id), readText(entry.name, 500)];
-  if (!id || !name) return null;
-  const activityType = asText(entry.activityType, 100);
-  return {
-    id: String(id),
-    name,
-    distance: readAmount(entry.distance),
-    duration: readAmount(entry.duration),
-    ascent: readAmount(entry.ascent),
-    ...(activityType !== null && { activityType }),
-    deletedAt: readDateText(entry.deletedAt) ?? new Date().toISOString(),
-  };
-}
+/** An activity in the bin, where it stays for a week. */
+const readDeleted = recordReader(
+  {
+    id: listedId,
+    name: trimmed(500),
+    /** Metres, seconds and metres. */
+    distance: readAmount,
+    duration: readAmount,
+    ascent: readAmount,
+    activityType: written(100),
+    deletedAt: (value) => readDateText(value) ?? new Date().toISOString(),
+  },
+  'id',
+  'name',
+);
+
+export type DeletedActivity = Read<typeof readDeleted>;
 
 export const normaliseBin = (reply: unknown): DeletedActivity[] =>
   readRecords(asObject(reply).binRoutes, MOST_BINNED, readDeleted);

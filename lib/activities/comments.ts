@@ -1,47 +1,31 @@
-import {
-  asObject,
-  asText,
-  boundedObjectArray,
-  type JsonObject,
-  readNumber,
-  readPositiveId,
-  readTime,
-} from '@/lib/api/read';
-
-export interface ActivityComment {
-  id: number;
-  body: string;
-  createdAt: string;
-  likeCount: number;
-  isLiked: boolean;
-  user: { id: string; name: string; image: string | null };
-  /** Of comments only: replies have none. */
-  replies: ActivityComment[];
-}
+import { asText, boundedObjectArray, type JsonObject, readPositiveId, readTime } from '@/lib/api/read';
+import { count, flag, part, type Read, recordReader, text, written } from '@/lib/api/record';
 
 const MOST_COMMENTS = 2000;
 export const MOST_LETTERS = 2000;
 
+const readWords = recordReader(
+  {
+    id: readPositiveId,
+    body: written(MOST_LETTERS),
+    createdAt: (value) => (readTime(asText(value)) === null ? new Date().toISOString() : String(value)),
+    likeCount: count,
+    isLiked: flag,
+    user: part({ id: (value) => String(value ?? ''), name: text(Infinity, 'Walker'), image: written() }),
+  },
+  'id',
+  'body',
+);
+
+export interface ActivityComment extends Read<typeof readWords> {
+  /** Of comments only: replies have none. */
+  replies: ActivityComment[];
+}
+
 /** A comment without its replies, or null. */
 export function readComment(value: unknown): ActivityComment | null {
-  const { id: given, body, createdAt, likeCount, isLiked, user } = asObject(value);
-  const id = readPositiveId(given);
-  if (!id || typeof body !== 'string') return null;
-  const author = asObject(user);
-  return {
-    id,
-    body: body.slice(0, MOST_LETTERS),
-    createdAt:
-      typeof createdAt === 'string' && readTime(createdAt) !== null ? createdAt : new Date().toISOString(),
-    likeCount: Math.max(0, Math.floor(readNumber(likeCount) ?? 0)),
-    isLiked: isLiked === true,
-    user: {
-      id: String(author.id ?? ''),
-      name: asText(author.name) || 'Walker',
-      image: asText(author.image),
-    },
-    replies: [],
-  };
+  const words = readWords(value);
+  return words && { ...words, replies: [] };
 }
 
 /** Comments and replies together are held to one bound. */

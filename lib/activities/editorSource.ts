@@ -1,5 +1,6 @@
 import { ApiError } from '@/lib/api/client';
-import { asObject, asText, type JsonObject, readPositiveId, readRecords, readText } from '@/lib/api/read';
+import { asObject, type JsonObject, readPositiveId, readRecords } from '@/lib/api/read';
+import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
@@ -7,29 +8,23 @@ import { type EditedMedia, editFormOf } from './editing';
 import { activityPath } from './requests';
 
 /** Somebody who was invited to share an activity. */
-export interface ActivityParticipant {
-  /** Of the invitation. */
-  id: number;
-  userId: string;
-  name: string;
-  image: string | null;
-  /** Neither "accepted" nor "declined": still open. */
-  status: string;
-}
+const readParticipant = recordReader(
+  {
+    /** Of the invitation. */
+    id: readPositiveId,
+    userId: (value) =>
+      String(value ?? '')
+        .trim()
+        .slice(0, 300),
+    name: trimmed(500, 'Scarrowden member'),
+    image: written(4096),
+    /** Neither "accepted" nor "declined": still open. */
+    status: written(100, ''),
+  },
+  'id',
+);
 
-function readParticipant(entry: JsonObject): ActivityParticipant | null {
-  const id = readPositiveId(entry.id);
-  if (!id) return null;
-  return {
-    id,
-    userId: String(entry.userId ?? '')
-      .trim()
-      .slice(0, 300),
-    name: readText(entry.name, 500) ?? 'Scarrowden member',
-    image: asText(entry.image, 4096),
-    status: asText(entry.status, 100) ?? '',
-  };
-}
+export type ActivityParticipant = Read<typeof readParticipant>;
 
 /** Those of a list, of so many entries at most. */
 export const normaliseParticipants = (list: unknown, most = 1000): ActivityParticipant[] =>

@@ -1,4 +1,4 @@
-import { isObject, type JsonObject } from '@/lib/api/read';
+import type { JsonObject } from '@/lib/api/read';
 import {
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlags,
@@ -13,9 +13,3 @@ export const readListFlags = (fell: JsonObject): FellClassificationFlags =>
       true,
     ]),
   );
-
-/** Applies a reader to a JSON object; anything else is null. */
-export const readerOf =
-  <Part>(read: (raw: JsonObject) => Part) =>
-  (raw: unknown): Part | null =>
-    isObject(raw) ? read(raw) : null;

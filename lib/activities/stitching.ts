@@ -1,31 +1,10 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import {
-  asObject,
-  cutText,
-  type JsonObject,
-  readDateText,
-  readFigure,
-  readPositiveId,
-  readRecords,
-} from '@/lib/api/read';
+import { asObject, readDateText, readFigure, readPositiveId, readRecords } from '@/lib/api/read';
+import { type Read, recordReader, text, written } from '@/lib/api/record';
 import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
-
-/** An activity that may be one half of an outing. */
-export interface StitchCandidate {
-  id: number;
-  name: string;
-  /** Metres and seconds; null when unknown. */
-  distance: number | null;
-  ascent: number | null;
-  duration: number | null;
-  activityType: string | null;
-  startTime: string | null;
-  createdAt: string;
-  description: string | null;
-}
 
 const MOST_CANDIDATES = 5000;
 
@@ -34,26 +13,30 @@ function readAmountOrNull(value: unknown): number | null {
   return amount >= 0 ? amount : null;
 }
 
-function readCandidate(entry: JsonObject): StitchCandidate | null {
-  const id = readPositiveId(entry.id);
-  if (!id || typeof entry.name !== 'string') return null;
-  return {
-    id,
-    name: entry.name.slice(0, 500),
-    distance: readAmountOrNull(entry.distance),
-    ascent: readAmountOrNull(entry.ascent),
-    duration: readAmountOrNull(entry.duration),
-    activityType: cutText(entry.activityType, 100),
-    startTime: readDateText(entry.startTime),
-    createdAt: readDateText(entry.createdAt) ?? '',
-    description: cutText(entry.description, 4000),
-  };
-}
+/** An activity that may be one half of an outing. */
+const readCandidate = recordReader(
+  {
+    id: readPositiveId,
+    name: written(500),
+    /** Metres and seconds; null when unknown. */
+    distance: readAmountOrNull,
+    ascent: readAmountOrNull,
+    duration: readAmountOrNull,
+    activityType: text(100),
+    startTime: readDateText,
+    createdAt: (value) => readDateText(value) ?? '',
+    description: text(4000),
+  },
+  'id',
+  'name',
+);
+
+export type StitchCandidate = Read<typeof readCandidate>;
 
 export async function askCandidates(activityId: string, signal: AbortSignal) {
   const path = webApi(`/admin/activity/stitch-candidates?routeId=${encodeURIComponent(activityId)}`);
   const { candidates, activeRoute } = asObject(await askAsUser(path, { signal }));
-  const active = readCandidate(asObject(activeRoute));
+  const active = readCandidate(activeRoute);
   if (!active) throw new Error('The activity to stitch could not be loaded.');
   return { active, candidates: readRecords(candidates, MOST_CANDIDATES, readCandidate) };
 }

@@ -1,39 +1,32 @@
-import { asText, boundedObjectArray, readCount, readId } from '@/lib/api/read';
-
-/** An import of many activities that the service runs on its own side. */
-export interface ImportJob {
-  id: string;
-  /** "strava"; anything else came from files. */
-  type: string;
-  /** "pending", "running", "done", "error" or "dismissed"; one that this version doesn't know counts as under way. */
-  status: string;
-  totalCount: number;
-  doneCount: number;
-  successCount: number;
-  /** JSON text: the ids of the activities that it made. */
-  resultIds: string | null;
-  completedAt: string | null;
-}
+import { readCount, readId } from '@/lib/api/read';
+import { listOf, type Read, recordReader, written } from '@/lib/api/record';
 
 const MAX_JOBS = 100;
 const MAX_COUNT = 100_000;
 
-export function normaliseImportJobs(list: unknown): ImportJob[] {
-  return boundedObjectArray(list, MAX_JOBS).flatMap((job) => {
-    const id = readId(job.id);
-    if (!id) return [];
-    return {
-      id,
-      type: asText(job.type) ?? 'gpx',
-      status: asText(job.status) ?? 'error',
-      totalCount: readCount(job.totalCount, MAX_COUNT),
-      doneCount: readCount(job.doneCount, MAX_COUNT),
-      successCount: readCount(job.successCount, MAX_COUNT),
-      resultIds: asText(job.resultIds),
-      completedAt: asText(job.completedAt),
-    };
-  });
-}
+const upTo = (value: unknown) => readCount(value, MAX_COUNT);
+
+/** An import of many activities that the service runs on its own side. */
+const readJob = recordReader(
+  {
+    id: (value) => readId(value),
+    /** "strava"; anything else came from files. */
+    type: written(Infinity, 'gpx'),
+    /** "pending", "running", "done", "error" or "dismissed"; one that this version doesn't know counts as under way. */
+    status: written(Infinity, 'error'),
+    totalCount: upTo,
+    doneCount: upTo,
+    successCount: upTo,
+    /** JSON text: the ids of the activities that it made. */
+    resultIds: written(),
+    completedAt: written(),
+  },
+  'id',
+);
+
+export type ImportJob = Read<typeof readJob>;
+
+export const normaliseImportJobs = listOf(MAX_JOBS, readJob);
 
 /** Whether the service goes on with the job when it is asked to. */
 export const isActive = ({ status }: ImportJob) => status === 'pending' || status === 'running';

@@ -1,68 +1,45 @@
 import { normalizeActivityType } from '@/lib/activityTypes';
-import {
-  asObject,
-  cutText,
-  isObject,
-  type JsonObject,
-  readAmount,
-  readPositiveId,
-  readRecords,
-  readText,
-  readTime,
-} from '@/lib/api/read';
+import { asObject, cutText, readAmount, readTime } from '@/lib/api/read';
+import { flag, listedId, listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
 
+const MOST_ITEMS = 10_000;
+const MOST_FELLS = 500;
+
 /** One of the user's activities, plans or deleted activities. */
-export interface ActivityLibraryItem {
-  id: string;
-  name: string;
-  activityType: string | null;
-  /** Metres. */
-  distance: number;
-  ascent: number;
-  /** Seconds. */
-  duration: number;
-  createdAt: string | null;
-  deletedAt: string | null;
-  coverPhotoUrl: string | null;
-  isPrivate: boolean;
-  /** Names of the hills reached. */
-  summitedFells: string[];
-  hasMap: boolean;
-}
+const readItem = recordReader(
+  {
+    id: listedId,
+    name: trimmed(500),
+    activityType: text(100),
+    /** Metres. */
+    distance: readAmount,
+    ascent: readAmount,
+    /** Seconds. */
+    duration: readAmount,
+    createdAt: text(100),
+    deletedAt: text(100),
+    coverPhotoUrl: text(4096),
+    isPrivate: flag,
+    /** Names of the hills reached. */
+    summitedFells: listOf(MOST_FELLS, (fell) => cutText(fell.name, 500)),
+    hasMap: (_, { mapPoints, line, route }) => Boolean(mapPoints || line || asObject(route).line),
+  },
+  'id',
+  'name',
+);
+
+export type ActivityLibraryItem = Read<typeof readItem>;
+
+export const normaliseLibraryRoutes = listOf(MOST_ITEMS, readItem);
 
 export type LibrarySection = 'activities' | 'planned' | 'deleted';
 
 export interface ActivityLibrary extends Record<LibrarySection, ActivityLibraryItem[]> {
   isImperial: boolean;
 }
-
-const MOST_ITEMS = 10_000;
-const MOST_FELLS = 500;
-
-function readItem(value: JsonObject): ActivityLibraryItem | null {
-  const [id, name] = [readPositiveId(value.id), readText(value.name, 500)];
-  if (!id || !name) return null;
-  return {
-    id: String(id),
-    name,
-    activityType: cutText(value.activityType, 100),
-    distance: readAmount(value.distance),
-    ascent: readAmount(value.ascent),
-    duration: readAmount(value.duration),
-    createdAt: cutText(value.createdAt, 100),
-    deletedAt: cutText(value.deletedAt, 100),
-    coverPhotoUrl: cutText(value.coverPhotoUrl, 4096),
-    isPrivate: value.isPrivate === true,
-    summitedFells: readRecords(value.summitedFells, MOST_FELLS, (fell) => cutText(fell.name, 500)),
-    hasMap: Boolean(value.mapPoints || value.line || (isObject(value.route) && value.route.line)),
-  };
-}
-
-export const normaliseLibraryRoutes = (list: unknown): ActivityLibraryItem[] =>
-  readRecords(list, MOST_ITEMS, readItem);
 
 export async function loadActivityLibrary(signal?: AbortSignal): Promise<ActivityLibrary> {
   const receive = activityEdits.expect();
