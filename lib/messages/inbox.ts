@@ -76,7 +76,8 @@ export async function findConversation(id: string): Promise<Conversation | null>
 export type RequestAnswer = 'accept' | 'reject';
 
 export async function respondToRequest({ id }: Conversation, action: RequestAnswer) {
-  await requestAsUser(`/messages/${id}`, jsonBody({ action }, 'PATCH'));
+  const request = { ...jsonBody({ action }, 'PATCH'), deletes: action === 'reject' };
+  await requestAsUser(`/messages/${id}`, request);
   if (action === 'accept') conversationEdits.settle(id, { status: 'active', isRequest: false });
   else conversationEdits.remove(id);
 }
