@@ -7,11 +7,10 @@ import { textOf } from './text';
 
 export { trackOf } from './recording';
 
-/** An archive can hold far more than it weighs. */
+/** An archive can hold far more than it weighs, and each of its files is looked for from its beginning. */
 const MAX_BYTES = 100 * 1024 * 1024;
-const MAX_FILES = 50;
-/** A logger's of a few years. */
-const MAX_OUTINGS = 1000;
+const MAX_FILES = 1000;
+const TOO_MUCH = 'An archive can hold up to 1,000 activity files, and 100 MB of them.';
 
 const READERS = new Map<string, (content: Buffer) => FileRecording[]>([
   ['gpx', (content) => readGpx(textOf(content))],
@@ -45,7 +44,7 @@ function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
       if (!readerOf(name) || name.startsWith('__MACOSX')) return false;
       names.add(name);
       bytes += originalSize;
-      if (bytes > MAX_BYTES || names.size > MAX_FILES) throw new Refusal(413, 'This archive holds too much.');
+      if (bytes > MAX_BYTES || names.size > MAX_FILES) throw new Refusal(413, TOO_MUCH);
       return false;
     },
   });
@@ -73,7 +72,6 @@ export function readActivityFile(name: string, content: Buffer): NamedRecording[
     }
   });
   if (outings.length === 0 && refusal) throw refusal;
-  if (outings.length > MAX_OUTINGS) throw new Refusal(413, 'This file holds too many activities.');
   return outings;
 }
 

@@ -57,21 +57,25 @@ export const columnsOf = (track: readonly TrackPoint[]): Columns => ({
   created_at: new Date(track[0]!.time).toISOString(),
 });
 
-const SAME_START_S = 300;
 const SAME_DISTANCE = 0.1;
+const ISO = "'%Y-%m-%dT%H:%M:%fZ'";
 
 /** An activity of the user's that looks like this one: it began at the same time and is about as long. */
-export const findSame = (database: Database, userId: number, track: TrackPoint[]) =>
-  database.first<{ id: number; name: string }>(
+export function findSame(database: Database, userId: number, track: TrackPoint[]) {
+  const { distanceM, durationSecs } = measureTrack(track);
+  return database.first<{ id: number; name: string }>(
     `SELECT id, name FROM activities
      WHERE user_id = ?1 AND completed AND deleted_at IS NULL
-       AND abs(unixepoch(start_time) - ?2) < ${SAME_START_S}
-       AND abs(distance_m - ?3) <= ${SAME_DISTANCE} * max(distance_m, ?3)
+       AND start_time BETWEEN strftime(${ISO}, ?2, '-5 minutes') AND strftime(${ISO}, ?2, '+5 minutes')
+       AND abs(distance_m - ?3) <= ?4 * max(distance_m, ?3)
      ORDER BY id LIMIT 1`,
     userId,
-    Math.round(track[0]!.time / 1000),
-    measureTrack(track).distanceM,
+    new Date(track[0]!.time).toISOString(),
+    distanceM,
+    // Routes without times all begin when they are imported: only their exact length tells them apart.
+    durationSecs > 0 ? SAME_DISTANCE : 0,
   );
+}
 
 /** An activity as the app reviews it after an import. */
 export function importedReply(database: Database, id: number) {

@@ -1,3 +1,4 @@
+import { strToU8, zipSync } from 'fflate';
 import { expect, it } from 'vitest';
 import { client } from '../testing';
 
@@ -29,6 +30,25 @@ it('a file becomes an activity of its own day with the hills it leads over, and 
   expect(second.status).toBe(409);
   expect(second.body).toMatchObject({ duplicate: true, existingRoute: { name: 'Old walk' } });
   expect((await upload('/gpx/upload?force=true')).body.success).toBe(true);
+});
+
+it('an archive brings a walk once, however many of its files hold it, and every route without times', async () => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const untimed = GPX.replace(/<time>.*?<.time>/g, '');
+  const archive = zipSync({
+    'walk.gpx': strToU8(GPX),
+    'copy.gpx': strToU8(GPX.replace('54.572', '54.5721')),
+    'plan.gpx': strToU8(untimed),
+    'other plan.gpx': strToU8(untimed.replace('54.572', '54.5721')),
+  });
+  await send('POST', '/gpx/upload', {
+    token,
+    body: form({ file: new File([new Uint8Array(archive)], 'all.zip') }),
+  });
+  const { body } = await send('GET', '/account/gpx', { token });
+  const names = body.completedRoutes.map(({ name }: { name: string }) => name);
+  expect(names.toSorted()).toEqual(['other plan', 'plan', 'walk']);
 });
 
 it('an upload whose answer was lost is one activity, as private as its walker has made it since', async () => {

@@ -23,29 +23,27 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     userId: number,
     { day, details, isForced }: { day: number; details: Details; isForced: boolean },
   ): number {
-    const tracks = recordings.map((recording) => ({ recording, track: trackOf(recording, day) }));
-    const fresh = tracks.filter(({ track }) => isForced || !findSame(database, userId, track));
-    if (fresh.length === 0) throw new Duplicate(findSame(database, userId, tracks[0]!.track)!);
     const { activitiesPrivateByDefault } = settingsOf(database, userId);
-    const [first] = fresh.map(({ recording: { sport, name, fileName }, track }) =>
-      addActivity(
-        database,
-        readImported(catalogue, {
-          userId,
-          track,
-          activityType: activityTypeOf(sport, 'hiking'),
-          name: name ?? fileName,
-          isPrivate: activitiesPrivateByDefault,
-          ...details?.activity,
-        }),
-        { ...columnsOf(track), ...details?.columns },
-      ),
-    );
+    const [first] = recordings.flatMap(({ sport, name, fileName, points }) => {
+      const track = trackOf({ points }, day);
+      // It may have come just before: archives hold the same walk in several formats.
+      if (!isForced && findSame(database, userId, track)) return [];
+      const activity = readImported(catalogue, {
+        userId,
+        track,
+        activityType: activityTypeOf(sport, 'hiking'),
+        name: name ?? fileName,
+        isPrivate: activitiesPrivateByDefault,
+        ...details?.activity,
+      });
+      return addActivity(database, activity, { ...columnsOf(track), ...details?.columns });
+    });
+    if (!first) throw new Duplicate(findSame(database, userId, trackOf(recordings[0]!, day))!);
     if (details) {
-      tagHills(database, first!, details.taggedFells);
-      inviteAll(database, first!, userId, details.participantIds);
+      tagHills(database, first, details.taggedFells);
+      inviteAll(database, first, userId, details.participantIds);
     }
-    return first!;
+    return first;
   }
 
   app.post('/api/mobile/gpx/upload', requireUser, async (context) => {
