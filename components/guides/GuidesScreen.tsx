@@ -20,10 +20,10 @@ import { RegionsSection } from './RegionsSection';
 import { createRouteGuides, RouteGuidesSection } from './RouteGuidesSection';
 
 const GUIDE_SECTIONS = [
-  { key: 'scarrowden', label: 'Scarrowden', spoken: 'Scarrowden guides', colour: colours.action },
-  { key: 'regions', label: 'Regions', spoken: 'Regions guides', colour: '#9333ea' },
-  { key: 'community', label: 'Community', spoken: 'Community guides', colour: '#b45309' },
-  { key: 'routes', label: 'Routes', spoken: 'Routes guides', colour: '#c2410c' },
+  { key: 'scarrowden', label: 'Scarrowden', spoken: 'Scarrowden guides', colour: colours.leaf },
+  { key: 'regions', label: 'Regions', spoken: 'Regions guides', colour: '#c084fc' },
+  { key: 'community', label: 'Community', spoken: 'Community guides', colour: '#f59e0b' },
+  { key: 'routes', label: 'Routes', spoken: 'Routes guides', colour: colours.orange },
 ] as const;
 
 type Section = (typeof GUIDE_SECTIONS)[number]['key'];

@@ -7,6 +7,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
+import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
 import {
   ALL_BY_NAME,
@@ -15,7 +16,6 @@ import {
   createHillPages,
 } from '@/lib/hills/hillList';
 import type { HillListFell } from '@/lib/hills/hillRow';
-import { listColour } from '@/lib/hills/listLibrary';
 import { hillOfList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
@@ -77,7 +77,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
   const summits = useSummitToggle((change) =>
     setHeader((before) => before && { ...before, bagged: Math.max(0, before.bagged + change) }),
   );
-  const colour = listColour(slug);
+  const colour = CLASSIFICATION_COLOURS.get(normalizeIconKey(slug)) ?? colours.muted;
 
   if (!header && !failed) return <Spinner fills label="Loading the list" />;
   const isLooking = running !== null && running !== 'more';
