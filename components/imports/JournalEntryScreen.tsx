@@ -18,6 +18,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
+import { normaliseNamedMembers } from '@/lib/api/members';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import { isTouched, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
@@ -155,6 +156,7 @@ export function JournalEntryScreen() {
             <PeopleChoice
               label="Search people to invite"
               path="/users/search?limit=5&q="
+              read={normaliseNamedMembers}
               people={entry.people}
               onChange={(people) => form.change({ people })}
             />

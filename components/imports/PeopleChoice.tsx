@@ -4,7 +4,7 @@ import { Avatar } from '@/components/people/Avatar';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import type { MemberSummary } from '@/lib/api/members';
+import type { MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
@@ -12,16 +12,18 @@ interface Props {
   label: string;
   /** Of the search, where it isn't the usual one. */
   path?: string;
+  read?: typeof normaliseMemberList;
   people: readonly MemberSummary[];
   onChange: (people: MemberSummary[]) => void;
 }
 
 /** People who were there, found by name. */
-export function PeopleChoice({ label, path, people, onChange }: Props) {
+export function PeopleChoice({ label, path, read, people, onChange }: Props) {
   return (
     <>
       <MemberPicker
         path={path}
+        read={read}
         texts={{
           label,
           placeholder: 'Search by name…',

@@ -19,6 +19,8 @@ const TEXTS: PickerTexts = {
 interface Props {
   /** Of the search itself, up to the text that is searched for. */
   path?: string;
+  /** Of the people found. */
+  read?: typeof normaliseMemberList;
   texts?: Partial<PickerTexts>;
   waitMs?: number;
   without?: readonly string[];
@@ -36,7 +38,8 @@ interface Props {
 
 /** Finds members by name. */
 export function MemberPicker(props: Props) {
-  const { path = '/users?q=', texts, onPick, rowLabel, rowEnd, clearsOnPick, disabled, ...rest } = props;
+  const { path = '/users?q=', read = normaliseMemberList, ...others } = props;
+  const { texts, onPick, rowLabel, rowEnd, clearsOnPick, disabled, ...rest } = others;
   return (
     <SearchPicker
       {...rest}
@@ -44,7 +47,7 @@ export function MemberPicker(props: Props) {
       disabled={disabled}
       ask={async (text, signal) => {
         const reply = await askAsUser(path + encodeURIComponent(text), { signal });
-        return normaliseMemberList(isObject(reply) ? reply.users : reply, MOST_MEMBERS);
+        return read(isObject(reply) ? reply.users : reply, MOST_MEMBERS);
       }}
       idOf={({ id }) => id}
       row={(member, clear) => (

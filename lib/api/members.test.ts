@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { normaliseMemberList } from './members';
+import { normaliseMemberList, normaliseNamedMembers } from './members';
 
 test('members are read with their faults mended, and the bound counts dropped ones too', () => {
   const list = [{ name: 'No id' }, 'text', { id: 0, name: '  ', image: '', isAdmin: 'true' }, { id: 6 }];
@@ -8,4 +8,6 @@ test('members are read with their faults mended, and the bound counts dropped on
   ]);
   expect(normaliseMemberList([{ id: '  ' }, { id: ' 7 ' }]).map((member) => member.id)).toEqual(['7']);
   expect(normaliseMemberList({ id: 5 })).toEqual([]);
+  const nameless = [{ id: 1 }, { id: 2, name: ' ' }, { id: 3, name: 'Isla' }];
+  expect(normaliseNamedMembers(nameless).map((member) => member.id)).toEqual(['3']);
 });

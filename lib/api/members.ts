@@ -1,4 +1,4 @@
-import { boundedObjectArray, DEFAULT_LIST_BOUND, readId } from './read';
+import { boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
 import { flag, type Read, recordReader, trimmed, written } from './record';
 
 /** A person as every list of people shows them. */
@@ -20,3 +20,7 @@ export type MemberSummary = Read<typeof readMember>;
 /** The bound counts the entries read, also those without an id, which are dropped. */
 export const normaliseMemberList = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] =>
   boundedObjectArray(value, bound).flatMap((entry) => readMember(entry) ?? []);
+
+/** Without those whose name isn't known: nobody could tell whom they invite. */
+export const normaliseNamedMembers = (value: unknown, bound?: unknown): MemberSummary[] =>
+  normaliseMemberList(boundedObjectArray(value, bound).filter(({ name }) => readText(name, 1)));

@@ -44,8 +44,8 @@ export function normalizePlannerActivityType(value: unknown): PlannerActivityTyp
 const kilometres = (metres: number) => metres / 1000;
 
 /** Seconds on the way: by distance, and by climb. */
-function paceSeconds(distanceKm: number, ascentM: number, activityType: PlannerActivityType): number {
-  const { speedKph, ascentMinPer100m } = PLANNER_ACTIVITY_PACE[activityType];
+function paceSeconds(distanceKm: number, ascentM: number, activityType: string): number {
+  const { speedKph, ascentMinPer100m } = PLANNER_ACTIVITY_PACE[normalizePlannerActivityType(activityType)];
   return roundHalfUp(((distanceKm / speedKph) * 60 + (ascentM / 100) * ascentMinPer100m) * 60);
 }
 
@@ -53,11 +53,7 @@ function paceSeconds(distanceKm: number, ascentM: number, activityType: PlannerA
 export const usualAscentM = (distanceM: number): number => roundHalfUp(kilometres(distanceM) * 15);
 
 /** For routes whose climb may be missing. */
-export function estimateRouteDuration(
-  distanceM: number,
-  ascentM: number,
-  activityType: PlannerActivityType,
-): number {
+export function estimateRouteDuration(distanceM: number, ascentM: number, activityType: string): number {
   const distanceKm = Math.max(0.01, kilometres(distanceM));
   return paceSeconds(distanceKm, ascentM > 0 ? ascentM : usualAscentM(distanceKm * 1000), activityType);
 }

@@ -43,7 +43,8 @@ it('thins a long track, and keeps its ends and the way back to its start', () =>
   const line = parseRouteLine({ mapPoints: round });
   expect(line.length).toBeLessThanOrEqual(20_000);
   expect([line[0], line.at(-1)]).toEqual([there[0], there[0]]);
-  expect(evenlySample([...Array(66).keys()], 31).slice(0, 8)).toEqual([0, 2, 4, 7, 9, 11, 13, 15]);
+  const kept = evenlySample([...Array(66).keys()], 31);
+  expect([...kept.slice(0, 8), ...kept.slice(-5)]).toEqual([0, 2, 4, 7, 9, 11, 13, 15, 56, 59, 61, 63, 65]);
 });
 
 it('keeps the sections of a track with gaps apart', () => {

@@ -11,8 +11,9 @@ const MAX_SEARCH_DEPTH = 6;
 export function evenlySample<Entry>(list: Entry[], most: number): Entry[] {
   if (list.length <= most) return list;
   if (most <= 1) return list.slice(0, 1);
-  const stride = (list.length - 1) / (most - 1);
-  return Array.from({ length: most }, (_, i) => list[roundHalfUp(i * stride)] as Entry);
+  // Divided last, or a half would be a little less than one.
+  const placeOf = (i: number) => roundHalfUp((i * (list.length - 1)) / (most - 1));
+  return Array.from({ length: most }, (_, i) => list[placeOf(i)] as Entry);
 }
 
 /** Length of a line in metres. */
