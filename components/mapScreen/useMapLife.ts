@@ -14,8 +14,7 @@ import { loadPrivacyZones, pausePrivacyZones } from '@/lib/mapScreen/privacyZone
 import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/mapScreen/summitProgress';
 import { loadParking } from '@/lib/maps/overlays';
-import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
-import { normalizeErrorMessage } from '@/lib/offline/downloadErrors';
+import { logOfflineFailure } from '@/lib/offline/diagnostics';
 import { followSavedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -65,9 +64,7 @@ function useErrorLog() {
   const isAdmin = useIsAdmin();
   useEffect(() => {
     if (!isAdmin) return;
-    return errors.watch((error, kind) => {
-      void appendOfflineMapDebugLog(`${ERROR_LABELS[kind]}: ${normalizeErrorMessage(error)}`);
-    });
+    return errors.watch((error, kind) => void logOfflineFailure(ERROR_LABELS[kind], error));
   }, [isAdmin]);
 }
 

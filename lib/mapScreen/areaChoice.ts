@@ -1,6 +1,7 @@
 import { estimateOfflineBoundsAreaKm, squareIn } from '@/lib/geo';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from '@/lib/offline/areaPresets';
 import { AreaRefusal, labelForSquare, startOfflineAreaDownload, styleRefusal } from '@/lib/offline/areaStart';
+import { appendOfflineMapDebugLog } from '@/lib/offline/diagnostics';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
 import { removeSavedArea, tellAreaTrouble } from '@/lib/offline/savedAreas';
 import { offlineMapLowStorageNotice } from '@/lib/offline/storageNotice';
@@ -77,6 +78,7 @@ export async function downloadCustomOfflineArea() {
   });
   if (!isWanted) return;
   cancelOfflineAreaSelection();
+  void appendOfflineMapDebugLog(`Starting custom area download for bounds: ${JSON.stringify(square)}`);
   await start({ label: labelForSquare(square), bounds: square, styleId });
 }
 

@@ -10,6 +10,7 @@ import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
+import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
 import { followSavedAreas, savedAreas } from './savedAreas';
 
@@ -51,6 +52,24 @@ it('saves the area of whoever asked for it', async () => {
   asksForSession = () => GRANTED;
   await start();
   expect((await offlinePacks.list()).map(({ metadata }) => metadata.ownerId)).toEqual(['1']);
+});
+
+it('leaves each step of a start in the log for engineers, and why it failed', async () => {
+  const logs = (...steps: string[]) =>
+    vi.waitFor(async () => {
+      const log = (await loadOfflineMapDebugLog()).join('\n');
+      for (const step of steps) expect(log).toContain(step);
+    });
+  asksForSession = () => ({ offlineToken: 'short' });
+  await expect(start()).rejects.toThrow('could not start');
+  await logs('Could not start offline download: Offline download session was invalid.');
+  asksForSession = () => GRANTED;
+  await start();
+  await logs(
+    'Offline zoom level plan: 7–14 (Around Great Gable)',
+    'Starting offline download: Around Great Gable',
+    'Offline download requested for Around Great Gable (style light).',
+  );
 });
 
 it.each([GRANTED, 500])('leaves the next account alone when the answer is late: %j', async (answer) => {

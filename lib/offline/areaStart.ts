@@ -15,9 +15,9 @@ import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
 import {
   appendOfflineMapDebugLog,
   clearOfflineMapDownloadStage,
+  logOfflineFailure,
   markOfflineMapDownloadStage,
 } from './diagnostics';
-import { normalizeErrorMessage } from './downloadErrors';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
 import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
@@ -127,7 +127,7 @@ async function prepare(details: object) {
     await markOfflineMapDownloadStage('prepare-offline-cache', details);
     await prepareOfflineMapCache();
   } catch (error) {
-    void appendOfflineMapDebugLog(`Could not prepare offline cache: ${normalizeErrorMessage(error)}`);
+    void logOfflineFailure('Could not prepare offline cache', error);
     const isStorage = error instanceof Error && error.message.startsWith('Scarrowden could not save');
     throw new AreaRefusal(isStorage ? error.message : UNPREPARED);
   }
@@ -138,7 +138,7 @@ async function dropFailed(name: string) {
     await offlineMapDownloads.delete(name);
     await deleteOfflineHills(name);
   } catch (error) {
-    void appendOfflineMapDebugLog(`Could not reset failed download: ${normalizeErrorMessage(error)}`);
+    void logOfflineFailure('Could not reset failed download', error);
     throw new AreaRefusal('Could not reset the failed download. Remove it and try again.');
   }
 }
@@ -150,10 +150,16 @@ async function startPack(
   isSameAccount: () => boolean,
 ) {
   const [west, south, east, north] = bounds;
+  // The next account's log has no place for this one's area.
+  const log = (line: string) => isSameAccount() && void appendOfflineMapDebugLog(line);
+  log(`Offline zoom level plan: ${OFFLINE_MIN_ZOOM}–${maxZoom} (${label})`);
   await prepare({ label, styleId });
   await markOfflineMapDownloadStage('request-download-notification', { label, styleId });
   // Without the permission there is no progress notice, and nothing else is missing.
-  await requestOfflineMapNotificationPermission().catch(() => false);
+  await requestOfflineMapNotificationPermission().catch((error) =>
+    logOfflineFailure('Offline notification permission request failed', error),
+  );
+  log(`Starting offline download: ${label}`);
   const styleURL = await openOfflineStyle(styleId);
   await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
   if (!isSameAccount()) return;
@@ -173,7 +179,9 @@ async function startPack(
     maxZoom,
     styleId,
   });
-  if (isStarted) savePages(name, bounds, () => savedAreas.setState({ error: NO_PAGES }));
+  if (!isStarted) return log(`Offline download was removed before hill pages started: ${label}.`);
+  savePages(name, bounds, () => savedAreas.setState({ error: NO_PAGES }));
+  log(`Offline download requested for ${label} (style ${styleId}).`);
 }
 
 function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
@@ -215,7 +223,7 @@ export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   } catch (error) {
     if (!isSameAccount()) return;
     if (error instanceof AreaRefusal) throw error;
-    void appendOfflineMapDebugLog(`Could not start offline download: ${normalizeErrorMessage(error)}`);
+    void logOfflineFailure('Could not start offline download', error);
     throw new AreaRefusal(NOT_STARTED);
   } finally {
     startingKeys.delete(key);

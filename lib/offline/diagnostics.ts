@@ -10,6 +10,7 @@ import {
 } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
 import { secureStore } from '@/platform/secureStore';
+import { formatErrorForLog } from './downloadErrors';
 
 /**
  * The map's own half can bring the whole app down in the middle of a download. What the app was doing then is
@@ -86,6 +87,9 @@ export async function appendOfflineMapDebugLog(message: string): Promise<string 
   }).catch(() => {});
   return line;
 }
+
+export const logOfflineFailure = (label: string, error: unknown) =>
+  appendOfflineMapDebugLog(`${label}: ${formatErrorForLog(error)}`);
 
 export function clearOfflineMapDebugLog(): Promise<void> {
   return inLogOrder(async () => {

@@ -1,5 +1,10 @@
 import { expect, it } from 'vitest';
-import { offlineMapRetryDelayMs, offlineMapRetryStatus, offlineMapUserError } from './downloadErrors';
+import {
+  formatErrorForLog,
+  offlineMapRetryDelayMs,
+  offlineMapRetryStatus,
+  offlineMapUserError,
+} from './downloadErrors';
 
 it.each([
   ['HTTP 503', 1, 15_000],
@@ -32,3 +37,12 @@ it.each([
   ['disk full', /^This area could not be saved\. Remove it and try again\.$/],
   [null, /could not be saved/],
 ])('tells a walker of %j', (error, sentence) => expect(offlineMapUserError(error)).toMatch(sentence));
+
+it.each([
+  [Object.assign(new Error('Disk full'), { stack: 'at start' }), 'Disk full | at start'],
+  [{ message: ' No tiles ' }, 'No tiles'],
+  [{ code: 7 }, '{"code":7}'],
+  [42, '42'],
+  [' ', 'Unknown error'],
+  [undefined, 'Unknown error'],
+])('logs %o as it was thrown', (thrown, text) => expect(formatErrorForLog(thrown)).toBe(text));

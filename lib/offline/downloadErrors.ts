@@ -1,3 +1,5 @@
+import { isObject } from '@/lib/api/read';
+
 /** Failures that pass by themselves: the service was busy or down for a moment, or the signal went. */
 const TRANSIENT_STATUS = /\bHTTP(?: status code)?\s*(?:408|425|429|500|502|503|504)\b/i;
 const LOST_CONNECTION =
@@ -45,4 +47,19 @@ export function normalizeErrorMessage(error: unknown): string {
     if (typeof message === 'string') return withTrace(message, stack);
   }
   return 'Unknown offline download error.';
+}
+
+const UNKNOWN = 'Unknown error';
+
+/** Anything that was thrown, whoever threw it, for engineers to read. */
+export function formatErrorForLog(thrown: unknown): string {
+  if (!thrown) return UNKNOWN;
+  if (thrown instanceof Error) return withTrace(thrown.message, thrown.stack) || UNKNOWN;
+  const told = isObject(thrown) && typeof thrown.message === 'string' ? thrown.message : thrown;
+  if (typeof told === 'string') return told.trim() || UNKNOWN;
+  try {
+    return JSON.stringify(told);
+  } catch {
+    return String(told);
+  }
 }

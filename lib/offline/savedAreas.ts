@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { dialog } from '@/platform/dialog';
-import { appendOfflineMapDebugLog } from './diagnostics';
-import { normalizeErrorMessage, offlineMapUserError } from './downloadErrors';
+import { appendOfflineMapDebugLog, logOfflineFailure } from './diagnostics';
+import { offlineMapUserError } from './downloadErrors';
 import type { OfflineMapPack } from './mapPack';
 import {
   deleteOfflineHills,
@@ -87,7 +87,7 @@ export async function removeSavedArea(name: string): Promise<boolean> {
     await offlineMapDownloads.hydrate();
     return true;
   } catch (error) {
-    void appendOfflineMapDebugLog(`Could not remove offline area: ${normalizeErrorMessage(error)}`);
+    void logOfflineFailure('Could not remove offline area', error);
     tellAreaTrouble('Could not remove this offline area.');
     return false;
   }
