@@ -72,7 +72,7 @@ export function registerSave(app: App, { database, requireUser }: Core) {
 
     const id = addOnce(database, context, {
       add: () => addActivity(database, { ...activity, userId: context.get('user').id }, { steps }),
-      // Above all who may see the walk.
+      // By the next try the walker may have decided that nobody else sees it.
       change(earlier) {
         const { name, description, activityType, isPrivate } = activity;
         database.update('activities', earlier, {
