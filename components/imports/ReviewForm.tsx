@@ -17,7 +17,7 @@ import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { type ReviewDraft, saveReviewed } from '@/lib/imports/review';
 import { useSession } from '@/lib/session/useSession';
-import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { counted, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
 import { PeopleChoice } from './PeopleChoice';
@@ -46,8 +46,6 @@ interface Props {
   children: ReactNode;
 }
 
-const plural = (count: number, one: string) => `${count} ${one}${count === 1 ? '' : 's'}`;
-
 /** What is left to say of one activity that has come over. */
 export function ReviewForm({ activity, start, privacy, isBusy, isSaving, ...props }: Props) {
   const { bottom } = useSafeAreaInsets();
@@ -64,13 +62,13 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, ...prop
     if (lost.photos > 0) {
       await dialog.tell(
         'Activity saved; some photos failed',
-        `${plural(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
+        `${counted(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
       );
     }
     if (lost.invitations > 0) {
       await dialog.tell(
         'Activity saved; some invitations failed',
-        `${plural(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
+        `${counted(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
       );
     }
     props.onSaved({ ...draft, name: draft.name.trim() || activity.name, isPrivate: chosen, people: [] });

@@ -13,6 +13,7 @@ import { activityTypeColor } from '@/lib/activityTypes';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { discardImported, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { counted } from '@/lib/ui/format';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
@@ -57,7 +58,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
     {
       question: (ids) => ({
         title: 'Discard all activities?',
-        message: `This will move all ${ids.length} imported ${ids.length === 1 ? 'activity' : 'activities'} to the bin. They will be automatically deleted after 7 days.`,
+        message: `This will move all ${counted(ids.length, 'imported activity', 'imported activities')} to the bin. They will be automatically deleted after 7 days.`,
         yes: 'Discard all',
         isDestructive: true,
       }),

@@ -6,6 +6,7 @@ import { useStore } from 'zustand';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
 import { Button } from '@/components/ui/Button';
 import { CairnIcon } from '@/components/ui/CairnIcon';
+import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import {
   classificationLabelColor,
@@ -22,7 +23,6 @@ import { readSavedHill } from '@/lib/offline/savedHill';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
-import { withOpacity } from '@/lib/ui/colour';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -57,11 +57,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   return (
     <>
       <SheetHead
-        icon={
-          <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.14) }]}>
-            <CairnIcon size={26} color={colour} />
-          </View>
-        }
+        icon={<IconTile Icon={CairnIcon} colour={colour} size={48} />}
         eyebrow="FELL DETAILS"
         colour={colour}
         title={hill.name}
@@ -211,7 +207,6 @@ function Facts({ detail, isTump }: { detail: FellDetail; isTump: boolean }) {
 const BOX = { borderRadius: 16, backgroundColor: 'rgba(255,255,255,0.04)' };
 
 const styles = StyleSheet.create({
-  tile: { width: 48, height: 48, borderRadius: 15, alignItems: 'center', justifyContent: 'center' },
   height: { color: '#38bdf8', fontSize: 16, fontWeight: '700' },
   feet: { color: colours.muted, fontSize: 14, fontWeight: '500' },
   summited: {

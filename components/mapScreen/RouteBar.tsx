@@ -18,6 +18,7 @@ import {
 } from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { chrome } from './chromeStyles';
@@ -36,7 +37,7 @@ function metaLine(planner: PlannerState): string {
   }
   const count = waypoints.length;
   if (count === 0) return 'Tap the map to add your first point';
-  return `${count} ${count === 1 ? 'point' : 'points'} · Tap map to continue`;
+  return `${counted(count, 'point')} · Tap map to continue`;
 }
 
 function leave({ line, openedFromActivity }: RouteOnShow) {

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { CairnIcon } from '@/components/ui/CairnIcon';
+import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
@@ -170,9 +171,7 @@ function Result({ result }: { result: MapSearchResult }) {
       style={styles.result}
       onPress={() => goTo(result)}
     >
-      <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.12) }]}>
-        {isFell ? <CairnIcon size={20} color={colour} /> : <MapPin size={19} color={colour} />}
-      </View>
+      <IconTile Icon={isFell ? CairnIcon : MapPin} colour={colour} size={40} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
           {name}
@@ -220,7 +219,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: 'rgba(255,255,255,0.04)',
   },
-  tile: { width: 40, height: 40, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 1 },
   name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   badge: {

@@ -6,11 +6,11 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { HillFeatures } from '@/lib/routes/routeHills';
-import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { useIsFocused } from '@/platform/screenFocus';
 import { RouteLibrary } from './RouteLibrary';
@@ -83,9 +83,7 @@ interface OptionProps {
 function Option({ Icon, colour, title, line, onPress }: OptionProps) {
   return (
     <Press aria-label={`${title}. ${line}`} onPress={onPress} style={styles.option}>
-      <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.14) }]}>
-        <Icon size={22} color={colour} />
-      </View>
+      <IconTile Icon={Icon} colour={colour} size={44} />
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.line}>{line}</Text>
@@ -106,7 +104,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: 'rgba(255,255,255,0.04)',
   },
-  tile: { width: 44, height: 44, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 1 },
   title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   line: { color: colours.muted, fontSize: 13 },

@@ -1,5 +1,5 @@
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
-import { formatCount } from '@/lib/ui/format';
+import { counted, formatCount } from '@/lib/ui/format';
 import { type AccountStatsFigures, fmtDate, fmtDur, fmtPace, type StatMonthBucket } from './statistics';
 import {
   byAscent,
@@ -40,7 +40,7 @@ const VIEWS = {
         caption: 'Total Distance',
         figure: totalDistKm.toFixed(1),
         unit: ' km',
-        line: `across ${formatCount(count)} ${count === 1 ? 'activity' : 'activities'}`,
+        line: `across ${counted(count, 'activity', 'activities')}`,
       },
       chips: [
         { label: 'avg / activity', value: km(avgDistKm) },

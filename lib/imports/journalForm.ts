@@ -15,6 +15,7 @@ import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { counted } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 import { type JournalEntry, journalBody, newEntry, titleOfFile, uploadForm } from './journalEntry';
 
@@ -98,7 +99,7 @@ export function createJournalForm() {
       );
       await photos.forgetSent();
       if (failed.length === 0) return true;
-      const those = `${failed.length} photo${failed.length === 1 ? '' : 's'}`;
+      const those = counted(failed.length, 'photo');
       let answer: 'retry' | 'done' | null = null;
       // A tap beside the question gives no photo up.
       while (answer === null) {

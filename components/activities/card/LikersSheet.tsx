@@ -7,6 +7,7 @@ import { Text } from '@/components/ui/Text';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { askLikers } from '@/lib/activities/requests';
 import { apiErrorMessage } from '@/lib/api/client';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -21,13 +22,7 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
   const { value: likers, error, reload } = useLoad(id, (signal) => askLikers(id, signal));
   const failure = 'The people who liked this activity could not be loaded.';
   return (
-    <BottomSheet
-      visible
-      isList
-      title={`${likeCount} ${likeCount === 1 ? 'Like' : 'Likes'}`}
-      closeLabel="Close likes"
-      onClose={onClose}
-    >
+    <BottomSheet visible isList title={counted(likeCount, 'Like')} closeLabel="Close likes" onClose={onClose}>
       {likers ? (
         <FlatList
           data={likers}
