@@ -1,5 +1,6 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { usePageWidth } from '@/components/ui/Page';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryText } from '@/lib/account/memories';
@@ -14,21 +15,18 @@ interface Props {
 
 /** At the list's sides, and between the tiles. */
 const [MARGIN, GAP] = [14, 8];
-/** A tablet or a browser's window has room for more than two columns of at least this width. */
-const COLUMN_WIDTH = 260;
+const COLUMNS = [0, 1];
 const [TALL, SHORT] = [1.4, 0.88];
 
 /** Tiles in staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
 export function MasonryGrid({ photos, dateOf, onPress }: Props) {
-  const window = useWindowDimensions().width;
-  const count = Math.max(2, Math.floor(window / COLUMN_WIDTH));
-  const width = (window - 2 * MARGIN - (count - 1) * GAP) / count;
+  const width = (usePageWidth() - 2 * MARGIN - GAP) / COLUMNS.length;
   return (
     <View style={styles.grid}>
-      {[...Array(count).keys()].map((column) => (
+      {COLUMNS.map((column) => (
         <View key={column} style={styles.column}>
           {photos
-            .filter((_, at) => at % count === column)
+            .filter((_, at) => at % COLUMNS.length === column)
             .map((photo, at) => (
               <Tile
                 key={photo.id}

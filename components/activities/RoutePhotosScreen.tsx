@@ -1,12 +1,13 @@
 import { useLocalSearchParams } from 'expo-router';
 import Camera from 'lucide-react-native/icons/camera';
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
+import { usePageWidth } from '@/components/ui/Page';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { type ActivityMediaItem, normaliseActivityMedia } from '@/lib/activities/activityParts';
@@ -64,7 +65,7 @@ export function RoutePhotosScreen() {
 
 function Grid({ photos }: { photos: ActivityMediaItem[] }) {
   const [viewedIndex, setViewedIndex] = useState<number | null>(null);
-  const side = Math.max(1, (useWindowDimensions().width - SIDES_AND_GAPS) / COLUMNS);
+  const side = Math.max(1, (usePageWidth() - SIDES_AND_GAPS) / COLUMNS);
   const { bottom } = useSafeAreaInsets();
   return (
     <>

@@ -1,14 +1,15 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { usePageWidth } from '@/components/ui/Page';
 import { Text } from '@/components/ui/Text';
 import { decodeEntities } from '@/lib/guides/markup';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
-/** Share of the window's width. */
+/** Share of the page's width. */
 const HEIGHT = 0.62;
 
 export function GuidePicture({ src, credit }: { src: string; credit?: string }) {
-  const { width } = useWindowDimensions();
+  const width = usePageWidth();
   return (
     <View style={styles.picture}>
       <Picture source={{ uri: src }} fadeMs={180} style={[styles.image, { height: width * HEIGHT }]} />

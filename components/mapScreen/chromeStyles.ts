@@ -22,7 +22,10 @@ export const chrome = StyleSheet.create({
     left: 14,
     right: 14,
     bottom: BAR_BOTTOM,
+    // Its buttons stay together in a wide window.
+    maxWidth: 692,
     minHeight: BAR_PX,
+    marginHorizontal: 'auto',
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 20,

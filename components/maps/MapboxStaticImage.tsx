@@ -2,7 +2,8 @@ import { useRouter } from 'expo-router';
 import MapIcon from 'lucide-react-native/icons/map';
 import Mountain from 'lucide-react-native/icons/mountain';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { usePageWidth } from '@/components/ui/Page';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { LngLat } from '@/lib/geo';
@@ -36,7 +37,7 @@ export interface StaticMapProps {
 export function MapboxStaticImage(props: StaticMapProps) {
   const { lngLatPoints: points, lngLatSegments: segments = [], color = '#f97316', height = 230 } = props;
   const { fells = [], borderRadius = 0, noMargin = false, token, cameraFrame = 'default' } = props;
-  const { width: windowWidth } = useWindowDimensions();
+  const pageWidth = usePageWidth();
   const activityId = String(props.activityId ?? '').trim();
   const label = props.accessibilityLabel || routeMapLabel(props.distanceM, fells.length);
   const box = [styles.box, { height, borderRadius }, !noMargin && styles.margin];
@@ -62,7 +63,7 @@ export function MapboxStaticImage(props: StaticMapProps) {
       </View>
     );
   }
-  const size = { width: props.viewportWidth ?? windowWidth, height };
+  const size = { width: props.viewportWidth ?? pageWidth, height };
   const address = activityId
     ? activityMapUrl(activityId, { ...size, isDetail: cameraFrame === 'activity-detail' })
     : previewMapUrl(points, color, size);

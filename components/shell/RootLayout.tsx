@@ -5,6 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ImportProgressBar } from '@/components/imports/ImportProgressBar';
 import { PlainStack } from '@/components/navigation/PlainStack';
 import { AppThemeProvider } from '@/components/ui/AppTheme';
+import { Page } from '@/components/ui/Page';
 import { UpdateGate } from '@/components/updates/UpdateGate';
 import { mapOwnsStatusBar } from '@/lib/mapScreen/statusBar';
 import { useSession } from '@/lib/session/useSession';
@@ -40,7 +41,12 @@ export function RootLayout({ run }: Props) {
         <ImportProgressBar />
         {/* Below a banner the screens no longer reach under the phone's status bar. */}
         <SafeAreaProvider>
-          <PlainStack />
+          <PlainStack
+            // The tabs hold pages of their own.
+            screenLayout={({ route, children }) =>
+              route.name === '(tabs)' ? children : <Page>{children}</Page>
+            }
+          />
         </SafeAreaProvider>
         <UpdateGate />
       </ThemeProvider>

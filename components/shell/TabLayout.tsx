@@ -4,12 +4,13 @@ import Compass from 'lucide-react-native/icons/compass';
 import House from 'lucide-react-native/icons/house';
 import MapIcon from 'lucide-react-native/icons/map';
 import { type ReactNode, useCallback } from 'react';
-import { type ColorValue, StyleSheet } from 'react-native';
+import { type ColorValue, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PAGES, startPagesAfresh } from '@/components/navigation/pagesRouter';
 import { useRecordingSession } from '@/components/recording/useRecordingSession';
 import { SessionCheck } from '@/components/session/SessionCheck';
 import { CairnIcon } from '@/components/ui/CairnIcon';
+import { Page, usePageWidth } from '@/components/ui/Page';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -32,7 +33,8 @@ const TabScene = ({ children }: { children: ReactNode }) => (
 
 export function TabLayout() {
   const router = useRouter();
-  const { bottom } = useSafeAreaInsets();
+  const { bottom, left, right } = useSafeAreaInsets();
+  const besidePage = (useWindowDimensions().width - usePageWidth()) / 2;
   const isSignedIn = useSignInGate();
   const recording = useRecordingSession();
   // A page opened from above the tabs has tabs of its own: only those in front answer.
@@ -54,13 +56,24 @@ export function TabLayout() {
       backBehavior="history"
       UNSTABLE_router={startPagesAfresh}
       detachInactiveScreens={false}
-      screenLayout={({ children }) => <TabScene>{children}</TabScene>}
+      screenLayout={({ route, children }) => (
+        <TabScene>
+          <Page isWide={route.name === 'map'}>{children}</Page>
+        </TabScene>
+      )}
       screenOptions={{
         headerShown: false,
         tabBarShowLabel: false,
         tabBarActiveTintColor: ACCENT,
         tabBarInactiveTintColor: colours.muted,
-        tabBarStyle: [styles.bar, { height: 60 + bottom, paddingBottom: bottom }],
+        tabBarStyle: [
+          styles.bar,
+          {
+            height: 60 + bottom,
+            paddingBottom: bottom,
+            paddingHorizontal: Math.max(left, right, besidePage),
+          },
+        ],
         tabBarIconStyle: styles.icon,
         sceneStyle: styles.scene,
       }}

@@ -1,15 +1,16 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
 import { elevationProfile, PROFILE_HEIGHT } from '@/lib/recording/elevationProfile';
 import type { ElevationSample } from '@/lib/recording/types';
 import { colours, fontFace } from '@/lib/ui/theme';
+import { usePageWidth } from './Page';
 import { Text } from './Text';
 
-/** The room that cards leave at the screen's two edges. */
+/** The room that cards leave at the page's two edges. */
 const CHART_INSETS = 40;
 
 export function ElevationChart({ samples }: { samples: readonly ElevationSample[] }) {
-  const { width } = useWindowDimensions();
+  const width = usePageWidth();
   const profile = elevationProfile(samples, width - CHART_INSETS);
   if (!profile) {
     return (
