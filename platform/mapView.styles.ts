@@ -1,6 +1,10 @@
 import type { Map as MapLibreMap, RasterTileSource, StyleSpecification, VectorTileSource } from 'maplibre-gl';
+import { createLastPicture } from './mapView.lastPicture';
 
 const withoutTiles = (style: string) => style.replace(/"tiles":\[[^\]]*\]/g, '');
+
+/** Before the first style, and while one without a map in it holds its place. */
+const isEmpty = (style: string) => style === '' || style.includes('"sources":{}');
 
 /** Gives the sources on the map the style's tile addresses; false while one of them isn't there yet. */
 function moveTiles(map: MapLibreMap, { sources }: StyleSpecification): boolean {
@@ -18,11 +22,14 @@ function moveTiles(map: MapLibreMap, { sources }: StyleSpecification): boolean {
  * what is drawn then stays until the new tiles are there, where a new style would begin with an empty map.
  */
 export function createStyleSetter(map: MapLibreMap, onNewStyle: () => void) {
+  const keepPicture = createLastPicture(map);
   let before = '';
   return (style: string) => {
+    const wasEmpty = isEmpty(before);
     const isMove = style.startsWith('{') && withoutTiles(style) === withoutTiles(before);
     before = style;
     if (isMove && moveTiles(map, JSON.parse(style))) return;
+    if (!wasEmpty) keepPicture();
     onNewStyle();
     map.setStyle(style.startsWith('{') ? JSON.parse(style) : style, { diff: false });
   };

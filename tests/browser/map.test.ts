@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
 import { swipe } from './support/look';
-import { drawn, openMap, pixelOf } from './support/map';
+import { colourAt, drawn, openMap, pixelOf, STICKLE_TARN } from './support/map';
 import { button } from './support/screen';
 
 const app = testApp();
@@ -96,6 +96,30 @@ test('the map stays as its walker has set it', async () => {
   await button(page, 'Map layers').click();
   await page.getByRole('radio', { name: 'Satellite map style', checked: true }).waitFor();
   await page.getByRole('switch', { name: 'Car Parks', checked: false }).waitFor();
+});
+
+test('a map stays until the one in another style has been drawn', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  const water = await colourAt(page, STICKLE_TARN);
+  let deliver = () => {};
+  const isDelivered = new Promise<void>((resolve) => {
+    deliver = resolve;
+  });
+  await page.route('**/World_Imagery/**', async (route) => {
+    await isDelivered;
+    await route.continue();
+  });
+  await button(page, 'Map layers').click();
+  const asked = page.waitForRequest('**/World_Imagery/**');
+  await page.getByRole('radio', { name: 'Satellite map style' }).click();
+  await asked;
+  // The panel has slid away by then.
+  await page.waitForTimeout(1000);
+  expect(await colourAt(page, STICKLE_TARN)).toBe(water);
+  deliver();
+  await drawn(page);
+  expect(await colourAt(page, STICKLE_TARN)).not.toBe(water);
 });
 
 test('a hill is found by its name and marked as climbed', async () => {

@@ -1,21 +1,18 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
-import { drawn, openMap, openOfflineMaps, pixelOf, STICKLE_TARN, saveThisArea } from './support/map';
+import {
+  colourAt,
+  drawn,
+  openMap,
+  openOfflineMaps,
+  pixelOf,
+  STICKLE_TARN,
+  saveThisArea,
+} from './support/map';
 import { button } from './support/screen';
 
 const app = testApp();
-
-async function colourAt(page: Page, place: typeof STICKLE_TARN) {
-  const { x, y } = await pixelOf(page, place);
-  const picture = await page.screenshot({ clip: { x, y, width: 1, height: 1 } });
-  return page.evaluate(async (data) => {
-    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
-    const canvas = new OffscreenCanvas(1, 1).getContext('2d')!;
-    canvas.drawImage(image, 0, 0);
-    return [...canvas.getImageData(0, 0, 1, 1).data].join();
-  }, picture.toString('base64'));
-}
 
 test('an area is saved with its hill pages and their photos, and all are there without signal', async () => {
   const page = await app.phone({ signedInAs: await app.register() });

@@ -29,6 +29,18 @@ export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: numb
   };
 }
 
+/** The map's colour there, while it hasn't been moved. */
+export async function colourAt(page: Page, place: typeof STICKLE_TARN) {
+  const { x, y } = await pixelOf(page, place);
+  const picture = await page.screenshot({ clip: { x, y, width: 1, height: 1 } });
+  return page.evaluate(async (data) => {
+    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+    const canvas = new OffscreenCanvas(1, 1).getContext('2d')!;
+    canvas.drawImage(image, 0, 0);
+    return [...canvas.getImageData(0, 0, 1, 1).data].join();
+  }, picture.toString('base64'));
+}
+
 /** Opens the panel of areas kept for use without signal. */
 export async function openOfflineMaps(page: Page) {
   await button(page, 'Map layers').click();
