@@ -12,3 +12,6 @@ export function useBackKey(handler: () => boolean) {
     return () => subscription.remove();
   }, [isInFront]);
 }
+
+/** The key that closes what lies over a screen. */
+export const useCloseKey = useBackKey;

@@ -8,7 +8,7 @@ const ROOT = join(import.meta.dirname, '..');
 const FLOORS = {
   lib: `api navigation storage session ui changes files updates weather forum hills tools guides routes maps settings
     activities offline community mapScreen recording account notifications imports messages`,
-  components: `navigation ui hills media people weather maps notifications session tools guides messages activities
+  components: `ui navigation hills media people weather maps notifications session tools guides messages activities
     imports recording routes account mapScreen updates community settings forum shell`,
   service: `core files country updates feedback guides hills pictures accounts notifications activities community imports
     messages recording routes weather demonstration forum maps`,

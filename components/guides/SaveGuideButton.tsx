@@ -7,7 +7,7 @@ import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
-import { colours } from '@/lib/ui/theme';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
@@ -87,9 +87,9 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.12)',
-    backgroundColor: 'rgba(17,17,17,0.78)',
+    backgroundColor: CHARCOAL_ELEVATED,
   },
   compact: { minWidth: 44, paddingHorizontal: 0 },
-  saved: { borderColor: 'rgba(159,188,148,0.4)', backgroundColor: 'rgba(40,56,36,0.9)' },
+  saved: { borderColor: 'rgba(159,188,148,0.4)', backgroundColor: '#243221' },
   label: { fontSize: 14, fontWeight: '600' },
 });

@@ -2,7 +2,7 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { StyleSheet } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { colours } from '@/lib/ui/theme';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 interface Props {
   label: string;
@@ -35,7 +35,8 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.12)',
-    backgroundColor: 'rgba(17,17,17,0.78)',
+    // It may stay while a text scrolls below it.
+    backgroundColor: CHARCOAL_ELEVATED,
   },
   label: { flexShrink: 1, color: colours.white, fontSize: 15, fontWeight: '600' },
 });

@@ -20,7 +20,7 @@ import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
-import { useBackKey } from '@/platform/backKey';
+import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
 /** Layers load while they are switched on, and only what is in sight. */
@@ -105,7 +105,7 @@ export function useMapLife() {
     };
   }, [isFocused]);
 
-  useBackKey(() => {
+  useCloseKey(() => {
     if (mapScreen.getState().over) closeOver();
     else if (isPicking()) routeGenerator.cancelPick();
     else if (hillChoice.getState().progress) exitSummitProgress();

@@ -1,6 +1,9 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/components/ui/Spinner';
 import { CHARCOAL } from '@/lib/ui/theme';
+
+const PATIENCE_MS = 300;
 
 /**
  * A screen whose code loads when it is first opened, for what the first screens can do without. Opened again, it is
@@ -27,8 +30,18 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
 
     // The error screen's "Try again" draws this anew, and so loads again.
     if (failure) throw failure.error;
-    return Screen ? <Screen {...props} /> : <View style={styles.loading} />;
+    return Screen ? <Screen {...props} /> : <Loading />;
   };
+}
+
+/** Most code is there sooner than a spinner could be seen turning. */
+function Loading() {
+  const [isLong, setLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setLong, PATIENCE_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
+  return <View style={styles.loading}>{isLong && <Spinner fills />}</View>;
 }
 
 const styles = StyleSheet.create({

@@ -15,7 +15,7 @@ import { plannerState } from '@/lib/routes/plannerState';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
-import { useBackKey } from '@/platform/backKey';
+import { useCloseKey } from '@/platform/backKey';
 import { LoadRouteSheet } from './LoadRouteSheet';
 import { PlannerHeader } from './PlannerHeader';
 import { PlannerStats } from './PlannerStats';
@@ -89,7 +89,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
   const [isExpanded, setExpanded] = useState(false);
   const heights = plannerSheetHeights({ width, height, top });
   const isBeside = isPlannerBesideMap({ width, height });
-  useBackKey(() => {
+  useCloseKey(() => {
     close();
     return true;
   });

@@ -30,8 +30,11 @@ const inFace = (fontFamily: string) =>
 /** Larger letters get more lines, so that a text keeps its words. */
 const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines * fontScale);
 
+/** An empty line would take the place of one with words, and the last might be left with nothing but "…". */
+const withoutEmptyLines = (text: string) => text.replace(/\s*\n\s*/g, '\n');
+
 /** The platform's text in the app's typeface: a style only says how heavy a text is. */
-export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
+export function Text({ style, children, ...props }: ComponentProps<typeof PlainText>) {
   const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
   const limit = use(FontScaleLimit);
   const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines } = props;
@@ -43,7 +46,9 @@ export function Text({ style, ...props }: ComponentProps<typeof PlainText>) {
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
       style={[style, inFace(fontFamily ?? fontFace(fontWeight))]}
-    />
+    >
+      {numberOfLines && typeof children === 'string' ? withoutEmptyLines(children) : children}
+    </Drawn>
   );
 }
 

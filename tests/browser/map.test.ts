@@ -84,6 +84,15 @@ test('a finger turns the pages of the guide', async () => {
   await page.getByText('Step 1 of 11').waitFor();
 });
 
+test('the Escape key closes what lies over the map', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Search map').click();
+  const search = page.getByRole('searchbox', { name: 'Search the map' });
+  await search.press('Escape');
+  await search.waitFor({ state: 'detached' });
+});
+
 test('the map stays as its walker has set it', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await openMap(page);
