@@ -57,7 +57,8 @@ function useShownAddress(source: PictureProps['source']): string | number | null
   return typeof source === 'number' ? source : source.uri;
 }
 
-export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...rest }: PictureProps) {
+export function Picture(props: PictureProps) {
+  const { source, style, fit = 'cover', fadeMs = 0, accessibilityLabel = '', onError, onLoad } = props;
   const address = useShownAddress(source);
   const isEmpty = address === '';
   const fail = useEffectEvent(() => onError?.());
@@ -70,8 +71,10 @@ export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...
       style={style as StyleProp<ImageStyle>}
       contentFit={fit}
       transition={fadeMs}
+      // A picture without any text would be read out by its address.
+      accessibilityLabel={accessibilityLabel}
+      onLoad={onLoad}
       onError={onError}
-      {...rest}
     />
   );
 }

@@ -4,6 +4,7 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { Animated, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
@@ -73,16 +74,16 @@ export function Tour({ onClose }: { onClose: () => void }) {
       </View>
       <View aria-label={count} style={styles.progress}>
         {steps.map((step, place) => (
-          <Pressable
+          <Press
             key={step.id}
-            role="button"
             aria-label={`Go to step ${place + 1}`}
+            aria-current={place === index ? 'step' : undefined}
             aria-selected={place === index}
             onPress={() => goTo(place)}
             style={styles.segment}
           >
             <View style={[styles.bar, place <= index && styles.reached]} />
-          </Pressable>
+          </Press>
         ))}
       </View>
       <Animated.View style={[styles.body, { opacity }]}>

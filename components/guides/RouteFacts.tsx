@@ -25,6 +25,8 @@ export function RouteFacts({ stats }: Pick<RouteGuide, 'stats'>) {
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
+      // In a browser the arrow keys scroll what has the focus.
+      tabIndex={0}
       style={styles.strip}
       contentContainerStyle={styles.facts}
     >

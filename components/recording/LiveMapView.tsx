@@ -1,7 +1,8 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { HILL_PICTURES } from '@/components/maps/hillLayers';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import type { LngLat } from '@/lib/geo';
@@ -97,15 +98,14 @@ export function LiveMapView(props: LiveMapProps) {
         </View>
       )}
       {isReady && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Centre recording map on my location"
-          aria-selected={camera.following}
+        <Press
+          aria-label="Centre recording map on my location"
+          aria-pressed={camera.following}
           onPress={camera.follow}
-          style={({ pressed }) => [styles.centre, pressed && styles.pressed]}
+          style={styles.centre}
         >
           <Navigation size={24} color={camera.following ? colours.leaf : colours.muted} />
-        </Pressable>
+        </Press>
       )}
     </View>
   );
@@ -144,5 +144,4 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.14)',
     backgroundColor: 'rgba(17,17,17,0.92)',
   },
-  pressed: { opacity: 0.75 },
 });

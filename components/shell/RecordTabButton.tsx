@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, type GestureResponderEvent, Platform, Pressable, StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
+import { AmongTabs } from '@/platform/amongTabs';
 
 interface Props {
   onPress: (event: GestureResponderEvent) => void;
@@ -52,18 +53,20 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
 
   return (
     <View style={styles.slot}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={look.label}
-        accessibilityHint={look.hint}
-        onPress={onPress}
-        hitSlop={8}
-        style={({ pressed }) => [styles.target, pressed && styles.pressed]}
-      >
-        <Animated.View style={[styles.circle, { backgroundColor: look.colour, transform: [{ scale }] }]}>
-          <View style={[styles.dot, { borderColor: look.dotBorder }]} />
-        </Animated.View>
-      </Pressable>
+      <AmongTabs>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={look.label}
+          accessibilityHint={look.hint}
+          onPress={onPress}
+          hitSlop={8}
+          style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+        >
+          <Animated.View style={[styles.circle, { backgroundColor: look.colour, transform: [{ scale }] }]}>
+            <View style={[styles.dot, { borderColor: look.dotBorder }]} />
+          </Animated.View>
+        </Pressable>
+      </AmongTabs>
     </View>
   );
 }

@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import {
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
 import { TouchRoom } from '@/platform/touchRoom';
 
@@ -14,13 +21,14 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
 
 /** Whatever can be pressed: a button unless it has another role, and dimmed while it is pressed or can't be. */
 export function Press({ role = 'button', disabled = false, style, guard, children, ...props }: Props) {
+  // Phones have no other word for a button that is on; browsers know this one of tabs, but not of buttons.
+  const isSelected = props['aria-selected'] ?? props['aria-pressed'];
   return (
     <Pressable
       role={role}
       aria-disabled={disabled ?? false}
-      // Phones have no other word for a button that is on.
-      aria-selected={props['aria-pressed']}
       {...props}
+      aria-selected={Platform.OS === 'web' && role === 'button' ? undefined : isSelected}
       {...(guard && {
         onPressIn: guard.pressIn,
         onPress: (event) => guard.isDeliberate(event) && props.onPress?.(event),

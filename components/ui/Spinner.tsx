@@ -14,7 +14,8 @@ interface Props {
 export function Spinner({ label = 'Loading', showsLabel = false, fills = false }: Props) {
   return (
     <View role="status" aria-label={label} style={[styles.box, fills && styles.fills]}>
-      <ActivityIndicator size={fills ? 'large' : 'small'} color={colours.action} />
+      {/* The box speaks for it. */}
+      <ActivityIndicator aria-hidden size={fills ? 'large' : 'small'} color={colours.action} />
       {showsLabel && <Text style={styles.label}>{label}</Text>}
     </View>
   );

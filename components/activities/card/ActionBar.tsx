@@ -34,7 +34,8 @@ export function ActionBar({ activity, onLikers, onComments, onShare }: Props) {
         label={`${isLiked ? 'Unlike' : 'Like'} ${name}`}
         hint="Long press to see who liked this activity"
         text={likeCount > 0 ? String(likeCount) : undefined}
-        colour={isLiked ? colours.error : undefined}
+        isOn={isLiked}
+        colour={colours.error}
         isBusy={like.isBusy}
         onPress={() => session && like.run(activity)}
         onLongPress={() => likeCount > 0 && onLikers()}
@@ -43,7 +44,8 @@ export function ActionBar({ activity, onLikers, onComments, onShare }: Props) {
       <Action
         Icon={Bookmark}
         label={isSaved ? `Remove ${name} from saved activities` : `Save ${name}`}
-        colour={isSaved ? colours.blue : undefined}
+        isOn={isSaved}
+        colour={colours.blue}
         isBusy={save.isBusy}
         onPress={() => session && save.run(activity)}
       />
@@ -58,19 +60,22 @@ interface ActionProps {
   label: string;
   hint?: string;
   text?: string;
-  /** Of something that is liked or saved, whose icon is filled. */
+  /** Of something that can be liked or saved. */
+  isOn?: boolean;
+  /** While it is on; the icon is then filled. */
   colour?: string;
   isBusy?: boolean;
   onPress: () => void;
   onLongPress?: () => void;
 }
 
-function Action({ Icon, label, hint, text, colour, isBusy, onPress, onLongPress }: ActionProps) {
+function Action({ Icon, label, hint, text, isOn, isBusy, onPress, onLongPress, ...props }: ActionProps) {
+  const colour = isOn ? props.colour : undefined;
   return (
     <Press
       aria-label={label}
       accessibilityHint={hint}
-      aria-selected={colour !== undefined}
+      aria-pressed={isOn}
       aria-busy={isBusy}
       disabled={isBusy}
       delayLongPress={LONG_PRESS_MS}
@@ -79,7 +84,7 @@ function Action({ Icon, label, hint, text, colour, isBusy, onPress, onLongPress 
       style={styles.action}
     >
       <Icon size={20} color={colour ?? colours.muted} fill={colour ?? 'none'} />
-      {text && <Text style={[styles.text, colour !== undefined && { color: colour }]}>{text}</Text>}
+      {text && <Text style={[styles.text, isOn && { color: colour }]}>{text}</Text>}
     </Press>
   );
 }
@@ -88,6 +93,8 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
+    // So much more than between an icon and its number.
+    gap: 16,
     marginHorizontal: 14,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: CHARCOAL_BORDER,
@@ -97,8 +104,7 @@ const styles = StyleSheet.create({
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
-    paddingRight: 12,
+    gap: 5,
   },
   text: { color: colours.muted, fontSize: 14, fontWeight: '600', fontVariant: ['tabular-nums'] },
   spacer: { flex: 1 },

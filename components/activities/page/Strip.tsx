@@ -7,6 +7,8 @@ export const Strip = ({ gap = 0, children }: { gap?: number; children: ReactNode
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
+    // In a browser the arrow keys scroll what has the focus.
+    tabIndex={0}
     style={styles.strip}
     contentContainerStyle={[styles.cells, { gap }]}
   >
