@@ -41,6 +41,33 @@ test('a replaced track changes the figures and the hills of its activity; a file
   expect(after.summitedFells.map(({ name }: { name: string }) => name)).toEqual(['High Tove', 'Cat Bells']);
 });
 
+test('what an owner keeps from others can’t be read from the track either', async () => {
+  const { send, signUp } = client();
+  const [owner, friend] = [await signUp('Isla'), await signUp('Ewan')];
+  const body = new FormData();
+  const points = [0, 1, 2, 3, 4].map((at) => point(at, 100 + at * 50)).join('');
+  body.append('file', new File([`<gpx><trk><trkseg>${points}</trkseg></trk></gpx>`], 'walk.gpx'));
+  const path = `/activity/${(await send('POST', '/gpx/upload', { ...owner, body })).body.route.id}`;
+  const asked = async (viewer: typeof owner) => ({
+    ...(await send('GET', `${path}/gpx-stats`, viewer)).body,
+    hasGpx: (await send('GET', path, viewer)).body.hasGpx,
+  });
+  const whole = await asked(owner);
+  expect(await asked(friend)).toMatchObject({ heartRate: { max: 123 }, splits: [{}, {}], hasGpx: true });
+
+  const details = ['distance', 'ascent', 'duration', 'pace', 'heartRate', 'allowGpxDownload'];
+  const visibilitySettings = Object.fromEntries(details.map((detail) => [detail, false]));
+  await send('PATCH', path, { ...owner, body: { visibilitySettings } });
+  expect(await asked(friend)).toEqual({
+    mapPoints: whole.mapPoints.slice(1, -1),
+    heartRate: null,
+    hrZones: null,
+    hasGpx: false,
+  });
+  expect((await send('GET', `${path}/gpx-download`, friend)).status).toBe(404);
+  expect(await asked(owner)).toEqual(whole);
+});
+
 test('an activity whose day is put right stands at that day in every list', async () => {
   const { send, signIn } = client();
   const owner = await signIn();

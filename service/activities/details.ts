@@ -4,7 +4,7 @@ import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
 import { companionsOf, routeCommunityOf } from './companions';
 import { figuresOf } from './figures';
-import { type Activity, trackSeenBy, visibleActivity } from './store';
+import { type Activity, type Detail, showsTo, trackSeenBy, visibleActivity } from './store';
 import { forecastFor, weatherDuring } from './weather';
 
 /** A day is a record when it beats all of the walker's earlier ones. */
@@ -23,6 +23,23 @@ function personalBestOf(database: Database, activity: Activity) {
   return categories.length ? { categories } : null;
 }
 
+type Figures = ReturnType<typeof figuresOf>;
+
+/** What an owner keeps from others can be read from these figures, too. */
+const TELLING: [detail: Detail, figures: (keyof Figures)[]][] = [
+  ['distance', ['splits', 'elevation', 'estimatedCalories']],
+  ['ascent', ['splits', 'elevation', 'estimatedCalories', 'vam']],
+  ['duration', ['splits', 'movingTimeSec']],
+  ['pace', ['splits', 'maxSpeedKmh']],
+];
+
+function figuresSeenBy(activity: Activity, viewerId: number, figures: Figures): Partial<Figures> {
+  const hidden = TELLING.flatMap(([detail, names]) => (showsTo(activity, viewerId, detail) ? [] : names));
+  return Object.fromEntries(
+    Object.entries(figures).filter(([name]) => !hidden.includes(name as keyof Figures)),
+  );
+}
+
 /** What the page of an activity asks for beside the activity itself. */
 export function registerDetails(app: App, { database, requireUser, welcomeVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}' as const;
@@ -36,9 +53,10 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
 
   app.get(`${path}/gpx-stats`, welcomeVisitors, (context) => {
     const activity = seen(context);
-    const track = trackSeenBy(database, activity, context.get('viewerId'));
+    const viewerId = context.get('viewerId');
+    const track = trackSeenBy(database, activity, viewerId);
     const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
-    const figures = figuresOf(track);
+    const figures = figuresSeenBy(activity, viewerId, figuresOf(track));
     // Nobody has walked a plan: its points have no times that say anything.
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });

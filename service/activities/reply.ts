@@ -2,7 +2,7 @@ import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
 import type { Hill } from '../country/hills';
 import { photosSeenBy } from './photos';
-import { type Activity, showsTo } from './store';
+import { type Activity, type Detail, showsTo } from './store';
 import { openStretches, withoutEnds } from './track';
 
 type Replying = Pick<Core, 'database' | 'catalogue'>;
@@ -14,7 +14,7 @@ type Replying = Pick<Core, 'database' | 'catalogue'>;
 export function activityReply({ database, catalogue }: Replying, activity: Activity, viewerId: number) {
   const { id, user_id: ownerId } = activity;
   const isOwner = ownerId === viewerId;
-  const shows = (detail: Parameters<typeof showsTo>[2]) => showsTo(activity, viewerId, detail);
+  const shows = (detail: Detail) => showsTo(activity, viewerId, detail);
 
   const fells = database.all<{ name: string; is_tagged: 0 | 1 }>(
     'SELECT name, is_tagged FROM activity_fells WHERE activity_id = ? ORDER BY position',
@@ -68,7 +68,7 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
       id,
       viewerId,
     ),
-    hasGpx: sketch.length > 0,
+    hasGpx: sketch.length > 0 && shows('allowGpxDownload'),
     tracePoints: sketch.flat(),
     traceSegments: sketch.length > 1 ? sketch : null,
     waypoints: JSON.parse(activity.waypoints),

@@ -65,7 +65,8 @@ export function ownActivity(database: Database, id: number, userId: number): Act
 }
 
 /** What an owner can keep from others, one by one. */
-type Detail = 'distance' | 'ascent' | 'duration' | 'pace' | 'photos' | 'map';
+export type Detail =
+  'distance' | 'ascent' | 'duration' | 'pace' | 'heartRate' | 'photos' | 'map' | 'allowGpxDownload';
 
 /** A setting that was never made shows. */
 export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
@@ -92,10 +93,11 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
   const placeOf = ({ lat, lng }: TrackPoint): [number, number] => [lat, lng];
   const isHidden = hiddenPlacesOf(database, activity.user_id);
   const stretches = openStretches(withoutEnds(track, placeOf), placeOf, isHidden);
-  return stretches.flatMap(([first, ...rest], at) => [
+  const seen = stretches.flatMap(([first, ...rest], at): TrackPoint[] => [
     at > 0 ? { ...first!, segmentBreak: true } : first!,
     ...rest,
   ]);
+  return showsTo(activity, viewerId, 'heartRate') ? seen : seen.map(({ hr, ...point }) => point);
 }
 
 export interface NewActivity {

@@ -1,4 +1,4 @@
-import { trackSeenBy, visibleActivity } from '../activities/store';
+import { showsTo, trackSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 
 const escaped = (text: string) =>
@@ -9,7 +9,9 @@ export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
   app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
-    const track = trackSeenBy(database, activity, viewerId);
+    const track = showsTo(activity, viewerId, 'allowGpxDownload')
+      ? trackSeenBy(database, activity, viewerId)
+      : [];
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
     const isWalked = activity.completed === 1;
     const points = track.map(({ lat, lng, ele, time, segmentBreak }, at) => {
