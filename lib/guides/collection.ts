@@ -1,45 +1,37 @@
-import { asObject, asText, type JsonObject, readDateText, readRecords, readText } from '@/lib/api/read';
-
-export interface GuideCategoryPageEntry {
-  id: string;
-  slug: string;
-  title: string;
-  excerpt: string;
-  coverImage: string | null;
-  createdAt: string | null;
-}
-
-export interface GuideCategoryPage {
-  category: { title: string; description: string; imageUrl: string | null };
-  pages: GuideCategoryPageEntry[];
-}
+import { asText, readDateText } from '@/lib/api/read';
+import { listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
 
 const MOST_PAGES = 5000;
 
-function readPage({ id, createdAt, ...page }: JsonObject): GuideCategoryPageEntry | null {
-  const slug = readText(page.slug, 300);
-  const title = readText(page.title, 500);
-  if (!slug || !title) return null;
-  return {
-    id: typeof id === 'number' || typeof id === 'string' ? String(id).slice(0, 300) : String(page.slug),
-    slug,
-    title,
-    excerpt: asText(page.excerpt, 10_000) ?? '',
-    coverImage: asText(page.coverImage, 4096),
-    createdAt: readDateText(createdAt),
-  };
-}
+const readPage = recordReader(
+  {
+    id: (value, { slug }) =>
+      typeof value === 'number' || typeof value === 'string' ? String(value).slice(0, 300) : asText(slug),
+    slug: trimmed(300),
+    title: trimmed(500),
+    excerpt: text(10_000, ''),
+    coverImage: written(4096),
+    createdAt: readDateText,
+  },
+  'id',
+  'slug',
+  'title',
+);
 
-export function normaliseGuideCategoryPayload(raw: unknown): GuideCategoryPage | null {
-  const reply = asObject(raw);
-  const { title: written, description, imageUrl } = asObject(reply.category);
-  const title = readText(written, 500);
-  if (!title) return null;
-  return {
-    category: { title, description: asText(description, 10_000) ?? '', imageUrl: asText(imageUrl, 4096) },
-    pages: readRecords(reply.pages, MOST_PAGES, readPage),
-  };
-}
+export type GuideCategoryPageEntry = Read<typeof readPage>;
+
+export const normaliseGuideCategoryPayload = recordReader(
+  {
+    category: recordReader(
+      { title: trimmed(500), description: text(10_000, ''), imageUrl: written(4096) },
+      'title',
+    ),
+    pages: listOf(MOST_PAGES, readPage),
+  },
+  'category',
+);
+
+export type GuideCategoryPage = Read<typeof normaliseGuideCategoryPayload>;
 
 /** An article with its number in the whole collection, from 1. */
 export interface NumberedPage {

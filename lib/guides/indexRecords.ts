@@ -3,11 +3,11 @@ import {
   boundedObjectArray,
   boundedStringArray,
   isObject,
-  type JsonObject,
   readNumber,
   readPositiveId,
   readText,
 } from '@/lib/api/read';
+import { listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
 
 export interface GuideCollection {
   id?: number;
@@ -19,38 +19,12 @@ export interface GuideCollection {
   totalCount: number;
 }
 
-export interface GuideTopicArticle {
-  id: number;
-  slug: string;
-  title: string;
-  synopsis: string | null;
-  thumbnail: string | null;
-  thumbnailAlt: string | null;
-  /** Its topics, with commas between them. */
-  department: string | null;
-  /** Of its collection, on the service's web site. */
-  guidePath: string;
-  publishedAt: string | null;
-}
-
 export interface CommunityGuide {
   id: string;
   title: string;
   category: string | null;
   excerpt: string | null;
   user: { name: string };
-}
-
-export interface RouteGuideCard {
-  slug: string;
-  name: string;
-  heroImage: string | null;
-  accentColor: string;
-  gradeColor: string | null;
-  grade: string;
-  region: string;
-  distanceLabel: string | null;
-  ascentLabel: string | null;
 }
 
 const MOST_CARDS = 2000;
@@ -92,33 +66,33 @@ export const normaliseGuideCollections = (value: unknown): GuideCollection[] =>
 /** How many guides a collection holds; 0 when unknown. */
 export const guidesIn = ({ _count, totalCount }: GuideCollection) => _count?.pages || totalCount;
 
+const readTopicArticle = recordReader(
+  {
+    id: readPositiveId,
+    slug: trimmed(200),
+    title: trimmed(300),
+    synopsis: trimmed(2000),
+    thumbnail: trimmed(2048),
+    thumbnailAlt: trimmed(500),
+    /** Its topics, with commas between them. */
+    department: trimmed(1000),
+    /** Of its collection, on the service's web site. */
+    guidePath: trimmed(500),
+    publishedAt: trimmed(100),
+  },
+  'id',
+  'slug',
+  'title',
+  'guidePath',
+);
+
+export type GuideTopicArticle = Read<typeof readTopicArticle>;
+
+export const normaliseTopicArticles = listOf(MOST_ARTICLES, readTopicArticle);
+
 /** The collection of an article: "winter-skills" for "/guides/winter-skills/". Empty when its path names none. */
 export const collectionOf = ({ guidePath }: GuideTopicArticle) =>
   guidePath.replace(/^\/?guides(?:\/|$)/i, '').replace(/^\/+|\/+$/g, '');
-
-function readTopicArticle(entry: JsonObject): GuideTopicArticle[] {
-  const id = readPositiveId(entry.id);
-  const slug = readText(entry.slug, 200);
-  const title = readText(entry.title, 300);
-  const guidePath = readText(entry.guidePath, 500);
-  if (!id || !slug || !title || !guidePath) return [];
-  return [
-    {
-      id,
-      slug,
-      title,
-      synopsis: readText(entry.synopsis, 2000),
-      thumbnail: readText(entry.thumbnail, 2048),
-      thumbnailAlt: readText(entry.thumbnailAlt, 500),
-      department: readText(entry.department, 1000),
-      guidePath,
-      publishedAt: readText(entry.publishedAt, 100),
-    },
-  ];
-}
-
-export const normaliseTopicArticles = (value: unknown): GuideTopicArticle[] =>
-  boundedObjectArray(value, MOST_ARTICLES).flatMap(readTopicArticle);
 
 export function hasTopic({ department }: GuideTopicArticle, topic: string): boolean {
   const topics = department?.toLowerCase().split(',') ?? [];
@@ -147,23 +121,25 @@ export const normaliseCommunityGuides = (value: unknown): CommunityGuide[] =>
     };
   });
 
-export const normaliseRouteGuides = (value: unknown): RouteGuideCard[] =>
-  boundedObjectArray(value, MOST_CARDS).flatMap((entry) => {
-    const slug = readText(entry.slug, 200);
-    const name = readText(entry.name, 300);
-    if (!slug || !name) return [];
-    return {
-      slug,
-      name,
-      heroImage: readText(entry.heroImage, 2048),
-      accentColor: guideColor(entry.accentColor, '#fb923c'),
-      gradeColor: guideColor(entry.gradeColor, null),
-      grade: guideText(entry.grade, 'Route', 100),
-      region: guideText(entry.region, 'Scarrowden', 200),
-      distanceLabel: readText(entry.distanceLabel, 100),
-      ascentLabel: readText(entry.ascentLabel, 100),
-    };
-  });
+const readRouteGuide = recordReader(
+  {
+    slug: trimmed(200),
+    name: trimmed(300),
+    heroImage: trimmed(2048),
+    accentColor: (value) => guideColor(value, '#fb923c'),
+    gradeColor: (value) => guideColor(value, null),
+    grade: trimmed(100, 'Route'),
+    region: trimmed(200, 'Scarrowden'),
+    distanceLabel: trimmed(100),
+    ascentLabel: trimmed(100),
+  },
+  'slug',
+  'name',
+);
+
+export type RouteGuideCard = Read<typeof readRouteGuide>;
+
+export const normaliseRouteGuides = listOf(MOST_CARDS, readRouteGuide);
 
 export interface GuideSummary {
   collections: GuideCollection[];

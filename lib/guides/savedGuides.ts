@@ -1,37 +1,28 @@
-import { asObject, asText, readDateText, readText } from '@/lib/api/read';
+import { readDateText } from '@/lib/api/read';
+import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
 
-export interface SavedGuide {
-  id: number | string;
-  /** The guide's path in the app, by which the service knows it. */
-  guidePath: string;
-  title: string;
-  excerpt: string | null;
-  image: string | null;
-  /** "route" for a route guide. */
-  guideType: string;
-  savedAt: string | null;
-}
+const readGuide = recordReader(
+  {
+    id: (value) => (typeof value === 'number' ? value : written(300)(value)),
+    /** The guide's path in the app, by which the service knows it. */
+    guidePath: trimmed(2048),
+    title: trimmed(500),
+    excerpt: written(10_000),
+    image: written(4096),
+    /** "route" for a route guide. */
+    guideType: trimmed(100),
+    savedAt: readDateText,
+  },
+  'id',
+  'guidePath',
+  'title',
+  'guideType',
+);
+
+export type SavedGuide = Read<typeof readGuide>;
 
 const MOST_GUIDES = 2000;
 
 /** The bound counts every entry, also those that are no guide. */
-export function normaliseSavedGuides(value: unknown, bound = MOST_GUIDES): SavedGuide[] {
-  if (!Array.isArray(value)) return [];
-  return value.slice(0, Math.max(0, bound)).flatMap((entry: unknown) => {
-    const { id, savedAt, ...guide } = asObject(entry);
-    const guidePath = readText(guide.guidePath, 2048);
-    const title = readText(guide.title, 500);
-    const guideType = readText(guide.guideType, 100);
-    if (typeof id !== 'number' && typeof id !== 'string') return [];
-    if (!guidePath || !title || !guideType) return [];
-    return {
-      id: typeof id === 'string' ? id.slice(0, 300) : id,
-      guidePath,
-      title,
-      excerpt: asText(guide.excerpt, 10_000),
-      image: asText(guide.image, 4096),
-      guideType,
-      savedAt: readDateText(savedAt),
-    };
-  });
-}
+export const normaliseSavedGuides = (value: unknown, bound = MOST_GUIDES): SavedGuide[] =>
+  Array.isArray(value) ? value.slice(0, Math.max(0, bound)).flatMap((entry) => readGuide(entry) ?? []) : [];

@@ -1,45 +1,7 @@
-import { asObject, asText, isObject, type JsonObject, readNumber, readTime } from '@/lib/api/read';
+import { asObject, asText, readNumber, readTime } from '@/lib/api/read';
+import { type Read, recordReader } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { roundHalfUp } from '@/lib/ui/format';
-
-export interface WeatherHour {
-  time: string;
-  /** °C. */
-  screenTemperature: number;
-  feelsLikeTemperature: number;
-  /** Miles per hour. */
-  windSpeed10m: number;
-  /** Degrees that it blows from. */
-  windDirectionFrom10m: number;
-  windGustSpeed10m: number;
-  /** Metres. */
-  visibility: number;
-  /** Per cent. */
-  probOfPrecipitation: number;
-  significantWeatherCode: number;
-  uvIndex: number;
-  screenRelativeHumidity: number;
-  /** Pascals. */
-  mslp: number;
-}
-
-export interface WeatherDay {
-  time: string;
-  dayMaxScreenTemperature: number;
-  nightMinScreenTemperature: number;
-  midday10MWindGust: number;
-  nightProbabilityOfPrecipitation: number;
-  daySignificantWeatherCode: number;
-  /** Of day and night together. */
-  significantWeatherCode?: number;
-}
-
-export interface WeatherForecast {
-  hourly: WeatherHour[];
-  daily: WeatherDay[];
-  /** When the forecast was worked out; empty when unknown. */
-  modelRunDate: string;
-}
 
 const MOST_HOURS = 400;
 const MOST_DAYS = 32;
@@ -49,47 +11,65 @@ const number = (value: unknown) => readNumber(value) ?? 0;
 const amount = (value: unknown) => Math.max(0, number(value));
 const share = (value: unknown) => Math.min(100, amount(value));
 
-/** Entries without a time don't count towards the bound. */
-const timed = (entries: unknown[], most: number): JsonObject[] =>
-  entries
-    .filter(
-      (entry): entry is JsonObject =>
-        isObject(entry) && typeof entry.time === 'string' && readTime(entry.time) !== null,
-    )
-    .slice(0, most);
+const time = (value: unknown) => (readTime(asText(value)) === null ? null : asText(value));
 
-const readHour = (hour: JsonObject): WeatherHour => ({
-  time: String(hour.time),
-  screenTemperature: number(hour.screenTemperature),
-  feelsLikeTemperature: number(hour.feelsLikeTemperature),
-  windSpeed10m: number(hour.windSpeed10m),
-  windDirectionFrom10m: number(hour.windDirectionFrom10m),
-  windGustSpeed10m: number(hour.windGustSpeed10m),
-  visibility: amount(hour.visibility),
-  probOfPrecipitation: share(hour.probOfPrecipitation),
-  significantWeatherCode: number(hour.significantWeatherCode),
-  uvIndex: amount(hour.uvIndex),
-  screenRelativeHumidity: share(hour.screenRelativeHumidity),
-  mslp: amount(hour.mslp),
-});
+const readHour = recordReader(
+  {
+    time,
+    /** °C. */
+    screenTemperature: number,
+    feelsLikeTemperature: number,
+    /** Miles per hour. */
+    windSpeed10m: number,
+    /** Degrees that it blows from. */
+    windDirectionFrom10m: number,
+    windGustSpeed10m: number,
+    /** Metres. */
+    visibility: amount,
+    /** Per cent. */
+    probOfPrecipitation: share,
+    significantWeatherCode: number,
+    uvIndex: amount,
+    screenRelativeHumidity: share,
+    /** Pascals. */
+    mslp: amount,
+  },
+  'time',
+);
 
-const readDay = (day: JsonObject): WeatherDay => ({
-  time: String(day.time),
-  dayMaxScreenTemperature: number(day.dayMaxScreenTemperature),
-  nightMinScreenTemperature: number(day.nightMinScreenTemperature),
-  midday10MWindGust: number(day.midday10MWindGust),
-  nightProbabilityOfPrecipitation: share(day.nightProbabilityOfPrecipitation),
-  daySignificantWeatherCode: number(day.daySignificantWeatherCode),
-  ...(day.significantWeatherCode != null && { significantWeatherCode: number(day.significantWeatherCode) }),
-});
+export type WeatherHour = Read<typeof readHour>;
+
+const readDay = recordReader(
+  {
+    time,
+    dayMaxScreenTemperature: number,
+    nightMinScreenTemperature: number,
+    midday10MWindGust: number,
+    nightProbabilityOfPrecipitation: share,
+    daySignificantWeatherCode: number,
+    /** Of day and night together. */
+    significantWeatherCode: (value) => (value == null ? undefined : number(value)),
+  },
+  'time',
+);
+
+export type WeatherDay = Read<typeof readDay>;
+
+export interface WeatherForecast {
+  hourly: WeatherHour[];
+  daily: WeatherDay[];
+  /** When the forecast was worked out; empty when unknown. */
+  modelRunDate: string;
+}
 
 export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
   const { hourly, daily, modelRunDate } = asObject(raw);
   if (!Array.isArray(hourly) || !Array.isArray(daily)) return null;
   return {
-    hourly: timed(hourly, MOST_HOURS).map(readHour),
-    daily: timed(daily, MOST_DAYS).map(readDay),
-    modelRunDate: readTime(modelRunDate) === null ? '' : (asText(modelRunDate) ?? ''),
+    // Entries without a time don't count towards the bounds.
+    hourly: hourly.flatMap((hour) => readHour(hour) ?? []).slice(0, MOST_HOURS),
+    daily: daily.flatMap((day) => readDay(day) ?? []).slice(0, MOST_DAYS),
+    modelRunDate: time(modelRunDate) ?? '',
   };
 }
 
