@@ -50,6 +50,10 @@ export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, childre
 
 const styles = StyleSheet.create({
   sheet: {
+    alignSelf: 'center',
+    width: '100%',
+    // As wide as other sheets.
+    maxWidth: 640,
     maxHeight: '52%',
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
