@@ -1,51 +1,36 @@
-import {
-  cutText,
-  type JsonObject,
-  readAmount,
-  readCount,
-  readDateText,
-  readPositiveId,
-  readText,
-} from '@/lib/api/read';
+import { readAmount, readDateText } from '@/lib/api/read';
+import { count, flag, listedId, type Read, recordReader, text, trimmed } from '@/lib/api/record';
 import { searchText } from './searchText';
 
+const readRow = recordReader(
+  {
+    id: listedId,
+    name: trimmed(500),
+    slug: trimmed(500),
+    metres: (value, { height }) => readAmount(value ?? height),
+    area: text(500),
+    parentRange: text(500),
+    region: text(500),
+    isBagged: flag,
+    /** Logged by hand. */
+    isManual: flag,
+    baggedAt: readDateText,
+    /** How often it was summited; 0 when the list doesn't tell. */
+    bagCount: count,
+  },
+  'id',
+  'name',
+);
+
 /** A hill in a list, with the user's summits of it. */
-export interface HillListFell {
-  /** The service's number, as lists name their records. */
-  id: string;
-  name: string;
+export interface HillListFell extends Read<typeof readRow> {
   /** Searches read it at each letter that is typed. */
   searchName: string;
-  slug: string | null;
-  metres: number;
-  area: string | null;
-  parentRange: string | null;
-  region: string | null;
-  isBagged: boolean;
-  /** Logged by hand. */
-  isManual: boolean;
-  baggedAt: string | null;
-  /** How often it was summited; 0 when the list doesn't tell. */
-  bagCount: number;
 }
 
-export function readHillListFell(value: JsonObject): HillListFell | null {
-  const [id, name] = [readPositiveId(value.id), readText(value.name, 500)];
-  if (!id || !name) return null;
-  return {
-    id: String(id),
-    name,
-    searchName: searchText(name),
-    slug: readText(value.slug, 500),
-    metres: readAmount(value.metres ?? value.height),
-    area: cutText(value.area, 500),
-    parentRange: cutText(value.parentRange, 500),
-    region: cutText(value.region, 500),
-    isBagged: value.isBagged === true,
-    isManual: value.isManual === true,
-    baggedAt: readDateText(value.baggedAt),
-    bagCount: readCount(value.bagCount),
-  };
+export function readHillListFell(value: unknown): HillListFell | null {
+  const hill = readRow(value);
+  return hill && { ...hill, searchName: searchText(hill.name) };
 }
 
 /** What names the hill's page. The service makes the slug of a name in the same way. */

@@ -1,55 +1,34 @@
-import {
-  asObject,
-  asText,
-  type JsonObject,
-  readAmount,
-  readCount,
-  readPositiveId,
-  readRecords,
-  readText,
-} from '@/lib/api/read';
+import { asObject, readAmount, readCount, readPositiveId, readRecords } from '@/lib/api/read';
+import { count, flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from './classificationColours';
 import { type Country, classificationCountries } from './countries';
-
-/** A hill list with how far the user has come. */
-export interface ClassificationSummary {
-  id: number;
-  slug: string;
-  title: string;
-  description: string;
-  /** It covers a whole country. */
-  isNational: boolean;
-  /** The best known ones come first. */
-  rank: number;
-  totalFells: number;
-  baggedFells: number;
-  countries: readonly Country[];
-}
 
 const MOST_LISTS = 2000;
 const NO_RANK = 999;
 const OTHER_COLOUR = '#5d7a52';
 
-function readSummary(value: JsonObject): ClassificationSummary | null {
-  const [id, slug, title] = [
-    readPositiveId(value.id),
-    readText(value.slug, Infinity),
-    readText(value.title, Infinity),
-  ];
-  if (!id || !slug || !title) return null;
-  return {
-    id,
-    slug,
-    title,
-    description: asText(value.description) ?? '',
-    isNational: value.isNational === true,
-    rank: readAmount(value.rank) || NO_RANK,
-    totalFells: readCount(value.totalFells ?? value.count),
-    baggedFells: readCount(value.baggedFells),
-    countries: classificationCountries(slug, value.countries),
-  };
-}
+/** A hill list with how far the user has come. */
+const readSummary = recordReader(
+  {
+    id: readPositiveId,
+    slug: trimmed(),
+    title: trimmed(),
+    description: written(Infinity, ''),
+    /** It covers a whole country. */
+    isNational: flag,
+    /** The best known ones come first. */
+    rank: (value) => readAmount(value) || NO_RANK,
+    totalFells: (value, sent) => readCount(value ?? sent.count),
+    baggedFells: count,
+    countries: (value, { slug }) => classificationCountries(String(slug).trim(), value),
+  },
+  'id',
+  'slug',
+  'title',
+);
+
+export type ClassificationSummary = Read<typeof readSummary>;
 
 /** The share of a list's hills that the user has summited, from 0 to 1; above that when the service counts oddly. */
 export const completionOf = ({

@@ -1,50 +1,46 @@
 import { webApi } from '@/lib/api/address';
 import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
-import { asObject, asText, readAmount, readPositiveId, readText } from '@/lib/api/read';
-import type { LngLat } from '@/lib/geo';
+import { asObject, readAmount, readPositiveId } from '@/lib/api/read';
+import { flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { parseRouteLine } from './routePayload';
 
 const MAX_TOKEN_LENGTH = 4096;
 
+function readLine(value: unknown) {
+  const line = parseRouteLine(value);
+  return line.length >= 2 ? line : null;
+}
+
+const readLinked = recordReader(
+  {
+    id: readPositiveId,
+    name: trimmed(500, 'Untitled route'),
+    activityType: written(100, 'hiking'),
+    /** Metres, and seconds; 0 when unknown. */
+    distance: readAmount,
+    ascent: readAmount,
+    duration: readAmount,
+    /** Walked, not just planned. */
+    completed: flag,
+    /** Planned by distance alone. */
+    shortestRoute: flag,
+    mapPoints: readLine,
+    /** In the user's own library. */
+    isOwn: (_, { isOwner }) => isOwner === true,
+  },
+  'id',
+);
+
 /** A route that somebody has followed a link to. */
-export interface RouteLinkSummary {
-  id: number;
-  name: string;
-  activityType: string;
-  /** Metres, and seconds; 0 when unknown. */
-  distance: number;
-  ascent: number;
-  duration: number;
-  /** Walked, not just planned. */
-  completed: boolean;
-  /** Planned by distance alone. */
-  shortestRoute: boolean;
-  mapPoints: LngLat[] | null;
-  /** In the user's own library. */
-  isOwn: boolean;
+export interface RouteLinkSummary extends Read<typeof readLinked> {
   /** Opened by a link's token, which the map takes over. */
   isTransfer: boolean;
 }
 
 function readRoute(value: unknown, isTransfer = false): RouteLinkSummary | null {
-  const route = asObject(value);
-  const id = readPositiveId(route.id);
-  if (id === null) return null;
-  const line = parseRouteLine(route.mapPoints);
-  return {
-    id,
-    name: readText(route.name, 500) ?? 'Untitled route',
-    activityType: asText(route.activityType, 100) ?? 'hiking',
-    distance: readAmount(route.distance),
-    ascent: readAmount(route.ascent),
-    duration: readAmount(route.duration),
-    completed: route.completed === true,
-    shortestRoute: route.shortestRoute === true,
-    mapPoints: line.length >= 2 ? line : null,
-    isOwn: route.isOwner === true,
-    isTransfer,
-  };
+  const route = readLinked(value);
+  return route && { ...route, isTransfer };
 }
 
 const isRouteId = (id: string) => /^[1-9]\d*$/.test(id);
