@@ -4,6 +4,10 @@ import { type App, type Core, Refusal } from '../core/http';
 const escaped = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
+/** Beats a minute, in the form that other apps read. */
+const heartRate = (hr: number) =>
+  `<extensions><gpxtpx:TrackPointExtension><gpxtpx:hr>${hr}</gpxtpx:hr></gpxtpx:TrackPointExtension></extensions>`;
+
 /** The track or the plan as a file for other devices. */
 export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
   app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', welcomeVisitors, (context) => {
@@ -14,15 +18,16 @@ export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
       : [];
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
     const isWalked = activity.completed === 1;
-    const points = track.map(({ lat, lng, ele, time, segmentBreak }, at) => {
+    const points = track.map(({ lat, lng, ele, time, hr, segmentBreak }, at) => {
       const height = ele === null ? '' : `<ele>${ele}</ele>`;
       const moment = isWalked ? `<time>${new Date(time).toISOString()}</time>` : '';
       const gap = at > 0 && segmentBreak ? '</trkseg><trkseg>' : '';
-      return `${gap}<trkpt lat="${lat}" lon="${lng}">${height}${moment}</trkpt>`;
+      return `${gap}<trkpt lat="${lat}" lon="${lng}">${height}${moment}${hr ? heartRate(hr) : ''}</trkpt>`;
     });
     const gpx = [
       '<?xml version="1.0" encoding="UTF-8"?>',
-      '<gpx version="1.1" creator="Scarrowden" xmlns="http://www.topografix.com/GPX/1/1">',
+      '<gpx version="1.1" creator="Scarrowden" xmlns="http://www.topografix.com/GPX/1/1"',
+      ' xmlns:gpxtpx="http://www.garmin.com/xmlschemas/TrackPointExtension/v1">',
       `<trk><name>${escaped(activity.name)}</name><trkseg>`,
       ...points,
       '</trkseg></trk></gpx>',

@@ -30,12 +30,16 @@ async function sendFile(path: string, field: string, file: string | Buffer) {
   return (await send('POST', path, { ...owner, body })).body;
 }
 
+const heartOf = async ({ id }: { id: number }) =>
+  (await send('GET', `/activity/${id}/gpx-stats`, owner)).body.heartRate;
+
 it.each<[what: string, file: string | Buffer, walk: Partial<typeof WALK>, points?: number]>([
   ['no faults', GPX, {}],
   ['a gap', GPX.replace(point(2), `</trkseg><trkseg>${point(2)}`), { distance: 667 }],
   ['no heights', GPX.replace(/<ele>.*?<.ele>/g, ''), { ascent: 0 }],
   ['a height that stands for none', GPX.replace('<ele>120', '<ele>-32768'), {}],
   ['a point without a time', GPX.replace(/<time>2019-06-01T09:20.*?<.time>/, ''), {}],
+  ['a heart rate', GPX.replaceAll('</trkpt>', '<extensions><hr>120</hr></extensions></trkpt>'), {}],
   ['an empty latitude', GPX.replace('lat="54.504"', 'lat=""'), {}, 4],
   ['its name in CDATA', GPX.replace('Fell &amp; Tarn', '<![CDATA[Fell & Tarn]]>'), {}],
   ['Latin-1 letters', Buffer.from(french('ISO-8859-1'), 'latin1'), { name: NAME }],
@@ -50,6 +54,7 @@ it.each<[what: string, file: string | Buffer, walk: Partial<typeof WALK>, points
   });
   const again = await sendFile('/gpx/upload?force=true', 'file', await download.text());
   expect(again.route).toMatchObject({ name, ...figures });
+  expect(await heartOf(again.route)).toEqual(await heartOf(route));
   await sendFile('/activity/1/attach-gpx', 'gpxFile', file);
   expect((await send('GET', '/activity/1', owner)).body).toMatchObject(figures);
 
