@@ -121,20 +121,20 @@ export function createNotifications() {
       const follow = item.follow!;
       const body = { followId: follow.id, action: isAccepted ? 'accept' : 'reject' };
       const status: AnswerStatus = isAccepted ? 'accepted' : 'rejected';
-      await answer(item, () => askAsUser('/account/follow-action', jsonBody(body, 'PATCH')), {
+      const request = { ...jsonBody(body, 'PATCH'), deletes: !isAccepted };
+      await answer(item, () => askAsUser('/account/follow-action', request), {
         follow: { ...follow, status },
       });
       if (isAccepted) followerAccepted.emit();
     },
     async answerInvitation(item: AppNotification, isAccepted: boolean) {
       const participant = item.participant!;
-      const action = isAccepted ? 'accept' : 'decline';
+      const body = { action: isAccepted ? 'accept' : 'decline' };
       const status: AnswerStatus = isAccepted ? 'accepted' : 'declined';
-      await answer(
-        item,
-        () => askAsUser(`/activity/participant/${participant.id}`, jsonBody({ action }, 'PATCH')),
-        { participant: { ...participant, status } },
-      );
+      const request = { ...jsonBody(body, 'PATCH'), deletes: !isAccepted };
+      await answer(item, () => askAsUser(`/activity/participant/${participant.id}`, request), {
+        participant: { ...participant, status },
+      });
       // The walk is one of the user's own group now.
       if (isAccepted) activityAdded.emit();
     },

@@ -9,6 +9,7 @@ import { markAnswered, notify } from '../notifications/notify';
 interface FollowRow {
   id: number;
   follower_id: number;
+  status: 'pending' | 'accepted';
 }
 
 export function registerFollows(app: App, { database, requireUser }: Core) {
@@ -54,14 +55,18 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
   app.patch('/api/mobile/account/follow-action', requireUser, async (context) => {
     const { followId, action } = await readBody(context);
     const userId = context.get('user').id;
-    const follow =
-      isId(followId) &&
-      database.first<FollowRow>(
-        "SELECT id, follower_id FROM follows WHERE id = ? AND followed_id = ? AND status = 'pending'",
-        followId,
-        userId,
-      );
-    if (!follow) throw new Refusal(404, 'This request has been answered or taken back.');
+    const follow = isId(followId)
+      ? database.first<FollowRow>(
+          'SELECT id, follower_id, status FROM follows WHERE id = ? AND followed_id = ?',
+          followId,
+          userId,
+        )
+      : undefined;
+    // Whoever didn't hear that their yes has arrived says it again.
+    if (follow?.status === 'accepted' && action === 'accept') return context.json({ success: true });
+    if (follow?.status !== 'pending') {
+      throw new Refusal(404, 'This request has been answered or taken back.');
+    }
     if (action === 'accept') {
       database.update('follows', follow.id, { status: 'accepted' });
       markAnswered(database, userId, 'follow_id', follow.id);

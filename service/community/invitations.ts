@@ -6,6 +6,7 @@ interface Invitation {
   id: number;
   activity_id: number;
   owner_id: number;
+  status: 'pending' | 'accepted';
 }
 
 /** Whoever was taken along says so themselves. */
@@ -14,13 +15,17 @@ export function registerInvitations(app: App, { database, requireUser }: Core) {
     const { action } = await readBody(context);
     const userId = context.get('user').id;
     const invitation = database.first<Invitation>(
-      `SELECT activity_participants.id, activity_id, activities.user_id AS owner_id
+      `SELECT activity_participants.id, activity_id, activities.user_id AS owner_id, status
        FROM activity_participants JOIN activities ON activities.id = activity_id
-       WHERE activity_participants.id = ? AND activity_participants.user_id = ? AND status = 'pending'`,
+       WHERE activity_participants.id = ? AND activity_participants.user_id = ?`,
       Number(context.req.param('id')),
       userId,
     );
-    if (!invitation) throw new Refusal(404, 'This invitation has been answered or taken back.');
+    // Whoever didn't hear that their yes has arrived says it again.
+    if (invitation?.status === 'accepted' && action === 'accept') return context.json({ success: true });
+    if (invitation?.status !== 'pending') {
+      throw new Refusal(404, 'This invitation has been answered or taken back.');
+    }
     const { id, activity_id: activityId, owner_id: owner } = invitation;
     if (action === 'accept') {
       database.update('activity_participants', id, { status: 'accepted' });

@@ -154,6 +154,8 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
     const viewerId = context.get('user').id;
     const { id, status, created_by } = conversationOf(database, Number(context.req.param('id')), viewerId);
     const { action } = await readBody(context);
+    // Whoever didn't hear that their yes has arrived says it again.
+    if (status === 'active' && action === 'accept') return context.json({ success: true });
     if (status !== 'request' || created_by === viewerId) {
       throw new Refusal(409, 'This request has been answered already.');
     }

@@ -10,8 +10,12 @@ import { activityEdits } from '@/lib/changes/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { deleteContent } from '@/lib/forum/writing';
 import { uploadAttachment } from '@/lib/messages/attachments';
+import { respondToRequest } from '@/lib/messages/inbox';
 import { reportMember } from '@/lib/messages/memberReport';
+import { normaliseConversationSummaries } from '@/lib/messages/records';
 import { sendToWalker } from '@/lib/messages/sendToWalker';
+import { createNotifications } from '@/lib/notifications/list';
+import { normaliseNotifications } from '@/lib/notifications/record';
 import { requestAsUser } from '@/lib/session/asUser';
 import { addZone } from '@/lib/settings/addZone';
 import { sendReport } from '@/lib/tools/report';
@@ -45,6 +49,7 @@ async function phone() {
     app.request(address.slice(new URL(address).origin.length), init),
   );
   return {
+    database: app.database,
     /** Of a table, or of a part of one. */
     count: (rows: string) =>
       app.database.first<{ count: number }>(`SELECT count(*) AS count FROM ${rows}`)!.count,
@@ -107,6 +112,33 @@ test.each<[string, string, string, () => Promise<unknown>]>([
   expect(await lose(`/api/mobile${path}`, remove)).toBe('rejected');
   expect(count(table)).toBe(before - 1);
   await remove();
+});
+
+const { answerFollow, answerInvitation } = createNotifications();
+
+test.each([true, false])('a question whose answer got lost can be answered again, yes: %s', async (isYes) => {
+  const { database, lose } = await phone();
+  const follow = database.insert('follows', { follower_id: MOIRA, followed_id: 1, status: 'pending' });
+  const participant = database.insert('activity_participants', { activity_id: 1, user_id: 1 });
+  const request = database.insert('conversations', { status: 'request', created_by: MOIRA });
+  database.insert('conversation_members', { conversation_id: request, user_id: 1 });
+  database.insert('messages', { conversation_id: request, sender_id: MOIRA, content: 'Hello' });
+  const [asked, invited] = normaliseNotifications([
+    { id: 1, type: 'follow_request', follow: { id: follow, status: 'pending' } },
+    { id: 2, type: 'participant_request', participant: { id: participant, status: 'pending' } },
+  ]);
+  const [written] = normaliseConversationSummaries([{ id: request }]);
+  for (const [path, answer] of [
+    ['/account/follow-action', () => answerFollow(asked!, isYes)],
+    [`/activity/participant/${participant}`, () => answerInvitation(invited!, isYes)],
+    [
+      `/messages/${request}`,
+      () => respondToRequest({ ...written!, id: `${request}` }, isYes ? 'accept' : 'reject'),
+    ],
+  ] as const) {
+    expect(await lose(`/api/mobile${path}`, answer)).toBe('rejected');
+    await answer();
+  }
 });
 
 const [card] = normaliseActivityCardItems([{ id: 1 }]);
