@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { wait } from '@/lib/async';
 import { createWalk } from '@/lib/recording/testing/walk';
 import type { LiveFell } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
@@ -6,6 +7,7 @@ import { connectAccountServices } from '@/lib/session/accountServices';
 import { clearAuthSession } from '@/lib/session/session';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
+import { openDatabase } from '@/platform/database';
 import { dialog } from '@/platform/dialog';
 import { answers, shown } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
@@ -18,8 +20,12 @@ import { accountRecording } from './accountRecording';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import { recorderMap } from './recorderMap';
 import { recordingFlow } from './recordingFlow';
-import { recordingLedger } from './recordingLedger';
-import { flushRecordingCheckpoint, hydrateRecordingCheckpoint } from './recordingPersistence';
+import { createRecordingLedger, recordingLedger } from './recordingLedger';
+import {
+  createRecordingPersistence,
+  flushRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+} from './recordingPersistence';
 import { hasMoved } from './stopRecording';
 
 const START = Date.UTC(2026, 5, 6, 8);
@@ -100,6 +106,19 @@ afterEach(async () => {
   vi.restoreAllMocks();
   resetAccountScopedStore();
   vi.useRealTimers();
+});
+
+it('says that a walk is being recorded once a kill can no longer lose it, however slow the disk', async () => {
+  const { persistRecordingLedgerSnapshot: write } = recordingLedger;
+  vi.spyOn(recordingLedger, 'persistRecordingLedgerSnapshot').mockImplementationOnce(async (copy) => {
+    await wait(50);
+    await write(copy);
+  });
+  await startRecording();
+  expect(phase()).toBe('recording');
+  resetAccountScopedStore();
+  const nextProcess = createRecordingPersistence(createRecordingLedger(openDatabase));
+  expect(await nextProcess.hydrateRecordingCheckpoint(owner)).toBe('live');
 });
 
 it('saves a walk, and is then ready for the next', async () => {

@@ -181,6 +181,9 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     lastStartMs = Date.now();
   }
 
+  /** Settles once the copies asked for before the call are on disk, or were refused. */
+  const recordingWritten = (): Promise<void> => inTurn(async () => {});
+
   /** Deletes the copies of the recording in the live state, for good. Rejects when one remains. */
   async function clearRecordingCheckpoint(): Promise<void> {
     const { recoverySessionId: id } = locationStore;
@@ -319,6 +322,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     subscribeNothingKept: nothingKept.subscribe,
     scheduleRecordingCheckpoint,
     flushRecordingCheckpoint,
+    recordingWritten,
     clearRecordingCheckpoint,
     hydrateRecordingCheckpoint,
     recordingHydrationPromise,
@@ -330,6 +334,7 @@ export const {
   subscribeNothingKept,
   scheduleRecordingCheckpoint,
   flushRecordingCheckpoint,
+  recordingWritten,
   clearRecordingCheckpoint,
   hydrateRecordingCheckpoint,
   recordingHydrationPromise,

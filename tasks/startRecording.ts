@@ -22,6 +22,7 @@ import { logFailure, noteFailure } from './recordingLog';
 import {
   clearRecordingCheckpoint,
   hydrateRecordingCheckpoint,
+  recordingWritten,
   scheduleRecordingCheckpoint,
 } from './recordingPersistence';
 
@@ -133,6 +134,8 @@ export async function startRecording(
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     id = seed(type, owner);
     await begin(session, type, token);
+    // Whoever reads that the walk is being recorded puts the phone away: from then on a restart must find it.
+    await recordingWritten();
   } catch (error) {
     logFailure('[recording] Failed to start location tracking', error);
     if (locationStore.recoverySessionId === id) await undo(session, error);

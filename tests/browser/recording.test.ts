@@ -99,8 +99,6 @@ test('a walk goes on being recorded whichever screen the app comes back with', a
   const walker = await createWalker(page, BELOW);
   await start(page);
   await isLive(page);
-  // A loaded computer needs a moment to write down that a walk has begun.
-  await walker.go(3, { north: 4 });
   await page.goto('/explore');
   const back = button(page, 'Return to active recording');
   await back.waitFor();
