@@ -1,14 +1,5 @@
-import {
-  asObject,
-  isObject,
-  type JsonObject,
-  readAmount,
-  readCount,
-  readDateText,
-  readNumber,
-  readRecords,
-  readText,
-} from '@/lib/api/read';
+import { asObject, asText, readAmount, readCount, readDateText, readNumber } from '@/lib/api/read';
+import { count, flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
 import {
   classificationLabelColor,
   FELL_BADGE_COLORS,
@@ -17,98 +8,78 @@ import {
 } from '@/lib/hills/classifications';
 import { colours } from '@/lib/ui/theme';
 
-export type SummitLogFell = Record<FellClassificationFlag, boolean> & {
-  id: string;
-  name: string;
-  slug: string | null;
-  metres: number;
-  baggedAt: string | null;
-};
-
-/** How far a walker has come in one hill list. */
-export interface SummitLogClassProgress {
-  /** The list's flag, such as "isMunro". */
-  key: string;
-  label: string;
-  count: number;
-  total: number;
-  color: string | null;
-}
-
-/** One page of the hills that a walker has stood on, with what is true of all of them. */
-export interface SummitLogPage {
-  name: string;
-  /** The walker keeps it private. */
-  locked: boolean;
-  uniqueCount: number;
-  repeatCount: number;
-  latestDate: string | null;
-  highestFell: { name: string; metres: number } | null;
-  fells: SummitLogFell[];
-  classProgress: SummitLogClassProgress[];
-  pagination: { page: number; total: number; hasMore: boolean; nextPage: number | null };
-}
-
 const MOST_FELLS_IN_A_PAGE = 100;
 const MOST_LISTS = 250;
+
+const LISTS = Object.fromEntries(FELL_CLASSIFICATION_PRIORITY.map((list) => [list, flag])) as Record<
+  FellClassificationFlag,
+  typeof flag
+>;
+
+const readFell = recordReader(
+  {
+    ...LISTS,
+    id: (value) => (value === null || value === undefined ? null : String(value).slice(0, 300)),
+    name: trimmed(500),
+    slug: trimmed(500),
+    metres: readAmount,
+    baggedAt: readDateText,
+  },
+  'id',
+  'name',
+);
+
+export type SummitLogFell = Read<typeof readFell>;
+
+/** How far a walker has come in one hill list. */
+const readProgress = recordReader(
+  {
+    /** The list's flag, such as "isMunro". */
+    key: trimmed(100),
+    label: trimmed(200),
+    count: (value, { total }) => Math.min(readAmount(total), readAmount(value)),
+    total: (value) => readAmount(value) || null,
+    color: (value) => (/^#[\da-f]{6}$/i.test(asText(value) ?? '') ? asText(value) : null),
+  },
+  'key',
+  'label',
+  'total',
+);
+
+export type SummitLogClassProgress = Read<typeof readProgress>;
+
+const readPage = recordReader({
+  name: trimmed(500, 'User'),
+  /** The walker keeps it private. */
+  locked: flag,
+  uniqueCount: count,
+  repeatCount: count,
+  latestDate: readDateText,
+  highestFell: recordReader({ name: trimmed(500), metres: readAmount }, 'name'),
+  fells: listOf(MOST_FELLS_IN_A_PAGE, readFell),
+  classProgress: listOf(MOST_LISTS, readProgress),
+});
+
+/** One page of the hills that a walker has stood on, with what is true of all of them. */
+export interface SummitLogPage extends Read<typeof readPage> {
+  pagination: { page: number; total: number; hasMore: boolean; nextPage: number | null };
+}
 
 function positiveInteger(value: unknown, fallback: number): number {
   const number = readNumber(value);
   return Number.isSafeInteger(number) && number! >= 1 ? number! : fallback;
 }
 
-function readFell(entry: JsonObject): SummitLogFell | null {
-  const name = readText(entry.name, 500);
-  if (entry.id === null || entry.id === undefined || !name) return null;
-  const flags = FELL_CLASSIFICATION_PRIORITY.map((flag) => [flag, entry[flag] === true]);
-  return {
-    ...(Object.fromEntries(flags) as Record<FellClassificationFlag, boolean>),
-    id: String(entry.id).slice(0, 300),
-    name,
-    slug: readText(entry.slug, 500),
-    metres: readAmount(entry.metres),
-    baggedAt: readDateText(entry.baggedAt),
-  };
-}
-
-function readProgress({ key, label, count, total, color }: JsonObject): SummitLogClassProgress | null {
-  const [flag, name, whole] = [readText(key, 100), readText(label, 200), readAmount(total)];
-  if (!flag || !name || whole === 0) return null;
-  const isHex = typeof color === 'string' && /^#[\da-f]{6}$/i.test(color);
-  return {
-    key: flag,
-    label: name,
-    count: Math.min(whole, readAmount(count)),
-    total: whole,
-    color: isHex ? color : null,
-  };
-}
-
 export function normaliseSummitLogPage(reply: unknown, requestedPage = 1): SummitLogPage | null {
-  if (!isObject(reply)) return null;
-  const fells = readRecords(reply.fells, MOST_FELLS_IN_A_PAGE, readFell);
-  const paging = asObject(reply.pagination);
+  const found = readPage(reply);
+  if (!found) return null;
+  const { pagination, uniqueCount } = asObject(reply);
+  const paging = asObject(pagination);
   const page = positiveInteger(paging.page, requestedPage);
   const next = positiveInteger(paging.nextPage, page + 1);
-  const hasMore = paging.hasMore === true && next > page && fells.length > 0;
-  const { name: highest, metres } = asObject(reply.highestFell);
-  const highestName = readText(highest, 500);
-  return {
-    name: readText(reply.name, 500) ?? 'User',
-    locked: reply.locked === true,
-    uniqueCount: readCount(reply.uniqueCount),
-    repeatCount: readCount(reply.repeatCount),
-    latestDate: readDateText(reply.latestDate),
-    highestFell: highestName ? { name: highestName, metres: readAmount(metres) } : null,
-    fells,
-    classProgress: readRecords(reply.classProgress, MOST_LISTS, readProgress),
-    pagination: {
-      page,
-      total: readCount(paging.total ?? reply.uniqueCount ?? fells.length),
-      hasMore,
-      nextPage: hasMore ? next : null,
-    },
-  };
+  const hasMore = paging.hasMore === true && next > page && found.fells.length > 0;
+  const total = readCount(paging.total ?? uniqueCount ?? found.fells.length);
+  return { ...found, pagination: { page, total, hasMore, nextPage: hasMore ? next : null } };
 }
 
 export const classProgressColor = ({ key, label, color }: SummitLogClassProgress): string => {

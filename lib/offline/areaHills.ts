@@ -1,4 +1,5 @@
-import { asObject, boundedStringArray, isObject, readAmount, readNumber, readText } from '@/lib/api/read';
+import { asObject, boundedStringArray, isObject, readAmount, readNumber } from '@/lib/api/read';
+import { type Read, recordReader, text, trimmed } from '@/lib/api/record';
 import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/geo';
 import { hillProminenceMetres } from '@/lib/hills/fellDetail';
 
@@ -7,32 +8,47 @@ export const MAX_HILL_TEXT_BYTES = 25_165_824;
 const MAX_HILL_PHOTO_BYTES = 2_097_152;
 const MAX_AREA_PHOTO_BYTES = 104_857_600;
 
-type Detail = string | number | null;
+const texts = (value: unknown) => boundedStringArray(value, 100).map((text) => text.slice(0, 2000));
+
+function detail(value: unknown): string | number | null {
+  if (typeof value === 'string') return value.slice(0, 5000);
+  return Number.isFinite(value) ? (value as number) : null;
+}
+
+const degrees = (isThere: typeof isLatitude) => (value: unknown) => [readNumber(value)].find(isThere) ?? null;
+
+const readHill = recordReader(
+  {
+    name: trimmed(300),
+    lat: degrees(isLatitude),
+    lng: degrees(isLongitude),
+    metres: readAmount,
+    feet: readAmount,
+    prominence: hillProminenceMetres,
+    description: text(100_000, ''),
+    classifications: texts,
+    nearbyFells: texts,
+    trivia: texts,
+    area: detail,
+    region: detail,
+    parentRange: detail,
+    nearestTown: detail,
+    geology: detail,
+    gridRef: detail,
+    imageUrl: detail,
+    imageCredit: detail,
+    rank: detail,
+  },
+  'name',
+  'lat',
+  'lng',
+);
 
 /** A hill's page as it is kept for use without signal. */
-export interface OfflineHill {
+export interface OfflineHill extends Read<typeof readHill> {
   slug: string;
-  name: string;
-  lat: number;
-  lng: number;
-  metres: number;
-  feet: number;
-  prominence: number | null;
-  description: string;
-  classifications: string[];
-  nearbyFells: string[];
-  trivia: string[];
   /** Only what the map knows of the hill, without its article. */
   offlineBasic?: true;
-  area: Detail;
-  region: Detail;
-  parentRange: Detail;
-  nearestTown: Detail;
-  geology: Detail;
-  gridRef: Detail;
-  imageUrl: Detail;
-  imageCredit: Detail;
-  rank: Detail;
 }
 
 export interface OfflineAreaHill {
@@ -42,43 +58,11 @@ export interface OfflineAreaHill {
   basic: OfflineHill;
 }
 
-const texts = (value: unknown) => boundedStringArray(value, 100).map((text) => text.slice(0, 2000));
-
-function detail(value: unknown): Detail {
-  if (typeof value === 'string') return value.slice(0, 5000);
-  return Number.isFinite(value) ? (value as number) : null;
-}
-
 /** Null for anything without a name and a place. */
 export function publicOfflineHill(value: unknown, slug: string): OfflineHill | null {
-  const hill = asObject(value);
-  const name = readText(hill.name, 300);
-  const lat = readNumber(hill.lat);
-  const lng = readNumber(hill.lng);
-  if (!name || !isLatitude(lat) || !isLongitude(lng)) return null;
-  return {
-    slug,
-    name,
-    lat,
-    lng,
-    metres: readAmount(hill.metres),
-    feet: readAmount(hill.feet),
-    prominence: hillProminenceMetres(hill.prominence),
-    description: typeof hill.description === 'string' ? hill.description.slice(0, 100_000) : '',
-    classifications: texts(hill.classifications),
-    nearbyFells: texts(hill.nearbyFells),
-    trivia: texts(hill.trivia),
-    ...(hill.offlineBasic === true && { offlineBasic: true }),
-    area: detail(hill.area),
-    region: detail(hill.region),
-    parentRange: detail(hill.parentRange),
-    nearestTown: detail(hill.nearestTown),
-    geology: detail(hill.geology),
-    gridRef: detail(hill.gridRef),
-    imageUrl: detail(hill.imageUrl),
-    imageCredit: detail(hill.imageCredit),
-    rank: detail(hill.rank),
-  };
+  const hill = readHill(value);
+  const isBasic = asObject(value).offlineBasic === true;
+  return hill && { slug, ...hill, ...(isBasic && { offlineBasic: true }) };
 }
 
 export function validHillBounds(value: unknown): value is Bounds {

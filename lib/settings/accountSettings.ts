@@ -1,4 +1,5 @@
-import { asObject, asText, boundedStringArray, cutText, isObject, readFigure } from '@/lib/api/read';
+import { asObject, boundedStringArray, isObject, readFigure } from '@/lib/api/read';
+import { flag, part, text } from '@/lib/api/record';
 
 /** Every choice that is on or off: the reply's group that holds it, and what holds while the service says nothing. */
 const FLAGS = {
@@ -33,24 +34,6 @@ const FLAGS = {
 type FlagOfReply = keyof typeof FLAGS;
 export type Flag = FlagOfReply | 'isPrivate';
 
-/** What the service keeps about an account, as the settings show and change it. */
-export interface AccountSettings extends Record<Flag, boolean> {
-  name: string;
-  email: string;
-  image: string | null;
-  hasPassword: boolean;
-  authProviders: string[];
-  bio: string;
-  location: string;
-  canViewRecordingDiagnostics: boolean;
-  /** As typed; empty when not given. */
-  weightKg: string;
-  heightCm: string;
-  age: string;
-  gender: string;
-  unitSystem: 'metric' | 'imperial';
-}
-
 const MAX_PROVIDERS = 20;
 
 /** Only the very opposite of what holds by itself changes it. */
@@ -62,30 +45,45 @@ function safePhysicalText(value: unknown): string {
   return number === null || number < 0 ? '' : String(number);
 }
 
+const readAccount = part({
+  name: text(500, ''),
+  email: text(500, ''),
+  image: text(4096),
+  hasPassword: flag,
+  authProviders: (value) => boundedStringArray(value, MAX_PROVIDERS).map((name) => name.slice(0, 100)),
+  bio: text(10_000, ''),
+  location: text(500, ''),
+});
+
+/** As typed; empty when not given. */
+const readPhysical = part({
+  weightKg: safePhysicalText,
+  heightCm: safePhysicalText,
+  age: safePhysicalText,
+  gender: text(100, ''),
+});
+
+type Account = ReturnType<typeof readAccount> & ReturnType<typeof readPhysical>;
+
+/** What the service keeps about an account, as the settings show and change it. */
+export interface AccountSettings extends Account, Record<Flag, boolean> {
+  canViewRecordingDiagnostics: boolean;
+  unitSystem: 'metric' | 'imperial';
+}
+
 export function readAccountSettings(reply: unknown): AccountSettings {
   if (!isObject(reply)) throw new Error('Invalid settings response');
-  const [account, privacy, physical] = [reply.account, reply.privacy, reply.physical].map(asObject);
+  const { isPrivate, isPrivateProfile } = asObject(reply.privacy);
   const flags = Object.entries(FLAGS).map(([name, [group, byItself]]) => [
     name,
     readFlag(asObject(reply[group])[name], byItself),
   ]);
   return {
     ...(Object.fromEntries(flags) as Record<FlagOfReply, boolean>),
-    isPrivate: privacy!.isPrivate === true || privacy!.isPrivateProfile === true,
-    name: cutText(account!.name, 500) ?? '',
-    email: cutText(account!.email, 500) ?? '',
-    image: cutText(account!.image, 4096),
-    hasPassword: account!.hasPassword === true,
-    authProviders: boundedStringArray(account!.authProviders, MAX_PROVIDERS).map((text) =>
-      text.slice(0, 100),
-    ),
-    bio: cutText(account!.bio, 10_000) ?? '',
-    location: cutText(account!.location, 500) ?? '',
+    isPrivate: isPrivate === true || isPrivateProfile === true,
+    ...readAccount(reply.account),
+    ...readPhysical(reply.physical),
     canViewRecordingDiagnostics: asObject(reply.capabilities).canViewRecordingDiagnostics === true,
-    weightKg: safePhysicalText(physical!.weightKg),
-    heightCm: safePhysicalText(physical!.heightCm),
-    age: safePhysicalText(physical!.age),
-    gender: asText(physical!.gender)?.slice(0, 100) ?? '',
     unitSystem: asObject(reply.preferences).distanceUnit === 'mi' ? 'imperial' : 'metric',
   };
 }
