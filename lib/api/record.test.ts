@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { readNumber } from './read';
+import { flag, named, part, recordReader, text, trimmed, written } from './record';
+
+const readHill = recordReader({ name: trimmed(20), metres: readNumber, isBagged: flag }, 'name', 'metres');
+
+test.each([
+  ['whole', { name: ' Skiddaw ', metres: '931', isBagged: true, more: 1 }, true],
+  ['without a member that it needs', { metres: 931 }, false],
+  ['with one that reads as undefined', { name: 'Skiddaw', metres: 'high' }, false],
+  ['a list', [{ name: 'Skiddaw', metres: 931 }], false],
+])('a record that is %s', (_, value, isRead) => {
+  expect(readHill(value)).toEqual(isRead ? { name: 'Skiddaw', metres: 931, isBagged: true } : null);
+});
+
+test('a part that is missing has what stands in for each member', () => {
+  expect(part({ name: text(20, 'Walker'), isAdmin: flag })(null)).toEqual({ name: 'Walker', isAdmin: false });
+});
+
+test.each([
+  ['', '', 'none', 'none', 'none'],
+  [' a ', ' a ', ' a ', 'a', 'a'],
+  ['    a', '    ', '    ', 'a', 'none'],
+  [7, 'none', 'none', 'none', 'none'],
+])('%j is written, a text, trimmed and a name as %j, %j, %j and %j', (value, ...expected) => {
+  expect([written, text, trimmed].map((of) => of(4, 'none')(value)).concat(named('none', 4)(value))).toEqual(
+    expected,
+  );
+});
