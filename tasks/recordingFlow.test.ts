@@ -226,6 +226,36 @@ it('counts the summits of a walk that began before the hills were known', async 
   expect(state.getState().summitedFells).toEqual([GABLE]);
 });
 
+it('counts the summits of a walk that was stopped before the hills were known', async () => {
+  await startRecording();
+  onward(10, GABLE);
+  await stopRecording();
+  expect(state.getState().summitedFells).toEqual([]);
+  recorderMap.setState({ fells: [GABLE] });
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+});
+
+it('counts the summits among earlier points that come back from disk later', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await recordWalk();
+  const { lat, lng } = GABLE;
+  const onTop = locationStore.points.slice(0, 2).map((point) => ({ ...point, lat, lng }));
+  locationStore.points = [...onTop, ...locationStore.points];
+  onward(1);
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+});
+
+it('saves a walk with its summits when the hills come only then', async () => {
+  await startRecording();
+  onward(10, GABLE);
+  await stopRecording();
+  const { lng, lat, ...properties } = GABLE;
+  const hill = { type: 'Feature', geometry: { type: 'Point', coordinates: [lng, lat] }, properties };
+  service['/map-fells'] = () => Response.json({ type: 'FeatureCollection', features: [hill] });
+  await saveActivity(FORM);
+  expect(sent('/activity/save')[0]!.body.matchedFells).toEqual(['Great Gable']);
+});
+
 it('goes on counting summits after a position with a stamp an hour ahead', async () => {
   recorderMap.setState({ fells: [GABLE] });
   await recordWalk();

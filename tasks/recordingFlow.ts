@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { singleFlight } from '@/lib/async';
+import { attempt, singleFlight } from '@/lib/async';
 import { signInRoute } from '@/lib/navigation/returnRoutes';
 import { recordingActivityType } from '@/lib/recording/activityTable';
 import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
@@ -20,7 +20,7 @@ import {
   subscribeRecordingSession,
 } from './locationStore';
 import { type PreStartChecks, preStartChecks } from './preStartChecks';
-import { keepAskingForMap, recorderMap } from './recorderMap';
+import { keepAskingForMap, loadRecorderMap, recorderMap } from './recorderMap';
 import { askToDiscard, tellNothingKept, tellRepaired } from './recordingAlerts';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import {
@@ -34,6 +34,8 @@ import { discardRecording, stopRecording } from './stopRecording';
 import { createSummitWatch } from './summits';
 
 const TICK_MS = 1000;
+/** How long a save waits for hills that nobody has seen yet. */
+const HILLS_PATIENCE_MS = 10_000;
 
 const PHASES = { none: 'pick', live: 'recording', stopped: 'summary' } as const;
 
@@ -82,10 +84,11 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   let ticking: ReturnType<typeof setInterval> | undefined;
   let stopAskingForMap: (() => void) | undefined;
 
-  /** Runs every second, and after each batch of positions. */
+  /** Runs every second while recording, after each batch of positions, and when the hills have come. */
   function refresh() {
+    // Also once stopped: the hills may come later than the walk's end.
+    if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
     if (locationStore.isRecording) {
-      watchSummits(recorderMap.getState().fells);
       session.watchOver();
       publishRecordingHeartbeat({
         heartbeatSource: 'recorder-watchdog',
@@ -114,17 +117,20 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
       const { label, color } = recordingActivityType(activeActivityTypeKey);
       void session.attach({ label: activityLabel ?? label, color: activityColor ?? color });
       ticking ??= setInterval(refresh, TICK_MS);
-      stopAskingForMap ??= keepAskingForMap();
     } else {
       clearInterval(ticking);
       ticking = undefined;
-      stopAskingForMap?.();
-      stopAskingForMap = undefined;
       if (session.isHolding()) session.end().catch(() => {});
     }
     const wasPicking = state.getState().phase === 'pick';
-    if (phase === 'pick') state.setState(newSummary());
-    else if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
+    if (phase === 'pick') {
+      stopAskingForMap?.();
+      stopAskingForMap = undefined;
+      state.setState(newSummary());
+    } else {
+      stopAskingForMap ??= keepAskingForMap();
+      if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
+    }
     state.setState({ phase });
     refresh();
   }
@@ -170,6 +176,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   }
 
   locationStore.onUpdate = refresh;
+  recorderMap.subscribe(refresh);
   appState.subscribe((newState) => {
     if (newState === 'active') refresh();
   });
@@ -243,7 +250,11 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
       }),
 
     saveActivity: (form: ActivityForm) =>
-      alone('save', () => saveActivity(form, state.getState().activityTypeKey)),
+      alone('save', async () => {
+        // Saved without them, the walk would never get its summits.
+        if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
+        await saveActivity(form, state.getState().activityTypeKey);
+      }),
 
     repairGps: singleFlight(async () => {
       if (await checks.canRepairGps()) tellRepaired(await session.repair());

@@ -1,6 +1,6 @@
 import { detectLiveSummits, findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { lastSafeTrackPoint, safeTrackPoints } from '@/lib/recording/points';
-import type { LiveFell } from '@/lib/recording/types';
+import type { LiveFell, TrackPoint } from '@/lib/recording/types';
 import { locationStore } from './locationStore';
 import { scheduleRecordingCheckpoint } from './recordingPersistence';
 
@@ -15,15 +15,17 @@ function add(summited: LiveFell[]) {
 
 /** Adds the hills to the live recording whose top its newest point makes reached. */
 export function createSummitWatch() {
-  let recordingId: string | null = null;
+  /** A new list is another recording's, or holds points that were on disk when the old one was looked through. */
+  let track: readonly TrackPoint[] | null = null;
   let hits = new Map<string, number>();
   /** How long the track was at the last look. Its times don't tell what is new: a wrong one may be put right. */
   let checkedPoints = 0;
   let hadFells = false;
 
   return (fells: readonly LiveFell[]): void => {
-    if (locationStore.recoverySessionId !== recordingId) {
-      recordingId = locationStore.recoverySessionId;
+    const { points } = locationStore;
+    if (points !== track) {
+      track = points;
       hits = new Map();
       checkedPoints = 0;
       hadFells = false;
@@ -31,10 +33,9 @@ export function createSummitWatch() {
     if (!hadFells && fells.length > 0) {
       hadFells = true;
       // The walk may have begun without signal, hours before the hills were known.
-      const earlier = safeTrackPoints(locationStore.points, false).slice(0, -1);
+      const earlier = safeTrackPoints(points, false).slice(0, -1);
       add(findSummitsOnTrack(fells, earlier, hits, reachedIds()));
     }
-    const { points } = locationStore;
     const point = lastSafeTrackPoint(points, false);
     if (!point || points.length === checkedPoints) return;
     checkedPoints = points.length;
