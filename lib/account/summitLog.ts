@@ -1,4 +1,4 @@
-import { asObject, asText, readAmount, readCount, readDateText, readNumber } from '@/lib/api/read';
+import { asObject, readAmount, readCount, readDateText, readNumber } from '@/lib/api/read';
 import { count, flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
 import {
   classificationLabelColor,
@@ -6,6 +6,7 @@ import {
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlag,
 } from '@/lib/hills/classifications';
+import { readTint } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
 const MOST_FELLS_IN_A_PAGE = 100;
@@ -39,7 +40,7 @@ const readProgress = recordReader(
     label: trimmed(200),
     count: (value, { total }) => Math.min(readAmount(total), readAmount(value)),
     total: (value) => readAmount(value) || null,
-    color: (value) => (/^#[\da-f]{6}$/i.test(asText(value) ?? '') ? asText(value) : null),
+    color: readTint,
   },
   'key',
   'label',

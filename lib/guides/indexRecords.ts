@@ -8,6 +8,7 @@ import {
   readText,
 } from '@/lib/api/read';
 import { listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
+import { readTint } from '@/lib/ui/colour';
 
 export interface GuideCollection {
   id?: number;
@@ -35,10 +36,8 @@ export const guideText = (value: unknown, fallback = '', max = 500): string =>
   readText(value, max) ?? fallback;
 
 /** "#" and six hexadecimal digits, which tints can be made of. */
-export function guideColor<Fallback>(value: unknown, fallback: Fallback): string | Fallback {
-  const colour = guideText(value);
-  return /^#[\da-f]{6}$/i.test(colour) ? colour : fallback;
-}
+export const guideColor = <Fallback>(value: unknown, fallback: Fallback): string | Fallback =>
+  readTint(guideText(value)) ?? fallback;
 
 export function boundedCount(value: unknown, fallback = 0): number {
   const count = readNumber(value);

@@ -1,9 +1,10 @@
 import { webApi } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
-import { asText, isObject, readAmount, readPositiveId } from '@/lib/api/read';
+import { isObject, readAmount, readPositiveId } from '@/lib/api/read';
 import { listOf, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { readLatitude, readLongitude } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
+import { readTint } from '@/lib/ui/colour';
 
 const MOST_FOUND = 100;
 const NEUTRAL = '#94a3b8';
@@ -22,7 +23,7 @@ const readList = recordReader(
   {
     key: trimmed(100),
     label: trimmed(200),
-    color: (value) => (/^#[\da-f]{6}$/i.test(asText(value) ?? '') ? String(value) : NEUTRAL),
+    color: (value) => readTint(value) ?? NEUTRAL,
   },
   'key',
   'label',

@@ -41,6 +41,7 @@ it.each([
   { name: '', lat: 54, lng: -3 },
   { name: 'A', lat: 90.1, lng: -3 },
   { name: 'A', lat: 54 },
+  { name: 'A', lat: null, lng: null },
   [],
   null,
 ])('makes no page of %j', (value) => expect(publicOfflineHill(value, 'a')).toBeNull());

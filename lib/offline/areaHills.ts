@@ -1,6 +1,6 @@
-import { asObject, boundedStringArray, isObject, readAmount, readNumber } from '@/lib/api/read';
+import { asObject, boundedStringArray, isObject, readAmount } from '@/lib/api/read';
 import { type Read, recordReader, text, trimmed } from '@/lib/api/record';
-import { type Bounds, boundsContain, isLatitude, isLongitude } from '@/lib/geo';
+import { type Bounds, boundsContain, readLatitude, readLongitude } from '@/lib/geo';
 import { hillProminenceMetres } from '@/lib/hills/fellDetail';
 
 export const MAX_OFFLINE_HILLS = 4000;
@@ -15,13 +15,11 @@ function detail(value: unknown): string | number | null {
   return Number.isFinite(value) ? (value as number) : null;
 }
 
-const degrees = (isThere: typeof isLatitude) => (value: unknown) => [readNumber(value)].find(isThere) ?? null;
-
 const readHill = recordReader(
   {
     name: trimmed(300),
-    lat: degrees(isLatitude),
-    lng: degrees(isLongitude),
+    lat: readLatitude,
+    lng: readLongitude,
     metres: readAmount,
     feet: readAmount,
     prominence: hillProminenceMetres,

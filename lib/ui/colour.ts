@@ -20,6 +20,10 @@ export function sixDigitColour(colour: string | null | undefined): string | null
   return long ? `#${long}` : null;
 }
 
+/** A text that is "#rrggbb" already, or null. */
+export const readTint = (value: unknown): string | null =>
+  typeof value === 'string' && /^#[\da-f]{6}$/i.test(value) ? value : null;
+
 /** A "#rrggbb" colour at an opacity, which is written as given: "0.10" stays "0.10". */
 export const withOpacity = (colour: string, opacity: number | string) =>
   `rgba(${channels(colour).join(',')},${opacity})`;
