@@ -1,7 +1,9 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { normaliseScarrowdenAppUrl, tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+
+const ROOT = join(import.meta.dirname, '..');
 
 /** The start, the way in, and what opens only from another screen: nothing from outside leads there. */
 const CLOSED = ['', 'login', 'signup', 'auth/google', 'record-stub', 'activity/7/photos'];
@@ -11,7 +13,10 @@ const PARAMS: Record<string, Record<string, string>> = {
   'guides/article': { categorySlug: 'kit', pageSlug: 'boots' },
 };
 
-const screens = readdirSync(join(import.meta.dirname, '../app'), { recursive: true, encoding: 'utf8' })
+const filesIn = (room: string) =>
+  readdirSync(join(ROOT, room), { recursive: true, encoding: 'utf8' }).filter((file) => /\.tsx?$/.test(file));
+
+const screens = filesIn('app')
   .filter((file) => /(^|\/)[^_+/]+\.tsx$/.test(file))
   .map((file) => ({
     isTab: file.startsWith('(tabs)/'),
@@ -31,4 +36,21 @@ it('a link opens every screen, and a sign-in leads back to every tab', () => {
     return opened?.replace('/(tabs)', '') !== `/${address}` || !leadsBack;
   });
   expect(forgotten.map(({ path }) => path).sort()).toEqual([...CLOSED].sort());
+});
+
+/** Where a button leads, as it stands in the code. */
+const WAYS = /\b(?:push|replace|reset|backTo|navigate|dismissTo|open)\(\s*(['`])(\/.*?)\1/g;
+
+it('every way leads to a screen', () => {
+  const files = ['components', 'lib', 'tasks'].flatMap((room) =>
+    filesIn(room).map((file) => join(room, file)),
+  );
+  const lost = files
+    .filter((file) => !file.includes('.test.'))
+    .flatMap((file) => [...readFileSync(join(ROOT, file), 'utf8').matchAll(WAYS)].map(([, , way]) => way!))
+    .filter((way) => {
+      const path = way.replace(/\$\{[^}]*\}/g, '[^/]+').replace(/\?.*|\/\(\w+\)/g, '');
+      return !screens.some((screen) => new RegExp(`^${path}/?$`).test(`/${screen.path}`));
+    });
+  expect(lost).toEqual([]);
 });

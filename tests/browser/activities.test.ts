@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import type { EditForm } from '@/lib/activities/editing';
 import { testApp } from './support/app';
 import { button, field } from './support/screen';
 
@@ -36,6 +37,23 @@ const openFeed = async (page: Page) => {
   await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor();
 };
 
+/** How a walker changes each part of the form, and what the walk's page then says; null where only others notice. */
+const CHANGES: Record<
+  Exclude<keyof EditForm, 'media'>,
+  [change: (page: Page) => Promise<void>, shown: string | null]
+> = {
+  name: [(page) => field(page, 'Activity name').fill('Round both tarns'), 'Round both tarns'],
+  description: [
+    (page) => field(page, 'Activity description or journal').fill('Ice on both.'),
+    'Ice on both.',
+  ],
+  activityType: [(page) => page.getByRole('radio', { name: 'Running', exact: true }).click(), 'Running'],
+  date: [(page) => field(page, 'Activity date in year month day format').fill('2025-03-02'), '2 MAR 2025'],
+  time: [(page) => field(page, 'Activity time in 24 hour format').fill('07:45'), null],
+  isPrivate: [(page) => button(page, 'Activity visibility, public').click(), null],
+  visibility: [(page) => page.getByRole('switch', { name: /^Route map/ }).click(), null],
+};
+
 test('a walk is liked once, talked about and corrected, and every place shows it', async () => {
   const isla = await app.register();
   const id = await saveWalk(isla);
@@ -55,16 +73,23 @@ test('a walk is liked once, talked about and corrected, and every place shows it
 
   await page.getByRole('link', { name: 'Open Round the tarn' }).click();
   await button(page, 'Edit Activity').click();
-  await field(page, 'Activity name').fill('Round both tarns');
+  for (const [change] of Object.values(CHANGES)) await change(page);
   await button(page, 'Back to activity').click();
   await button(page, 'Keep editing').click();
   await button(page, 'Save Changes').click();
   await button(page, 'OK').click();
-  await page.getByRole('heading', { name: 'Round both tarns' }).waitFor();
+  for (const [, shown] of Object.values(CHANGES)) {
+    if (shown) await page.getByText(shown, { exact: true }).filter({ visible: true }).first().waitFor();
+  }
   await button(page, 'Go back').click();
   await page.getByRole('link', { name: 'Open Round both tarns' }).waitFor();
-  const saved = await app.ask<{ name: string; likeCount: number }>(isla, `/activity/${id}`);
-  expect(saved).toMatchObject({ name: 'Round both tarns', likeCount: 1 });
+  expect(await app.ask(isla, `/activity/${id}`)).toMatchObject({
+    name: 'Round both tarns',
+    startTime: '2025-03-02T07:45:00.000Z',
+    isPrivate: true,
+    visibilitySettings: { map: false, photos: true },
+    likeCount: 1,
+  });
 });
 
 test('the page of a walk is there without signal, until the service says that the walk is gone', async () => {

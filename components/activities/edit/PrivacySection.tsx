@@ -12,16 +12,17 @@ import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import type { VisibilityKey } from '@/lib/activities/editing';
 import { colours } from '@/lib/ui/theme';
 
-const DETAILS: [key: VisibilityKey, label: string, text: string][] = [
-  ['map', 'Route map', 'Show the route line and map'],
-  ['photos', 'Photos & videos', 'Show approved activity media'],
-  ['distance', 'Distance', 'Show total distance'],
-  ['ascent', 'Elevation', 'Show ascent and descent'],
-  ['duration', 'Duration', 'Show moving time'],
-  ['pace', 'Pace', 'Show average pace'],
-  ['heartRate', 'Heart rate', 'Show heart-rate statistics'],
-  ['allowGpxDownload', 'GPX download', 'Let other members download the route'],
-];
+const DETAILS: Record<VisibilityKey, [label: string, text: string]> = {
+  map: ['Route map', 'Show the route line and map'],
+  photos: ['Photos & videos', 'Show approved activity media'],
+  distance: ['Distance', 'Show total distance'],
+  ascent: ['Elevation', 'Show ascent and descent'],
+  duration: ['Duration', 'Show moving time'],
+  pace: ['Pace', 'Show average pace'],
+  heartRate: ['Heart rate', 'Show heart-rate statistics'],
+  allowGpxDownload: ['GPX download', 'Let other members download the route'],
+};
+const KEYS = Object.keys(DETAILS) as VisibilityKey[];
 
 export function PrivacySection({ editor }: { editor: ActivityEditor }) {
   const { isPrivate, visibility } = useStore(editor.store, ({ form }) => form);
@@ -49,16 +50,19 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
         <Text role="heading" style={styles.heading}>
           What other members can see
         </Text>
-        {DETAILS.map(([key, label, text]) => (
-          <SwitchRow
-            key={key}
-            label={label}
-            text={text}
-            spoken={`${label} visible to other members`}
-            isOn={visibility[key]}
-            onChange={(isOn) => editor.set({ visibility: { ...visibility, [key]: isOn } })}
-          />
-        ))}
+        {KEYS.map((key) => {
+          const [label, text] = DETAILS[key];
+          return (
+            <SwitchRow
+              key={key}
+              label={label}
+              text={text}
+              spoken={`${label} visible to other members`}
+              isOn={visibility[key]}
+              onChange={(isOn) => editor.set({ visibility: { ...visibility, [key]: isOn } })}
+            />
+          );
+        })}
       </View>
       <Notice
         Icon={ShieldCheck}
