@@ -4,25 +4,26 @@ import { expect, it } from 'vitest';
 
 const ROOT = join(import.meta.dirname, '..');
 
-/** The areas of each room from the ground up: each may import those before it. */
+/** The areas of each room, and the files beside them, from the ground up: each may import those before it. */
 const FLOORS = {
-  lib: `api navigation storage session ui changes files updates weather forum hills tools guides routes maps settings
-    activities offline community mapScreen recording account notifications imports messages`,
+  lib: `activityTypes async messageOf signal position api geo navigation storage session ui changes files updates weather
+    forum hills tools guides routes maps settings activities offline community mapScreen recording account notifications
+    imports messages`,
   components: `ui navigation hills media people weather maps notifications session tools guides messages activities
     imports recording routes account mapScreen updates community settings forum shell`,
   service: `core files country updates feedback guides hills pictures accounts notifications activities community imports
-    messages recording routes weather demonstration forum maps`,
+    messages recording routes weather demonstration forum maps legal pages app server main`,
 };
 
 /** Types tie nothing: they are gone when the code runs. */
-const IMPORTS = /^(?:import|export) (?!type )[^;]*?from '([^']+)'/gm;
+const IMPORTS = /^(?:import|export) (?!type )(?:[^;]*?from )?'([^']+)'/gm;
 
 it.each(Object.entries(FLOORS))('an area of %s imports only those below it', (room, names) => {
   const floors = names.split(/\s+/);
   const files = readdirSync(join(ROOT, room), { recursive: true, encoding: 'utf8' }).filter(
-    (file) => /\/.*\.tsx?$/.test(file) && !/\.test\.|testing\b/.test(file),
+    (file) => /\.tsx?$/.test(file) && !/\.test\.|testing\b/.test(file),
   );
-  const areaOf = (path: string) => path.split('/')[1]!;
+  const areaOf = (path: string) => path.split('/')[1]!.replace(/\..*/, '');
   expect(new Set(files.map((file) => areaOf(join(room, file))))).toEqual(new Set(floors));
   const upward = files.flatMap((file) => {
     const path = join(room, file);
