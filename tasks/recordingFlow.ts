@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { attempt, singleFlight } from '@/lib/async';
-import { signInRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
 import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
@@ -10,7 +10,6 @@ import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { build } from '@/platform/build';
-import { navigation } from '@/platform/navigation';
 import { type LocationSession, locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -198,7 +197,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
         readStored('user_role'),
         checks.readPermissions(),
       ]);
-      if (!token) return navigation.replace(signInRoute('/(tabs)/record'));
+      if (!token) return openSignIn('/(tabs)/record');
       void resolveLiveRecordingRole(token, role);
       if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;
       settle();

@@ -1,12 +1,11 @@
 import { messageOf } from '@/lib/messageOf';
-import { signInRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { createRecordingRecoverySessionId, recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
-import { navigation } from '@/platform/navigation';
 import { recorderSeat } from '@/platform/recorderSeat';
 import type { LocationSession } from './locationSession';
 import {
@@ -110,7 +109,7 @@ export async function startRecording(
   isAutomatic: boolean,
 ): Promise<void> {
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
-  if (!token || !owner) return navigation.replace(signInRoute('/(tabs)/record'));
+  if (!token || !owner) return openSignIn('/(tabs)/record');
   if (!(await recorderSeat.take())) {
     return void dialog.tell(
       'Scarrowden is open in another tab',

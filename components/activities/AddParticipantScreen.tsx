@@ -16,7 +16,8 @@ import { ApiError, isPassing } from '@/lib/api/errors';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
-import { activityAuthReturnRoute, firstParam, signInRoute } from '@/lib/navigation/returnRoutes';
+import { activityAuthReturnRoute, firstParam } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { askAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -47,7 +48,7 @@ export function AddParticipantScreen() {
       <SignInRequiredState
         title="Sign in to invite someone"
         message="Sign in again and Scarrowden will bring you straight back to this activity."
-        onSignIn={() => navigation.replace(signInRoute(activityAuthReturnRoute(id, 'add-participant')))}
+        onSignIn={() => openSignIn(activityAuthReturnRoute(id, 'add-participant'))}
       />
     </View>
   );

@@ -6,6 +6,7 @@ import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { Text } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
+import { openSignIn } from '@/lib/navigation/signIn';
 import {
   clearGoogleAuthAttempt,
   finishGoogleAuthCode,
@@ -69,9 +70,9 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
         label="Use email sign-in"
         spoken="Return to sign in"
         end={<ArrowRight size={18} color="#ffffff" />}
-        onPress={() => navigation.replace('/login')}
+        onPress={() => openSignIn()}
       />
-      <Pressable role="link" onPress={() => navigation.replace('/signup')} style={styles.plain}>
+      <Pressable role="link" onPress={() => navigation.backTo('/signup')} style={styles.plain}>
         <Text style={styles.plainLabel}>Create a free account with email</Text>
       </Pressable>
     </FullScreenNotice>

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import { signInRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { loadAuthCapabilities } from '@/lib/session/capabilities';
 import { useLoad } from '@/lib/ui/useLoad';
-import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
 import { LoginLink } from './LoginLink';
 import { NoticeCard } from './NoticeCard';
@@ -38,7 +37,7 @@ export function SignupScreen({ returnRoute }: Props) {
 function Signup({ returnRoute }: Props) {
   const [unverifiedEmail, setUnverifiedEmail] = useState('');
   const { value: capabilities, error, isLoading, reload } = useLoad('capabilities', loadAuthCapabilities);
-  const openLogin = () => navigation.replace(signInRoute(returnRoute));
+  const openLogin = () => openSignIn(returnRoute);
 
   if (unverifiedEmail) {
     return (

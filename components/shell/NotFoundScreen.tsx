@@ -1,15 +1,15 @@
-import { useRouter } from 'expo-router';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { TopoBackground } from '@/components/ui/TopoBackground';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
+import { navigation } from '@/platform/navigation';
 
 export function NotFoundScreen() {
-  const router = useRouter();
   const isSignedIn = useSession() != null;
   return (
     <FullScreenNotice
@@ -25,7 +25,7 @@ export function NotFoundScreen() {
       <Button
         label={isSignedIn ? 'Go to Scarrowden' : 'Go to sign in'}
         end={<ArrowRight size={18} color={colours.white} />}
-        onPress={() => router.replace(isSignedIn ? '/(tabs)' : '/login')}
+        onPress={() => (isSignedIn ? navigation.replace('/(tabs)') : openSignIn())}
       />
     </FullScreenNotice>
   );

@@ -1,6 +1,7 @@
-import { useGlobalSearchParams, usePathname, useRouter } from 'expo-router';
+import { useGlobalSearchParams, usePathname } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { sessionStore } from '@/lib/session/currentSession';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
@@ -10,7 +11,6 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
  * session was found; later checks never take the tabs away while they run.
  */
 export function useSignInGate(): boolean {
-  const router = useRouter();
   const currentRoute = tabAuthReturnRoute(usePathname(), useGlobalSearchParams());
   // Pages opened from above the tabs have tabs of their own, which needn't ask again first.
   const [hasPassed, setPassed] = useState(() => sessionStore.getState().session != null);
@@ -26,13 +26,13 @@ export function useSignInGate(): boolean {
         setPassed(true);
         void resolveLiveRecordingRole(token, role);
       } else {
-        router.dismissTo(returnTo ? { pathname: '/login', params: { returnTo } } : '/login');
+        openSignIn(returnTo);
       }
     });
     return () => {
       isCurrent = false;
     };
-  }, [returnTo, router]);
+  }, [returnTo]);
 
   return hasPassed;
 }

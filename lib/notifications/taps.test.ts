@@ -51,9 +51,9 @@ it('does not count a notification without data as what opened the app', async ()
 });
 
 it.each([
-  [{ conversationId: 12 }, 'replace /login?returnTo=%2F%28tabs%29%2Fmessages%3FconversationId%3D12'],
+  [{ conversationId: 12 }, 'back to /login?returnTo=%2F%28tabs%29%2Fmessages%3FconversationId%3D12'],
   // The feed by itself is no place to come back to.
-  [{ screen: '/community' }, 'replace /login'],
+  [{ screen: '/community' }, 'back to /login'],
 ])('signed out, %j leads to the sign-in first', async (data, route) => {
   await secureStore.remove('api_token');
   stop = followNotificationTaps(readOpeningTap());

@@ -1,5 +1,6 @@
 import type { JsonObject } from '@/lib/api/read';
-import { normaliseAuthReturnRoute, signInRoute } from '@/lib/navigation/returnRoutes';
+import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
@@ -20,7 +21,7 @@ export async function navigateFromNotificationData(data: JsonObject, title: stri
   const destination = normaliseNativeNotificationDestination(data, title);
   if (!destination) return;
   if (await readSessionToken()) navigation.push(destination);
-  else navigation.replace(signInRoute(normaliseAuthReturnRoute(destination)));
+  else openSignIn(normaliseAuthReturnRoute(destination));
 }
 
 export function handleNotificationResponse({ data, title }: NotificationTap) {

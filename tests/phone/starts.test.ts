@@ -48,3 +48,17 @@ test('a link that arrives later opens above what was there, and asks for one sig
   }
   expect(await backsToLeave(signedOut)).toBe(1);
 });
+
+test.each<[string, (app: App) => unknown]>([
+  ['its own way there', (app) => app.press('Log in to an existing account')],
+  ['a link', (app) => app.openLink(FELL)],
+  ['a notification', (app) => app.tapNotification(COMMENT)],
+])('from the sign-up screen %s leads back to the sign-in, not to another one', async (_, leave) => {
+  const app = phones.phone({ signedIn: false }).open();
+  await app.press(/Create a free account/);
+  await app.sees('Join the Trail');
+  await leave(app);
+  await app.sees('Forgot password?');
+  await app.settled();
+  expect(await backsToLeave(app)).toBe(1);
+});

@@ -11,7 +11,8 @@ import { Spinner } from '@/components/ui/Spinner';
 import { askEditable } from '@/lib/activities/editorSource';
 import { activityPath } from '@/lib/activities/requests';
 import { apiErrorMessage } from '@/lib/api/client';
-import { activityAuthReturnRoute, firstParam, signInRoute } from '@/lib/navigation/returnRoutes';
+import { activityAuthReturnRoute, firstParam } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -35,7 +36,7 @@ export function EditActivityScreen() {
           <SignInRequiredState
             title="Sign in to edit this activity"
             message="Your activity is safe. Sign in again and Scarrowden will bring you straight back here."
-            onSignIn={() => navigation.replace(signInRoute(activityAuthReturnRoute(id, 'edit')))}
+            onSignIn={() => openSignIn(activityAuthReturnRoute(id, 'edit'))}
           />
         </>
       ) : (

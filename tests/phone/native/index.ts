@@ -3,7 +3,7 @@ import { createEngine } from './engine';
 import { createExpo } from './expo';
 import { createLocation } from './location';
 import { createNetwork } from './network';
-import { createNotifications } from './notifications';
+import { createNotifications, responseTo } from './notifications';
 import { createPermissions } from './permissions';
 import { createPhotos } from './photos';
 import { createModules } from './reactNative';
@@ -69,6 +69,9 @@ export function createNativeHalf(host: Host) {
       isInFront = next;
       tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
     },
+    /** A notification that is tapped while the app runs. */
+    tapNotification: (data: Record<string, unknown>) =>
+      expo.moduleNamed('ExpoNotificationsEmitter').emit('onDidReceiveNotificationResponse', responseTo(data)),
     deliver: (fixes: Fix[]) => location.deliver(expo.moduleNamed('ExpoTaskManager'), fixes),
     end: engine.end,
   };

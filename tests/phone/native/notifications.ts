@@ -1,7 +1,7 @@
 import type { Launch } from './device';
 import type { Permissions } from './permissions';
 
-const responseTo = (data: Record<string, unknown>) => ({
+export const responseTo = (data: Record<string, unknown>) => ({
   actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
   notification: {
     date: Date.now(),
