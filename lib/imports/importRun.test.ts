@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerRequests } from '@/lib/testing/requests';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { createImportRun } from './importRun';
@@ -59,6 +59,19 @@ test('a recording that is there already is replaced only after a question, which
     [2, false],
     [2, true],
   ]);
+});
+
+test('an activity that has come over counts as imported, though the first answer got lost', async () => {
+  const { sent } = answerRequests(({ headers }) => {
+    const [first] = sent;
+    if (sent.length === 1) return noConnection();
+    return headers.get('Idempotency-Key') === first!.headers.get('Idempotency-Key')
+      ? { success: true, route: { id: 101, name: 'Walk', startTime: '2026-05-02T09:30:00Z' } }
+      : { success: false, duplicate: true };
+  });
+  const run = createImportRun();
+  await run.start([activity(1)]);
+  expect(run.store.getState()).toMatchObject({ states: { 1: 'done' }, queue: [{ id: 101 }] });
 });
 
 test('what was imported before is asked about first, and forces nothing else', async () => {

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { confirm } from '@/lib/ui/useAction';
@@ -47,7 +47,9 @@ export function createImportRun() {
     mark(id, 'importing');
     try {
       const request = await createRequestKeys().add(jsonBody({ stravaActivityId: Number(id), force }));
-      const { success, duplicate, route } = asObject(await askAsUser('/strava/import', request));
+      const { success, duplicate, route } = asObject(
+        await tryTwice(() => askAsUser('/strava/import', request)),
+      );
       const activity = success === true ? normaliseImportedActivity(route) : null;
       if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
       stravaEdits.settle(id, { alreadyImported: true, importedName: activity.name });
