@@ -10,12 +10,19 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
     const element = text.current as unknown as HTMLElement | null;
     if (!element?.parentElement) return;
     const shrink = () => {
-      element.style.setProperty('zoom', '1');
-      const { clientWidth, scrollWidth } = element;
-      if (scrollWidth <= clientWidth || clientWidth === 0) return;
-      // Both are rounded: the last fraction of a pixel would cost the last letters.
-      const scale = (clientWidth - 1) / scrollWidth;
-      element.style.setProperty('zoom', String(Math.max(minimumFontScale, scale)));
+      const draw = (scale: number) => element.style.setProperty('zoom', String(scale));
+      let scale = 1;
+      draw(scale);
+      // Letters can keep their width when they grow a little smaller, so once isn't always enough.
+      while (
+        scale > minimumFontScale &&
+        element.scrollWidth > element.clientWidth &&
+        element.clientWidth > 0
+      ) {
+        // Both are rounded: the last fraction of a pixel would cost the last letters.
+        scale = Math.max(minimumFontScale, (scale * (element.clientWidth - 1)) / element.scrollWidth);
+        draw(scale);
+      }
     };
     shrink();
     let frame = 0;

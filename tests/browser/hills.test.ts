@@ -44,6 +44,31 @@ test('a summit is logged in a region’s list, counts everywhere, and a refusal 
   expect(await app.ask(walker, '/fells/bag')).toEqual({ baggedSlugs: ['helvellyn'] });
 });
 
+test('a figure too wide for its tile grows smaller until all of it is there', async () => {
+  const walker = await app.register();
+  await app.ask(walker, '/fells/bag', { method: 'POST', body: { slug: 'helvellyn' } });
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/account/hills');
+  const cutOffAt = await page
+    .getByText(/^\d+ \w+ \d{4}$/)
+    .first()
+    .evaluate(async (date) => {
+      // Not every date has letters that keep their width when they grow a little smaller.
+      date.textContent = '30 Dec 2026';
+      const text = document.createRange();
+      text.selectNodeContents(date);
+      const { width } = text.getBoundingClientRect();
+      const found: number[] = [];
+      for (let lackPx = 1; lackPx <= 12; lackPx++) {
+        date.parentElement!.style.cssText = `flex: none; width: ${width - lackPx}px`;
+        for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+        if (date.scrollWidth > date.clientWidth) found.push(lackPx);
+      }
+      return found;
+    });
+  expect(cutOffAt).toEqual([]);
+});
+
 test('only the last search of a list shows, and a page that was lost is asked for again', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.route('**/classifications/wainwright?*q=gre*', async (route) => {
