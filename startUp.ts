@@ -19,6 +19,7 @@ import { notifications } from '@/platform/notifications';
 import { pressWithSpace } from '@/platform/pressKeys';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
+import { scrollFromBeside } from '@/platform/wheel';
 import { locationStore, subscribeRecordingSession } from '@/tasks/locationStore';
 import { publishRecordingHeartbeat } from '@/tasks/recordingDiagnostics';
 import { startRecordingRecovery } from '@/tasks/recordingPersistence';
@@ -42,6 +43,7 @@ export function prepareApp() {
     },
   });
   pressWithSpace();
+  scrollFromBeside();
   whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {

@@ -42,6 +42,18 @@ test('an address that leads nowhere has a way on', async () => {
   await page.getByRole('tab', { name: 'Feed tab' }).waitFor();
 });
 
+test('in a wide window a page scrolls wherever the mouse is', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto('/fell/scafell-pike');
+  const name = page.getByRole('heading', { name: 'Scafell Pike', exact: true });
+  const top = async () => (await name.boundingBox())!.y;
+  const before = await top();
+  await page.mouse.move(100, 400);
+  await page.mouse.wheel(0, 120);
+  await expect.poll(top).toBe(before - 120);
+});
+
 test('a walker signs out, and the service no longer takes the session', async () => {
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });

@@ -1,0 +1,2 @@
+/** Only a mouse has one. */
+export const scrollFromBeside = () => {};

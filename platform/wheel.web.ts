@@ -1,0 +1,15 @@
+const canScroll = (element: Element) =>
+  element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
+
+/** In a wide window the mouse may rest beside the page: its wheel scrolls there, too. */
+export function scrollFromBeside() {
+  const scroll = ({ target, deltaY, ctrlKey }: WheelEvent) => {
+    const isBeside = target instanceof Element && target.querySelector('[role="main"]');
+    // With Ctrl the wheel changes the browser's zoom.
+    if (!isBeside || ctrlKey) return;
+    let part = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    while (part && !canScroll(part)) part = part.parentElement;
+    part?.scrollBy(0, deltaY);
+  };
+  document.addEventListener('wheel', scroll, { passive: true });
+}
