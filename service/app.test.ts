@@ -1,6 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { gunzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { startService } from './server';
 import { client } from './testing';
@@ -101,6 +102,13 @@ test('the built app is served, and no file beside its folder', async () => {
   const { app } = client({ webFolder });
   const get = async (path: string) => (await app.request(path)).text();
   expect(await get('/data.json')).toBe('its data');
+  const getPacked = async () => {
+    const reply = await app.request('/data.json', { headers: { 'Accept-Encoding': 'gzip' } });
+    return gunzipSync(await reply.arrayBuffer()).toString();
+  };
+  expect(await getPacked()).toBe('its data');
+  writeFileSync(join(webFolder, 'data.json'), 'new data');
+  expect(await getPacked()).toBe('new data');
   expect(await get('/fell/helvellyn')).toBe('the app');
   expect(await get('/..%2fsecret.json')).toBe('Not found');
   expect(await get('/fell%2f..%2f..%2fsecret.json')).toBe('Not found');

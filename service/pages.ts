@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -27,11 +28,11 @@ function createPacker() {
   const packed = new Map<string, Promise<Packed>>();
   const [brotli, zip] = [promisify(brotliCompress), promisify(gzip)];
   const params = { [constants.BROTLI_PARAM_QUALITY]: 6 };
-  return (file: string, data: Uint8Array, accepted: string): Promise<Packed> | null => {
+  return (data: Uint8Array, accepted: string): Promise<Packed> | null => {
     const encoding = /\bbr\b/.test(accepted) ? 'br' : /\bgzip\b/.test(accepted) ? 'gzip' : null;
     if (!encoding) return null;
-    // A build that has been made anew has files of other lengths, or of other names.
-    const key = `${encoding} ${data.length} ${file}`;
+    // A new build may have other files of the same names and lengths.
+    const key = encoding + createHash('sha1').update(data).digest('hex');
     const run =
       packed.get(key) ??
       (encoding === 'br' ? brotli(data, { params }) : zip(data)).then((result) => ({
@@ -65,7 +66,7 @@ export function servePages(app: App, folder: string) {
       context.header('Content-Type', type);
       context.header('Cache-Control', isFingerprinted ? 'public, max-age=31536000, immutable' : 'no-cache');
       const accepted = context.req.header('Accept-Encoding') ?? '';
-      const packed = IS_WORTH_PACKING.test(type) ? await pack(file, data, accepted) : null;
+      const packed = IS_WORTH_PACKING.test(type) ? await pack(data, accepted) : null;
       if (!packed) return context.body(data);
       context.header('Content-Encoding', packed.encoding);
       context.header('Vary', 'Accept-Encoding');
