@@ -7,6 +7,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconButton } from '@/components/ui/IconButton';
 import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import { activityEdits } from '@/lib/changes/activityEdits';
@@ -182,7 +183,14 @@ export function LibraryList({ library, load }: Props) {
           </Text>
         </View>
       }
-      ListEmptyComponent={<EmptyState Icon={Mountain} title={title} text={hint} />}
+      ListEmptyComponent={
+        // What was just added is missing in the list before.
+        load.isOutdated && !load.error && items.length === 0 ? (
+          <Spinner fills />
+        ) : (
+          <EmptyState Icon={Mountain} title={title} text={hint} />
+        )
+      }
     />
   );
 }

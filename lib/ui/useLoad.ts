@@ -25,7 +25,7 @@ export const useLoad = <Value>(
 
 /** The same for a part of a screen that comes and goes: the screen keeps the load, and with it the answer. */
 export function useKeptLoad<Value>(loading: Loading<Value>) {
-  const { value, isSaved, running, failed } = useOpened(loading);
+  const { value, isSaved, running, failed, isOutdated } = useOpened(loading);
   // Whoever tries again with nothing to show yet sees that it is being loaded, and not the old failure.
   const isRetried = running === 'pull' && value === undefined;
   return {
@@ -33,6 +33,8 @@ export function useKeptLoad<Value>(loading: Loading<Value>) {
     value,
     /** The value is the phone's own copy. */
     isSaved,
+    /** The value may no longer hold, and a newer one is on its way or asked for later. */
+    isOutdated,
     error: isRetried ? undefined : failed?.error,
     /** With nothing to show yet, or because the user asked. */
     isLoading: running === 'pull' || (value === undefined && !failed),

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
 import { button, field } from './support/screen';
@@ -18,6 +19,22 @@ interface Library {
   completedRoutes: { name: string; summitedFells: { name: string }[] }[];
 }
 
+/** Answers come only once the operation is called that this returns. */
+async function holdAnswers(page: Page, address: string) {
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route(address, (route) => isAnswered.then(() => route.continue()));
+  return answer;
+}
+
+/** The list was empty before, and hasn't heard of the new activity yet. */
+async function isWaiting(page: Page) {
+  await page.getByRole('status', { name: 'Loading' }).waitFor();
+  return !(await page.getByText('No activities yet').isVisible());
+}
+
 test('files become activities, and those that can’t are named', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.goto('/account/gpx');
@@ -27,10 +44,13 @@ test('files become activities, and those that can’t are named', async () => {
     page.waitForEvent('filechooser'),
     button(page, 'Upload activity files').click(),
   ]);
+  const answer = await holdAnswers(page, '**/account/gpx');
   await chooser.setFiles([file('walk.gpx'), file('notes.kml')]);
   await page.getByText('1 of 2 files imported.').waitFor();
   await page.getByText('notes.kml — Unsupported type.').waitFor();
   await button(page, 'OK').click();
+  expect(await isWaiting(page)).toBe(true);
+  answer();
   await button(page, /^Up Catbells, 1 Jun 2019/).waitFor();
 });
 
@@ -55,18 +75,12 @@ test('a day out is written up once, though one of its photos needs a second try'
   });
   await button(page, 'Post journal entry').click();
   await page.getByText('1 photo failed to upload.').waitFor();
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route('**/account/feed?**', (route) => isAnswered.then(() => route.continue()));
+  const answer = await holdAnswers(page, '**/account/feed?**');
   await button(page, 'Retry').click();
   await page.getByText('1 fell has been added to your Summit Log.').waitFor();
   await button(page, 'OK').click();
   await page.waitForURL('/mytrails');
-  // The list was empty before, and hasn't heard of the day yet.
-  await page.getByRole('status', { name: 'Loading' }).waitFor();
-  expect(await page.getByText('No activities yet').isVisible()).toBe(false);
+  expect(await isWaiting(page)).toBe(true);
   answer();
   await page.getByText('Skiddaw hike').waitFor();
 
