@@ -33,6 +33,10 @@ function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
   return `Hill pages: ${hills.saved} of ${hills.total} · ${sizeText(hills.textBytes)}${photos}`;
 }
 
+/** How the download went; an area without hills has none that succeeded. */
+const messageOf = (hills: OfflineHillPackSummary | undefined) =>
+  hills?.total === 0 && hills.status === 'complete' ? undefined : hills?.message;
+
 function actionOf(hills: OfflineHillPackSummary | undefined, includePhotos: boolean): string {
   if (!hills) return 'Save hill pages';
   if (hills.status === 'downloading') return 'Pause hill pages';
@@ -52,6 +56,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const includePhotos = useStore(savedAreas, (areas) => areas.includePhotos);
   const action = actionOf(hills, includePhotos);
   const pages = pagesOf(hills);
+  const message = messageOf(hills);
   return (
     <View style={styles.card}>
       <IconTile
@@ -73,7 +78,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
           </Press>
         )}
         {pages && <Text style={styles.detail}>{pages}</Text>}
-        {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
+        {message && <Text style={styles.detail}>{message}</Text>}
         <Press
           aria-label={`${action} for ${label}`}
           onPress={() =>
