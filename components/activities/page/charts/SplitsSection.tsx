@@ -38,12 +38,12 @@ export function SplitsSection({ parts }: PageProps) {
             Elapsed
           </Text>
           {hasClimb && (
-            <View aria-label="Climb" style={[styles.icon, { width: widths.climb }]}>
+            <View role="img" aria-label="Climb" style={[styles.icon, { width: widths.climb }]}>
               <TrendingUp size={14} color={ASCENT_COLOUR} />
             </View>
           )}
           {hasHeart && (
-            <View aria-label="Heart rate" style={[styles.icon, { width: widths.heart }]}>
+            <View role="img" aria-label="Heart rate" style={[styles.icon, { width: widths.heart }]}>
               <Heart size={13} color={colours.muted} />
             </View>
           )}
