@@ -1,11 +1,14 @@
-import { readAmount, readDateText } from '@/lib/api/read';
+import { readAmount, readDateText, readText } from '@/lib/api/read';
 import { count, flag, listedId, type Read, recordReader, text, trimmed } from '@/lib/api/record';
 import { searchText } from './searchText';
 
-const readRow = recordReader(
+/** A hill in a list, with the user's summits of it. */
+export const readHillListFell = recordReader(
   {
     id: listedId,
     name: trimmed(500),
+    /** Searches read it at each letter that is typed. Copies with a member more would be read several times slower. */
+    searchName: (_, { name }) => searchText(readText(name, 500) ?? ''),
     slug: trimmed(500),
     metres: (value, { height }) => readAmount(value ?? height),
     area: text(500),
@@ -22,16 +25,7 @@ const readRow = recordReader(
   'name',
 );
 
-/** A hill in a list, with the user's summits of it. */
-export interface HillListFell extends Read<typeof readRow> {
-  /** Searches read it at each letter that is typed. */
-  searchName: string;
-}
-
-export function readHillListFell(value: unknown): HillListFell | null {
-  const hill = readRow(value);
-  return hill && { ...hill, searchName: searchText(hill.name) };
-}
+export type HillListFell = Read<typeof readHillListFell>;
 
 /** What names the hill's page. The service makes the slug of a name in the same way. */
 export const hillSlug = ({ slug, name }: Pick<HillListFell, 'slug' | 'name'>): string =>
