@@ -37,9 +37,8 @@ function start(recoverySessionId = 'rec-a', ownerUserId = '42') {
   app.scheduleRecordingCheckpoint(true);
 }
 
-/** For a recording that is held nothing is read, but the answer comes after all that was to be written. */
 async function settled() {
-  await app.hydrateRecordingCheckpoint('42');
+  await app.recordingWritten();
   await ledger.written();
 }
 

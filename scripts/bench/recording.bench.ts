@@ -5,7 +5,7 @@ import { locationStore, resetStore, setRecordingSessionActive } from '@/tasks/lo
 import { handleLocationBatch } from '@/tasks/locationTask';
 import {
   clearRecordingCheckpoint,
-  hydrateRecordingCheckpoint,
+  recordingWritten,
   scheduleRecordingCheckpoint,
 } from '@/tasks/recordingPersistence';
 
@@ -26,8 +26,8 @@ async function record(from: number, to: number): Promise<number> {
   for (const fix of walk.fixes.slice(from, to)) {
     now = fix.timestamp;
     handleLocationBatch({ fixes: [fix] });
-    // On a phone a second passes between two fixes. The answer comes once everything before it is written.
-    await hydrateRecordingCheckpoint('42');
+    // On a phone a second passes between two fixes.
+    await recordingWritten();
   }
   return performance.now() - start;
 }
