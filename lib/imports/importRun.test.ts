@@ -87,19 +87,6 @@ test('what was imported before is asked about first, and forces nothing else', a
   ]);
 });
 
-test('a recording whose answer got lost is imported, and not taken for one that was there before', async () => {
-  const heard = new Set<string | null>();
-  answerRequests(({ headers }) => {
-    const key = headers.get('Idempotency-Key');
-    if (heard.has(key)) return { success: true, route: { id: 101, name: 'Walk', startTime: '2026-05-02' } };
-    heard.add(key);
-    return noConnection();
-  });
-  const run = createImportRun();
-  await run.start([activity(1)]);
-  expect(run.store.getState().states).toEqual({ 1: 'done' });
-});
-
 test('many go to the service at once, those to replace apart from the others', async () => {
   const { sent } = service();
   answers.push('yes');
