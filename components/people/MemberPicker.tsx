@@ -37,9 +37,17 @@ interface Props {
 }
 
 /** Finds members by name. */
-export function MemberPicker(props: Props) {
-  const { path = '/users?q=', read = normaliseMemberList, ...others } = props;
-  const { texts, onPick, rowLabel, rowEnd, clearsOnPick, disabled, ...rest } = others;
+export function MemberPicker({
+  path = '/users?q=',
+  read = normaliseMemberList,
+  texts,
+  onPick,
+  rowLabel,
+  rowEnd,
+  clearsOnPick,
+  disabled,
+  ...rest
+}: Props) {
   return (
     <SearchPicker
       {...rest}

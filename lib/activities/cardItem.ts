@@ -1,6 +1,7 @@
 import {
   asText,
   boundedObjectArray,
+  cutText,
   type JsonObject,
   readAmount,
   readCount,
@@ -66,7 +67,7 @@ function readFell(fell: JsonObject): CardFell | null {
   if (!name) return null;
   return {
     name,
-    slug: text(500)(fell.slug),
+    slug: cutText(fell.slug, 500),
     color: readColour(fell.color),
     height: metres > 0 ? metres : null,
     ...readListFlags(fell),

@@ -1,9 +1,9 @@
-import { readDateText } from '@/lib/api/read';
+import { asText, readDateText } from '@/lib/api/read';
 import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
 
 const readGuide = recordReader(
   {
-    id: (value) => (typeof value === 'number' ? value : written(300)(value)),
+    id: (value) => (typeof value === 'number' ? value : asText(value, 300)),
     /** The guide's path in the app, by which the service knows it. */
     guidePath: trimmed(2048),
     title: trimmed(500),
