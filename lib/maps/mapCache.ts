@@ -1,7 +1,7 @@
 import { isObject, type JsonObject, parseJson, readAmount } from '@/lib/api/read';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
-import { utf8Length } from '@/lib/storage/utf8';
+import { isLongerThan } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';
 import { readFellCatalogue } from './catalogue';
 import type { MapFellFeatureCollection } from './features';
@@ -78,7 +78,7 @@ async function readCache({ path, maxBytes }: CacheFile): Promise<unknown> {
 }
 
 async function writeCache({ path, maxBytes }: CacheFile, text: string, beforeSwap?: () => Promise<void>) {
-  if (utf8Length(text) > maxBytes) throw new Error('Too large to keep on the phone');
+  if (isLongerThan(text, maxBytes)) throw new Error('Too large to keep on the phone');
   await replaceFile(path, text, { beforeSwap });
 }
 

@@ -3,7 +3,7 @@ import { createQueue } from '@/lib/async';
 import { files } from '@/platform/files';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from './accountKeys';
 import { readReplaced, removeReplaced, replaceFile } from './replaceFile';
-import { utf8Length } from './utf8';
+import { isLongerThan } from './utf8';
 
 interface Options {
   /** The folder's name, to which the account is added. */
@@ -42,7 +42,7 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
 
   async function writeOf(owner: string, name: string, record: JsonObject) {
     const text = JSON.stringify({ version, ownerUserId: owner, savedAt: Date.now(), ...record });
-    if (utf8Length(text) > maxBytes) return;
+    if (isLongerThan(text, maxBytes)) return;
     await files.makeFolder(folderOf(owner));
     await replaceFile(folderOf(owner) + name, text, {
       verify: false,
