@@ -38,15 +38,18 @@ const pressOf = ({ lngLat, point }: MapMouseEvent): MapPress => ({
 
 function passPress(map: MapLibreMap, overlays: Overlays, press: MapPress, onPress: MapViewProps['onPress']) {
   const [x, y] = press.point;
-  for (const source of overlays.pressable()) {
-    const layers = source.layers.map(({ id }) => id).filter((id) => map.getLayer(id));
-    const features = map.queryRenderedFeatures(
-      [
-        [x - REACH, y - REACH],
-        [x + REACH, y + REACH],
-      ],
-      { layers },
-    );
+  const sources = overlays.pressable();
+  const layers = sources.flatMap((source) => source.layers.map(({ id }) => id));
+  // One question for all of them: each reads again all that is drawn there.
+  const found = map.queryRenderedFeatures(
+    [
+      [x - REACH, y - REACH],
+      [x + REACH, y + REACH],
+    ],
+    { layers: layers.filter((id) => map.getLayer(id)) },
+  );
+  for (const source of sources) {
+    const features = found.filter((feature) => feature.source === source.id);
     if (features.length) return source.onPress?.({ ...press, features });
   }
   onPress?.(press);

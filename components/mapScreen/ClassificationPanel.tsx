@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import EyeOff from 'lucide-react-native/icons/eye-off';
-import { useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
@@ -11,6 +11,7 @@ import { Text } from '@/components/ui/Text';
 import { KNOWN_CLASSIFICATION_KEYS } from '@/lib/hills/classifications';
 import {
   countHillLists,
+  type HillListCounts,
   type HillListRow,
   hillListSections,
   PANEL_HILL_LISTS,
@@ -35,10 +36,18 @@ export function ClassificationPanel() {
   const isDrawn = useDeferredValue(true, false);
   const { summits } = useStore(hillChoice);
   const fells = useStore(mapData, (data) => data.fells);
-  // Some 20,000 hills are looked through: that waits until the press has been answered. Without the summits it would
-  // tell nothing.
-  const climbed = useDeferredValue(summits);
-  const counts = useMemo(() => fells && climbed && countHillLists(fells, climbed), [fells, climbed]);
+  const [counts, setCounts] = useState<HillListCounts | null>(null);
+  useEffect(() => {
+    // Without the summits the counts would tell nothing.
+    if (!fells || !summits) return setCounts(null);
+    let isWanted = true;
+    void countHillLists(fells, summits).then((newest) => {
+      if (isWanted) setCounts(newest);
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [fells, summits]);
   useEffect(() => {
     loadSummits().catch(() => {});
   }, []);
@@ -48,7 +57,7 @@ export function ClassificationPanel() {
 }
 
 interface Props {
-  counts: ReturnType<typeof countHillLists> | null;
+  counts: HillListCounts | null;
   onOpen: (list: HillListRow) => void;
 }
 

@@ -24,7 +24,7 @@ it('suggests the lists of the park that the map shows, else the popular ones', (
   ]);
 });
 
-it('counts by the service’s own total when there is one', () => {
+it('counts by the service’s own total when there is one', async () => {
   const catalogue = normaliseMapFellFeatureCollection({
     type: 'FeatureCollection',
     features: ['a', 'b', 'c'].map((slug) => ({
@@ -32,7 +32,7 @@ it('counts by the service’s own total when there is one', () => {
       properties: { name: slug, slug, isMunro: true },
     })),
   });
-  const munros = countHillLists(catalogue, new Set(['slug:b'])).get('munro');
+  const munros = (await countHillLists(catalogue, new Set(['slug:b']))).get('munro');
   expect([progressText(munros, 282), progressText(munros, 0), progressText(undefined, 282)]).toEqual([
     '1 / 282 (0%)',
     '1 / 3 (33%)',

@@ -1,3 +1,4 @@
+import { wait } from '@/lib/async';
 import { CLASSIFICATION_COLOURS } from '@/lib/hills/classificationColours';
 import { getFeatureLayerClassTokens, isHillSummited } from '@/lib/maps/catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from '@/lib/maps/features';
@@ -76,14 +77,22 @@ interface ListCount {
   summited: number;
 }
 
-/** How many hills of every list the catalogue has, and how many of them are climbed. */
-export function countHillLists(
+export type HillListCounts = ReadonlyMap<string, ListCount>;
+
+const HILLS_AT_ONCE = 4000;
+
+/**
+ * How many hills of every list the catalogue has, and how many of them are climbed. Some 20,000 hills are looked
+ * through in pieces, so that the screen answers meanwhile.
+ */
+export async function countHillLists(
   { features }: MapFellFeatureCollection,
   summits: ReadonlySet<string> | null,
-): ReadonlyMap<string, ListCount> {
-  // Some 20,000 hills are on a few hundred different sets of lists.
+): Promise<HillListCounts> {
+  // They are on a few hundred different sets of lists.
   const alike = new Map<readonly string[], ListCount>();
-  for (const hill of features) {
+  for (const [at, hill] of features.entries()) {
+    if (at % HILLS_AT_ONCE === 0) await wait(0);
     const lists = getFeatureLayerClassTokens(hill);
     const count = alike.get(lists) ?? { total: 0, summited: 0 };
     if (count.total === 0) alike.set(lists, count);
