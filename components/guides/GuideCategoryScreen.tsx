@@ -69,7 +69,7 @@ export function GuideCategoryScreen() {
         contentContainerStyle={styles.content}
       >
         <GuideHead
-          picture={guideImageUri(category?.imageUrl)}
+          picture={category || error ? guideImageUri(category?.imageUrl) : undefined}
           top={<GuideTop back={back} save={save} />}
           badge="Guide Collection"
           title={category?.title ?? (error ? 'Collection' : 'Loading…')}

@@ -25,7 +25,8 @@ export const GuideTop = ({ back, save }: TopProps) => (
 );
 
 interface Props {
-  picture: string | number | null;
+  /** Undefined while it isn't known whether there is one: its room is kept. */
+  picture: string | number | null | undefined;
   /** The way back and the bookmark, or the room for them where they float above the page. */
   top?: ReactNode;
   /** What kind of guide this is. */
@@ -42,7 +43,7 @@ export function GuideHead(props: Props) {
   return (
     <PictureGround picture={picture}>
       {top === undefined ? <View style={styles.top} /> : top}
-      <View style={{ height: picture ? 130 : 20 }} />
+      <View style={{ height: picture === null ? 20 : 130 }} />
       {badge && (
         <Text
           style={[
