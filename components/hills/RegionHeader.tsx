@@ -112,5 +112,6 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   buttons: { flexDirection: 'row', gap: 10, paddingTop: 6 },
-  button: { flex: 1 },
+  // Side by side, with their labels on one line on the smallest phones, too.
+  button: { flex: 1, paddingHorizontal: 8 },
 });

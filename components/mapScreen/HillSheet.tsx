@@ -221,7 +221,8 @@ const styles = StyleSheet.create({
   summitedText: { color: GREEN, fontSize: 12, fontWeight: '700' },
   lists: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   actions: { flexDirection: 'row', gap: 10 },
-  action: { flex: 1 },
+  // Side by side, with their labels on one line on the smallest phones, too.
+  action: { flex: 1, paddingHorizontal: 8 },
   about: { ...BOX, gap: 10, padding: 14 },
   aboutTitle: { color: '#fbbf24', fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   aboutText: { color: colours.soft, fontSize: 14, lineHeight: 21, fontStyle: 'italic' },
