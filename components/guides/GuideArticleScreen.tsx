@@ -172,10 +172,12 @@ function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticl
   if (!updatedAt) return null;
   return (
     <View style={styles.facts}>
-      <Calendar size={16} color={colours.muted} />
-      <Text style={styles.fact}>
-        Updated {formatDate(updatedAt, 'D MMMM YYYY')} · {minutes} min read
-      </Text>
+      <View style={styles.fact}>
+        <Calendar size={16} color={colours.muted} />
+        <Text style={styles.factText}>
+          Updated {formatDate(updatedAt, 'D MMMM YYYY')} · {minutes} min read
+        </Text>
+      </View>
       <Button
         kind="quiet"
         size="small"
@@ -196,6 +198,7 @@ const styles = StyleSheet.create({
   // Stays while the page scrolls below.
   top: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  fact: { flexShrink: 1, color: colours.muted, fontSize: 14 },
+  fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  factText: { flexShrink: 1, color: colours.muted, fontSize: 14 },
   share: { alignSelf: 'center', marginLeft: 'auto' },
 });
