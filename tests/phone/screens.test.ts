@@ -36,11 +36,11 @@ test.each([
   const faults: string[] = [];
   for (const address of addresses) {
     navigation.reset(address);
-    await app.settled();
+    await app.settled().catch(({ message }) => faults.push(`${address}: ${message}`));
     const texts = app.views.texts();
     if (texts.length === 0) faults.push(`${address} is empty`);
     if (texts.includes('Try again')) faults.push(`${address} could not load: ${texts.join(' | ')}`);
-    faults.push(...app.complaints.splice(0).map((complaint) => `${address}: ${complaint}`));
+    faults.push(...app.takeComplaints().map((complaint) => `${address}: ${complaint}`));
   }
   expect(faults).toEqual([]);
 });

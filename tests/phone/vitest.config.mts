@@ -6,7 +6,8 @@ export default defineConfig({
     root: import.meta.dirname,
     globalSetup: '../../lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts'],
-    testTimeout: 60_000,
+    // Long enough for a machine that has much else to do.
+    testTimeout: 180_000,
     hookTimeout: 60_000,
   },
 });

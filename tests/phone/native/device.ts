@@ -21,7 +21,7 @@ export interface Device {
   /** Android goes on handing positions to these, and starts the app for them. */
   locationTasks: Set<string>;
   photos: LibraryPhoto[];
-  /** Settings, pages and other apps that the app has opened. */
+  /** Other parts of the phone that the app has opened. */
   opened: string[];
 }
 
@@ -36,8 +36,6 @@ export interface Launch {
 
 export interface Reply {
   status: number;
-  statusText: string;
-  headers: [string, string][];
   body: Buffer;
 }
 
@@ -53,5 +51,8 @@ export interface Host {
   launch: Launch;
   send(url: string, request: Request): { reply: Promise<Reply>; cancel(): void };
   onDrawn(): void;
-  complain(what: string): void;
+  /** Takes what `console.error` takes. */
+  complain(...what: unknown[]): void;
+  /** A module of Expo's was asked for something that isn't played. */
+  didNothing(what: string): void;
 }

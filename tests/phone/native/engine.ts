@@ -1,12 +1,9 @@
 import { Buffer } from 'node:buffer';
 import { performance } from 'node:perf_hooks';
 import { clearTimeout, setTimeout } from 'node:timers';
-import { format } from 'node:util';
 import type { Host } from './device';
 
 const FRAME_MS = 16;
-/** How often a timer that came due with the display off looks whether it may run. */
-const HELD_MS = 20;
 
 /** What the app says there is of no interest. */
 const QUIET = ['log', 'info', 'debug', 'trace', 'table', 'group', 'groupCollapsed', 'groupEnd', 'assert'];
@@ -18,7 +15,7 @@ interface ErrorUtils {
 }
 
 /** What a phone's JavaScript engine and React Native's core have beside the language. */
-export function createEngine({ complain }: Host, runsTimers: () => boolean) {
+export function createEngine({ complain }: Host) {
   const timers = new Map<number, NodeJS.Timeout>();
   let lastTimer = 0;
 
@@ -34,7 +31,6 @@ export function createEngine({ complain }: Host, runsTimers: () => boolean) {
     const timer = ++lastTimer;
     const wait = (delay: number) => timers.set(timer, setTimeout(fire, delay));
     function fire() {
-      if (!runsTimers()) return wait(HELD_MS);
       if (repeats) wait(ms);
       else timers.delete(timer);
       guard(work, ...args);
@@ -48,9 +44,6 @@ export function createEngine({ complain }: Host, runsTimers: () => boolean) {
     timers.delete(timer);
   }
 
-  const say = (...parts: unknown[]) =>
-    complain(format(...parts.map((part) => (part instanceof Error ? part.message : part))));
-
   return {
     global: {
       setTimeout: (work: Work, ms?: number, ...args: unknown[]) => start(false, work, ms, ...args),
@@ -59,7 +52,11 @@ export function createEngine({ complain }: Host, runsTimers: () => boolean) {
       clearTimeout: stop,
       clearInterval: stop,
       cancelAnimationFrame: stop,
-      console: { ...Object.fromEntries(QUIET.map((name) => [name, () => {}])), warn: say, error: say },
+      console: {
+        ...Object.fromEntries(QUIET.map((name) => [name, () => {}])),
+        warn: complain,
+        error: complain,
+      },
       TextEncoder: class {
         encode = (text = '') => Uint8Array.from(Buffer.from(text));
       },

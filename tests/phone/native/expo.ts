@@ -1,21 +1,14 @@
 import { Buffer } from 'node:buffer';
-import { createHash, randomFillSync, randomUUID } from 'node:crypto';
+import { createHash, randomFillSync } from 'node:crypto';
 import { expo as config } from '../../../app.json';
 import type { Host } from './device';
 import { EventEmitter, expoModule, SharedObject } from './expoModule';
 
 /** A build for Android has none of these. */
-const ABSENT = new Set([
-  'NativeModulesProxy',
-  'ExpoGo',
-  'ExpoObserve',
-  'ExpoAppMetrics',
-  'ExpoAppleAuthentication',
-  'ExpoModulesCoreJSLogger',
-]);
+const ABSENT = new Set(['ExpoGo', 'ExpoAppleAuthentication']);
 
 /** Expo's modules, those given here and the small ones. */
-export function createExpo({ launch }: Host, given: Record<string, object>) {
+export function createExpo(host: Host, given: Record<string, object>) {
   const played: Record<string, object> = {
     ...given,
     ExponentConstants: { manifest: JSON.stringify(config), executionEnvironment: 'bare' },
@@ -30,14 +23,11 @@ export function createExpo({ launch }: Host, given: Record<string, object>) {
       digestStringAsync: async (name: string, text: string) =>
         createHash(name.replace('-', '').toLowerCase()).update(Buffer.from(text)).digest('hex'),
     },
-    ExpoFontLoader: { getLoadedFonts: () => [] },
-    ExpoLinking: { getLinkingURL: () => launch.link ?? null },
     ExpoUpdates: { isEnabled: false, manifestString: null, initialContext: {} },
-    ExpoRouter: { Material3Color: () => null, Material3DynamicColor: () => null },
   };
   const modules = new Map<string, ReturnType<typeof expoModule>>();
   const moduleNamed = (name: string) => {
-    if (!modules.has(name)) modules.set(name, expoModule(name, played[name]));
+    if (!modules.has(name)) modules.set(name, expoModule(host, name, played[name]));
     return modules.get(name)!;
   };
   return {
@@ -47,9 +37,6 @@ export function createExpo({ launch }: Host, given: Record<string, object>) {
       NativeModule: SharedObject,
       SharedObject,
       SharedRef: SharedObject,
-      uuidv4: () => randomUUID(),
-      cacheDir: '',
-      documentsDir: '',
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
       modules: new Proxy(
         {},

@@ -1,3 +1,5 @@
+import type { Host } from './device';
+
 type Listener = (...args: unknown[]) => void;
 
 /** Expo's JavaScript builds on this class and the next, which its native half brings. */
@@ -13,17 +15,12 @@ export class EventEmitter {
     this.of(event).add(listener);
     return { remove: () => void this.of(event).delete(listener) };
   }
-  removeAllListeners(event: string) {
-    this.of(event).clear();
-  }
   emit(event: string, ...args: unknown[]) {
     for (const listener of [...this.of(event)]) listener(...args);
   }
 }
 
-export class SharedObject extends EventEmitter {
-  release() {}
-}
+export class SharedObject extends EventEmitter {}
 
 export class NativeError extends Error {
   constructor(
@@ -37,22 +34,18 @@ export class NativeError extends Error {
 const ownKey = (target: object, key: string | symbol) =>
   typeof key === 'symbol' || key === 'then' || key in target;
 
-/** A class whose objects do what they are asked, and answer nothing. */
-const anything = () =>
-  new Proxy(class extends SharedObject {}, {
-    construct: (made, args, target) =>
-      new Proxy(Reflect.construct(made, args, target), {
-        get: (object, key) => (ownKey(object, key) ? Reflect.get(object, key) : async () => null),
-      }),
-  });
-
 /** A module of the phone. What isn't played does nothing and answers nothing. */
-export function expoModule(name: string, played: object = {}) {
+export function expoModule({ didNothing }: Host, name: string, played: object = {}) {
   const module = Object.assign(new SharedObject(), { __expo_module_name__: name }, played);
   return new Proxy(module, {
     get(own, key) {
       if (ownKey(own, key)) return Reflect.get(own, key);
-      const answer = /^[A-Z]/.test(String(key)) ? anything() : async () => null;
+      const nothing = async () => {
+        didNothing(`${name}.${String(key)}`);
+        return null;
+      };
+      // The libraries extend some of its classes as they load.
+      const answer = /^[A-Z]/.test(String(key)) ? class extends SharedObject {} : nothing;
       Reflect.set(own, key, answer);
       return answer;
     },

@@ -25,8 +25,7 @@ export function createNativeHalf(host: Host) {
   const callable: Partial<{ [Name in keyof Callable]: () => Callable[Name] }> = {};
   const permissions = createPermissions(host.device.permissions);
   const location = createLocation(host.device, permissions, () => isInFront);
-  // Android holds an app's timers while it isn't in front, unless one of its tasks is at work.
-  const engine = createEngine(host, () => isInFront || location.isTaskRunning());
+  const engine = createEngine(host);
   const views = createViews(host.onDrawn);
   const modules = createModules(host);
   const expo = createExpo(host, {

@@ -46,8 +46,6 @@ export function createLocation(
           running.get(eventId)?.(),
       },
     },
-    /** Android runs the app's timers with the display off, too, while a task is at work. */
-    isTaskRunning: () => running.size > 0,
     /** Hands positions to the app's task, and waits until it says that it is done. */
     async deliver(taskManager: ReturnType<typeof expoModule>, fixes: Fix[]) {
       const [taskName] = locationTasks;

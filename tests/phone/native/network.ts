@@ -8,20 +8,6 @@ export function createNetwork({ send }: Host) {
     get status() {
       return this.reply?.status ?? -1;
     }
-    get statusText() {
-      return this.reply?.statusText ?? '';
-    }
-    get _rawHeaders() {
-      return Array.from(this.reply?.headers ?? [], ([name, value]) => [name, value]);
-    }
-    get url() {
-      return '';
-    }
-    get redirected() {
-      return false;
-    }
-    startStreaming = async () => Uint8Array.from(this.reply!.body);
-    arrayBuffer = async () => Uint8Array.from(this.reply!.body).buffer;
     text = async () => this.reply!.body.toString();
   }
   class NativeRequest extends SharedObject {

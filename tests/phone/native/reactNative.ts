@@ -1,10 +1,12 @@
 import { dependencies } from '../../../package.json';
 import type { Host } from './device';
-import { MAP_VIEW, SAFE_AREA, WINDOW } from './views';
+import { SAFE_AREA, WINDOW } from './views';
 
 /** What React Native looks for and does without. */
 const ABSENT =
   /^Expo|^Native(Performance|IntersectionObserver|MutationObserver|ViewTransition)|^ReactDevTools|^(LogBox|RedBox|LinkingManager|WorkletsModule|NativeAnimatedTurboModule)$/;
+
+const MICROTASKS_IN_A_ROW = 1000;
 
 export interface Dialog {
   title: string;
@@ -29,28 +31,24 @@ export function createModules({ device, launch, complain }: Host) {
   const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
   let dialog: Dialog | null = null;
   let hasLeft = false;
+  let microtasks = 0;
 
   const constants: Record<string, object> = {
-    PlatformConstants: { reactNativeVersion: { major, minor, patch }, Version: 35, uiMode: 'normal' },
+    PlatformConstants: { reactNativeVersion: { major, minor, patch } },
     DeviceInfo: { Dimensions: { windowPhysicalPixels: WINDOW, screenPhysicalPixels: WINDOW } },
     SourceCode: { scriptURL: 'http://localhost:8081/index.bundle?platform=android' },
     AppState: { initialAppState: launch.inBackground ? 'background' : 'active' },
-    I18nManager: { isRTL: false, doLeftAndRightSwapInRTL: true },
-    BlobModule: { BLOB_URI_SCHEME: 'content' },
     RNCSafeAreaContext: { initialWindowMetrics: SAFE_AREA },
-    StatusBarManager: { HEIGHT: 24 },
   };
 
   const played: Record<string, object> = {
-    NativeMicrotasksCxx: { queueMicrotask: (work: () => void) => void Promise.resolve().then(work) },
-    NativeIdleCallbacksCxx: {
-      requestIdleCallback: (work: (deadline: object) => void) =>
-        setTimeout(() => work({ didTimeout: false, timeRemaining: () => 9 }), 1),
+    NativeMicrotasksCxx: {
+      /** React draws in these: a screen that changes without end must not hold up the test for good. */
+      queueMicrotask: (work: () => void) =>
+        void (++microtasks % MICROTASKS_IN_A_ROW ? Promise.resolve().then(work) : setTimeout(work, 0)),
     },
-    NativeDOMCxx: { linkRootNode: () => ({}), isConnected: () => true },
     /** Every animation is over at once. */
     NativeAnimatedModule: {
-      queueAndExecuteBatchedOperations: undefined,
       startAnimatingNode: (_: number, __: number, { toValue }: Animation, done: (end: object) => void) =>
         setTimeout(() => done({ finished: true, value: toValue }), 0),
     },
@@ -79,11 +77,8 @@ export function createModules({ device, launch, complain }: Host) {
     },
     IntentAndroid: {
       getInitialURL: async () => launch.link ?? null,
-      canOpenURL: async () => true,
-      openURL: async (address: string) => void device.opened.push(address),
       openSettings: async () => void device.opened.push('settings'),
     },
-    MLRNMapViewModule: { getViewState: async () => MAP_VIEW },
     MLRNOfflineModule: {
       getPacks: async () => [],
       setMaximumAmbientCacheSize: async () => {},

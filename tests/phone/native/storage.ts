@@ -49,7 +49,6 @@ export function createFiles({ folder }: Device) {
       makeDirectoryAsync: async (uri: string, { intermediates }: { intermediates: boolean }) =>
         void mkdirSync(pathOf(uri), { recursive: intermediates }),
       readDirectoryAsync: async (uri: string) => Array.from(readdirSync(pathOf(uri))),
-      getFreeDiskStorageAsync: async () => 5e9,
     },
     FileSystem: {
       ...folders,
@@ -75,7 +74,6 @@ export function createDatabases({ folder }: Device) {
       this.sqlite = new Sqlite(path);
     }
     initAsync = async () => {};
-    closeAsync = async () => void this.sqlite.close();
     execAsync = async (sql: string) => void this.sqlite.exec(sql);
     async prepareAsync(statement: NativeStatement, sql: string) {
       statement.sqlite = this.sqlite.prepare(sql);
@@ -84,10 +82,9 @@ export function createDatabases({ folder }: Device) {
   class NativeStatement extends SharedObject {
     sqlite!: Sqlite.Statement;
     private rows: Row[] = [];
-    async runAsync(_: NativeDatabase, values: Record<number, unknown>, blobs: Record<number, Uint8Array>) {
+    async runAsync(_: NativeDatabase, values: Record<number, unknown>) {
       const bound: unknown[] = [];
       for (const [at, value] of Object.entries(values)) bound[Number(at)] = value;
-      for (const [at, blob] of Object.entries(blobs)) bound[Number(at)] = Buffer.from(blob);
       if (!this.sqlite.reader) {
         const { changes, lastInsertRowid } = this.sqlite.run(bound);
         return { changes, lastInsertRowId: Number(lastInsertRowid), firstRowValues: [] };
@@ -102,7 +99,6 @@ export function createDatabases({ folder }: Device) {
       this.sqlite.reader ? Array.from(this.sqlite.columns(), ({ name }) => name) : [];
     stepAsync = async () => this.rows.shift() ?? null;
     getAllAsync = async () => this.rows.splice(0);
-    resetAsync = async () => {};
     finalizeAsync = async () => {};
   }
   return {

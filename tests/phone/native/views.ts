@@ -17,7 +17,7 @@ export const WINDOW = { width: 1081, height: 2343, scale: 2.75, fontScale: 1, de
 export const SAFE_AREA = { insets: INSETS, frame: SCREEN };
 
 /** What the map shows until it is moved. */
-export const MAP_VIEW = {
+const MAP_VIEW = {
   center: [-3.1, 54.46],
   zoom: 12,
   bearing: 0,
@@ -116,15 +116,8 @@ export function createViews(onDrawn: () => void) {
     registerEventHandler(handler: Tell) {
       tell = handler;
     },
-    measure: (_: View, done: (...box: number[]) => void) => done(0, 0, SCREEN.width, SCREEN.height, 0, 0),
-    measureInWindow: (_: View, done: (...box: number[]) => void) => done(0, 0, SCREEN.width, SCREEN.height),
-    measureLayout() {},
     dispatchCommand() {},
-    setNativeProps() {},
     setIsJSResponder() {},
-    sendAccessibilityEvent() {},
-    configureNextLayoutAnimation() {},
-    unstable_getCurrentEventPriority: () => 0,
   };
 
   const labelOf = (view: View): string =>

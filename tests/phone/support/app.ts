@@ -1,7 +1,7 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, onTestFinished, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFailed, onTestFinished, vi } from 'vitest';
 import type { AppOptions } from '../../../service/app';
 import { DEMONSTRATION_ACCOUNT } from '../../../service/demonstration/content';
 import { startService } from '../../../service/server';
@@ -10,7 +10,8 @@ import type { Device, Launch } from '../native/device';
 import { startApp } from './phone';
 
 const PATIENCE = { timeout: 15_000, interval: 10 };
-const QUIET_MS = 60;
+const QUIET_MS = 50;
+const QUIET_LOOKS = 3;
 
 interface SignIn {
   token: string;
@@ -33,8 +34,13 @@ function inHand(app: ReturnType<typeof startApp>) {
   /** Until every reply has come and nothing has changed for a moment. */
   function settled() {
     const start = performance.now();
-    const isQuiet = () => performance.now() - Math.max(start, app.quietSince()) > QUIET_MS;
-    return vi.waitFor(() => expect(isQuiet(), 'The screen goes on changing').toBe(true), PATIENCE);
+    let quietLooks = 0;
+    return vi.waitFor(() => {
+      const isQuiet = performance.now() - Math.max(start, app.quietSince()) > QUIET_MS;
+      quietLooks = isQuiet ? quietLooks + 1 : 0;
+      // On a busy machine the app's next step may still wait for its turn.
+      if (quietLooks < QUIET_LOOKS) throw new Error('The screen goes on changing');
+    }, PATIENCE);
   }
 
   return {
@@ -105,8 +111,10 @@ export function testPhones(options: AppOptions = {}) {
           const app = startApp(device, service.origin, launch);
           onTestFinished(() => {
             app.end();
-            expect(app.complaints).toEqual([]);
+            expect(app.takeComplaints()).toEqual([]);
           });
+          // After an update the app may ask for something by a new name.
+          onTestFailed(() => console.log(`Did nothing when asked to: ${[...app.unplayed].join(', ')}`));
           return inHand(app);
         },
       };

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { join } from 'node:path';
+import { join, relative } from 'node:path';
+import { format, types } from 'node:util';
 import vm from 'node:vm';
 import { buildSync } from 'esbuild';
 import type { Device, Host, Launch, Request } from '../native/device';
@@ -11,6 +12,9 @@ const APP_ORIGIN = 'https://scarrowden.example';
 
 /** What Node's engine has and the phone's hasn't. */
 const NOT_ON_PHONE = ['WebAssembly', 'SharedArrayBuffer', 'Atomics'];
+
+/** Of an error's message and the places in the app that led to it. */
+const MOST_LINES = 6;
 
 /** Compiled here, since it runs in the app's world, where Vitest doesn't reach. */
 const nativeHalf = buildSync({
@@ -26,16 +30,14 @@ function readApp() {
   const { PHONE_FOLDER } = process.env;
   if (!PHONE_FOLDER) throw new Error('Name the folder with the app for the phone in PHONE_FOLDER');
   const { fileMetadata } = JSON.parse(readFileSync(join(PHONE_FOLDER, 'metadata.json'), 'utf8'));
-  const code = readFileSync(join(PHONE_FOLDER, fileMetadata.android.bundle), 'utf8');
-  return {
-    script: new vm.Script(code, { filename: 'app.js' }),
-    /** The bundle ends each module with its number and its path. */
-    numbers: new Map(
-      [...code.matchAll(/^\},(\d+),.*?,"([^"]+)"\);$/gm)].map(([, at, path]) => [path, Number(at)]),
-    ),
-  };
+  const filename = relative('', join(PHONE_FOLDER, fileMetadata.android.bundle));
+  return new vm.Script(readFileSync(filename, 'utf8'), { filename });
 }
-let built: ReturnType<typeof readApp> | undefined;
+let builtApp: vm.Script | undefined;
+
+/** An error as its message and the places in the app where it happened. */
+const withPlaces = (part: unknown) =>
+  types.isNativeError(part) ? part.stack?.split('\n').slice(0, MOST_LINES).join('\n') : part;
 
 /** The phone's way to the service. There is none to anywhere else. */
 function createConnection(serviceOrigin: string, onReply: () => void) {
@@ -47,8 +49,7 @@ function createConnection(serviceOrigin: string, onReply: () => void) {
     open += 1;
     try {
       const reply = await fetch(url.replace(APP_ORIGIN, serviceOrigin), { ...request, signal });
-      const { status, statusText, headers } = reply;
-      return { status, statusText, headers: [...headers], body: Buffer.from(await reply.arrayBuffer()) };
+      return { status: reply.status, body: Buffer.from(await reply.arrayBuffer()) };
     } finally {
       open -= 1;
       onReply();
@@ -71,16 +72,16 @@ function createConnection(serviceOrigin: string, onReply: () => void) {
 
 /** Runs the app on this phone until it is ended. */
 export function startApp(device: Device, serviceOrigin: string, launch: Launch) {
-  built ??= readApp();
-  const { script, numbers } = built;
-  const complaints: string[] = [];
+  builtApp ??= readApp();
+  const complaints = new Set<string>();
+  const unplayed = new Set<string>();
   let lastChange = performance.now();
   const onDrawn = () => {
     lastChange = performance.now();
   };
   const connection = createConnection(serviceOrigin, onDrawn);
-  const complain = (what: string) => void complaints.push(what);
-  const onRejection = (reason: unknown) => complain(`Nobody caught: ${reason}`);
+  const complain = (...what: unknown[]) => void complaints.add(format(...what.map(withPlaces)).trim());
+  const onRejection = (reason: unknown) => complain('Nobody caught', reason);
   process.on('unhandledRejection', onRejection);
 
   const context = vm.createContext();
@@ -95,15 +96,22 @@ export function startApp(device: Device, serviceOrigin: string, launch: Launch) 
     send: connection.send,
     onDrawn,
     complain,
+    didNothing: (what) => void unplayed.add(what),
   });
-  script.runInContext(context);
+  builtApp.runInContext(context);
   if (!launch.inBackground) native.draw();
 
   return {
     ...native,
-    complaints,
+    /** The app's errors and warnings since the last call. */
+    takeComplaints() {
+      const taken = [...complaints];
+      complaints.clear();
+      return taken;
+    },
+    unplayed,
     /** What a module of the app exports. */
-    module: (path: string) => world.__r(numbers.get(path)),
+    module: (path: string) => world.__r.importAll(path),
     /** Since when every reply has come and the screen hasn't changed. */
     quietSince: () => (connection.isWaiting() ? Number.POSITIVE_INFINITY : lastChange),
     end() {
