@@ -1,5 +1,7 @@
 import type { BuildInfo } from './build.types';
 
+export const IS_PUBLIC_ANDROID_STORE_BUILD = false;
+
 export const build = {
   serviceOrigin: 'https://scarrowden.example',
   elevationOrigin: 'https://heights.example',
@@ -10,7 +12,6 @@ export const build = {
   buildNumber: '1',
   versionCode: 1,
   applicationId: 'com.scarrowden.app',
-  isStoreBuild: false,
   system: 'android',
   isDevelopmentHost: false,
   streetsOrigin: 'https://streets.example',

@@ -3,6 +3,9 @@ import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { Platform } from 'react-native';
 import type { BuildInfo } from './build.types';
 
+/** Sold through a store, which then updates the app itself. */
+export const IS_PUBLIC_ANDROID_STORE_BUILD = process.env.EXPO_PUBLIC_DISTRIBUTION === 'store';
+
 export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || 'https://scarrowden.example',
   elevationOrigin: process.env.EXPO_PUBLIC_ELEVATION_ORIGIN || 'https://api.open-meteo.com',
@@ -18,7 +21,6 @@ export const build = {
     null,
   versionCode: Constants.expoConfig?.android?.versionCode ?? 1,
   applicationId: Constants.expoConfig?.android?.package ?? 'com.scarrowden.app',
-  isStoreBuild: process.env.EXPO_PUBLIC_DISTRIBUTION === 'store',
   system: Platform.OS === 'ios' ? 'ios' : 'android',
   isDevelopmentHost: Constants.executionEnvironment === ExecutionEnvironment.StoreClient,
   streetsOrigin: process.env.EXPO_PUBLIC_STREETS_ORIGIN || 'https://tile.openstreetmap.org',

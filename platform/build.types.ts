@@ -13,8 +13,6 @@ export interface BuildInfo {
   buildNumber: string | null;
   /** The app's name among all Android apps. */
   applicationId: string;
-  /** Sold through a store, which then updates the app itself. */
-  isStoreBuild: boolean;
   system: 'android' | 'ios' | 'web';
   /** Runs inside the shared development app, which has no background tasks of its own. */
   isDevelopmentHost: boolean;

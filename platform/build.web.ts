@@ -4,6 +4,8 @@ import type { BuildInfo } from './build.types';
 // The service that delivered the page is the one to talk to. It stands in for the outside services too.
 const pageOrigin = globalThis.location?.origin || 'http://localhost';
 
+export const IS_PUBLIC_ANDROID_STORE_BUILD = false;
+
 export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || pageOrigin,
   elevationOrigin: process.env.EXPO_PUBLIC_ELEVATION_ORIGIN || pageOrigin,
@@ -14,7 +16,6 @@ export const build = {
   buildNumber: String(expo.android.versionCode),
   versionCode: expo.android.versionCode,
   applicationId: expo.android.package,
-  isStoreBuild: false,
   system: 'web',
   isDevelopmentHost: false,
   streetsOrigin: process.env.EXPO_PUBLIC_STREETS_ORIGIN || pageOrigin,

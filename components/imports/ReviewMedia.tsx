@@ -16,13 +16,13 @@ import { loadMediaSuggestions, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
 import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
-import { build } from '@/platform/build';
+import { IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { useGallery } from './useGallery';
 
 /** A store's build may not look through the library, and a browser has none. */
-const CAN_SUGGEST = photos.hasLibrary && !build.isStoreBuild;
+const CAN_SUGGEST = photos.hasLibrary && !IS_PUBLIC_ANDROID_STORE_BUILD;
 
 interface Props {
   activity: ImportedActivity;

@@ -5,13 +5,13 @@ import { asObject, asText } from '@/lib/api/read';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { versionLines } from '@/lib/updates/versionLines';
-import { build } from '@/platform/build';
+import { build, IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 
 async function askMinVersion(signal: AbortSignal) {
   const query = new URLSearchParams({
     platform: 'android',
     buildContext: 'release',
-    distribution: build.isStoreBuild ? 'store' : 'internal',
+    distribution: IS_PUBLIC_ANDROID_STORE_BUILD ? 'store' : 'internal',
   });
   const reply = await apiJson(`/app-version?${query}`, { signal, redirectOnUnauthorized: false });
   return asText(asObject(reply).minVersion)?.slice(0, 100) ?? 'unknown';

@@ -4,6 +4,9 @@ import { type FellClassificationFlag, HILL_LISTS, type HillList, otherNamesFor }
 
 export type { FellClassificationFlag } from './hillLists';
 
+/** What hill records call a list, in small letters and digits: "wainwright". Names of unknown lists are tokens too. */
+export type FellClassificationToken = string;
+
 /** The members of a hill record that say which lists the hill is on. */
 export type FellClassificationFlags = { [Flag in FellClassificationFlag]?: boolean };
 
@@ -78,7 +81,7 @@ export const FELL_BADGE_COLORS: ReadonlyMap<string, string> = new Map(
 const rankOf = new Map(KNOWN_CLASSIFICATION_KEYS.map((token, rank) => [token, rank]));
 const CLASSIFICATION_TOKEN_ALIASES = new Map(otherNamesFor('T').map(([name, list]) => [name, list.token]));
 
-function textToken(text: string): string {
+function textToken(text: string): FellClassificationToken {
   const cleaned = text.toLowerCase().replace(/[^a-z0-9]/g, '');
   return CLASSIFICATION_TOKEN_ALIASES.get(cleaned) ?? cleaned;
 }
@@ -129,8 +132,8 @@ const CLASS_MEMBERS = [
 ];
 
 /** Every list that a hill record names in any of its members, in the order found. */
-export function collectFellClassTokens(hill: unknown): string[] {
-  const tokens = new Set<string>();
+export function collectFellClassTokens(hill: unknown): FellClassificationToken[] {
+  const tokens = new Set<FellClassificationToken>();
   const add = (value: unknown) => {
     if (Array.isArray(value)) return value.forEach(add);
     if (typeof value === 'string') {
@@ -153,8 +156,8 @@ export function collectFellClassTokens(hill: unknown): string[] {
 }
 
 /** One token per list, the most important first; unknown ones follow in their own order. */
-export function orderFellClassificationTokens(values: readonly unknown[]): string[] {
-  const rank = (token: string) => rankOf.get(token) ?? rankOf.size;
+export function orderFellClassificationTokens(values: readonly unknown[]): FellClassificationToken[] {
+  const rank = (token: FellClassificationToken) => rankOf.get(token) ?? rankOf.size;
   const tokens = new Set(values.map(normalizeClassificationInput).filter(Boolean));
   return [...tokens].sort((a, b) => rank(a) - rank(b));
 }
@@ -163,7 +166,7 @@ export const primaryFellClassification = (hill: unknown): string =>
   orderFellClassificationTokens(collectFellClassTokens(hill))[0] ?? '';
 
 /** The lists that a hill is on, the most important first. Its "isFell" and "isSummited" read like lists and are none. */
-export const hillListsOf = (hill: unknown): string[] =>
+export const hillListsOf = (hill: unknown): FellClassificationToken[] =>
   orderFellClassificationTokens(collectFellClassTokens(hill)).filter((token) => rankOf.has(token));
 
 export const classificationDisplayLabel = (value: unknown): string =>

@@ -1,12 +1,12 @@
 import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
-import { build } from '@/platform/build';
+import { build, IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 import type { BuildInfo } from '@/platform/build.types';
 
 const { system }: BuildInfo = build;
 
 type Distribution = 'store' | 'internal';
 
-export const distribution: Distribution = build.isStoreBuild ? 'store' : 'internal';
+export const distribution: Distribution = IS_PUBLIC_ANDROID_STORE_BUILD ? 'store' : 'internal';
 
 /** A phone that got the app from us gets its updates from us too; stores and browsers see to theirs themselves. */
 export const installsPackages = system === 'android' && distribution === 'internal';

@@ -1,5 +1,5 @@
 import { Redirect } from 'expo-router';
 
-export default function RecordStubRoute() {
+export default function RecordStub() {
   return <Redirect href="/(tabs)/record" />;
 }
