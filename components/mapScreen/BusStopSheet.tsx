@@ -21,8 +21,10 @@ const AT_THE_STOP_M = 15;
 
 function useCarParkBeside(stop: LatLng) {
   const carParks = useStore(mapOverlays, ({ parking }) => parking);
-  const { parking, carParkFilter } = useStore(layerSwitches);
-  return parking && carParks ? nearestCarParkToStop(stop, carParksOfFee(carParks, carParkFilter)) : null;
+  const { showParking, parkingFeeFilter } = useStore(layerSwitches);
+  return showParking && carParks
+    ? nearestCarParkToStop(stop, carParksOfFee(carParks, parkingFeeFilter))
+    : null;
 }
 
 export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
@@ -52,7 +54,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
             }
             spoken={`View nearby car park ${near.carPark.name ?? ''}`.trim()}
             onPress={() => {
-              pressGuard.armSheet();
+              pressGuard.armSheetTouchGuard();
               openOver({ kind: 'carPark', carPark: near.carPark });
             }}
           />

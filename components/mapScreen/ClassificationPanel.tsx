@@ -24,7 +24,7 @@ import type { NationalPark } from '@/lib/maps/nationalParks';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { ClassificationRow } from './ClassificationRow';
+import { ClsRow } from './ClsRow';
 import { HillListPanel } from './HillListPanel';
 import { ProgressCard, SummitLegend } from './ProgressCard';
 import { SheetBody } from './SheetBody';
@@ -34,20 +34,20 @@ export function ClassificationPanel() {
   const [opened, setOpened] = useState<HillListRow | null>(null);
   // The sheet is on its way up while its many rows are drawn.
   const isDrawn = useDeferredValue(true, false);
-  const { summits } = useStore(hillChoice);
+  const { summitedFellKeys } = useStore(hillChoice);
   const fells = useStore(mapData, (data) => data.fells);
   const [counts, setCounts] = useState<HillListCounts | null>(null);
   useEffect(() => {
     // Without the summits the counts would tell nothing.
-    if (!fells || !summits) return setCounts(null);
+    if (!fells || !summitedFellKeys) return setCounts(null);
     let isWanted = true;
-    void countHillLists(fells, summits).then((newest) => {
+    void countHillLists(fells, summitedFellKeys).then((newest) => {
       if (isWanted) setCounts(newest);
     });
     return () => {
       isWanted = false;
     };
-  }, [fells, summits]);
+  }, [fells, summitedFellKeys]);
   useEffect(() => {
     loadSummits().catch(() => {});
   }, []);
@@ -63,8 +63,8 @@ interface Props {
 
 function ListOfLists({ counts, onOpen }: Props) {
   const park = useStore(mapCamera, (camera) => camera.park);
-  const listTotals = useStore(mapData, (data) => data.listTotals);
-  const { summits, progress, hiddenLists } = useStore(hillChoice);
+  const classificationTotals = useStore(mapData, (data) => data.classificationTotals);
+  const { summitedFellKeys, progress, hiddenLists } = useStore(hillChoice);
   const [isMoreOpen, setMoreOpen] = useState(false);
   const { isLocal, suggested, more } = hillListSections(park);
   const explored = progress && PANEL_HILL_LISTS.find(({ key }) => key === progress.classificationKey);
@@ -73,12 +73,12 @@ function ListOfLists({ counts, onOpen }: Props) {
   const rows = (lists: readonly HillListRow[], local?: NationalPark) => (
     <View style={styles.rows}>
       {lists.map((list, at) => (
-        <ClassificationRow
+        <ClsRow
           key={list.key}
           list={list}
           isFirst={at === 0}
           detail={
-            (summits && progressText(counts?.get(list.key), listTotals.get(list.key))) ??
+            (summitedFellKeys && progressText(counts?.get(list.key), classificationTotals.get(list.key))) ??
             (local
               ? `${formatCount(local.listCounts[list.key] ?? 0)} peaks here`
               : `${formatCount(list.count)} peaks`)
@@ -93,7 +93,7 @@ function ListOfLists({ counts, onOpen }: Props) {
     <SheetBody>
       {explored && <ProgressCard list={explored} count={counts?.get(explored.key)} />}
       {!progress && <QuickSetup isLocal={isLocal} hasPark={park !== null} suggested={suggested} />}
-      {summits && <SummitLegend />}
+      {summitedFellKeys && <SummitLegend />}
       {isLocal && park ? (
         <>
           <View style={[styles.park, { backgroundColor: withOpacity(park.accent, 0.14) }]}>

@@ -21,7 +21,7 @@ import { withOpacity } from '@/lib/ui/colour';
 import { formatCount, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { FlatList } from '@/platform/flatList';
-import { LayerVisibilityButton } from './ClassificationRow';
+import { LayerVisibilityButton } from './ClsRow';
 import { ExitProgress, ProgressModes, SummitLegend } from './ProgressCard';
 
 interface Props {
@@ -34,9 +34,9 @@ export function HillListPanel({ list, onBack }: Props) {
   const { key, label, colour } = list;
   const [text, setText] = useState('');
   const fells = useStore(mapData, (data) => data.fells);
-  const { summits, progress } = useStore(hillChoice);
+  const { summitedFellKeys, progress } = useStore(hillChoice);
   const hills = useMemo(() => fells && hillsOfList(fells, key), [fells, key]);
-  const isSummited = (hill: MapFellFeature) => isHillSummited(hill, summits);
+  const isSummited = (hill: MapFellFeature) => isHillSummited(hill, summitedFellKeys);
   const isExplored = progress?.classificationKey === key;
   const mode = isExplored ? progress.mode : 'all';
   const query = searchText(text.trim());
@@ -46,7 +46,7 @@ export function HillListPanel({ list, onBack }: Props) {
   const climbed = hills?.filter(isSummited).length ?? 0;
 
   function explore() {
-    pressGuard.armSheet();
+    pressGuard.armSheetTouchGuard();
     closeOver(() => startSummitProgress(key));
   }
 
@@ -54,7 +54,7 @@ export function HillListPanel({ list, onBack }: Props) {
     <FlatList
       data={shown ?? []}
       keyExtractor={(hill, at) => `${hill.properties.slug ?? hill.properties.name} ${at}`}
-      renderItem={({ item }) => <Hill hill={item} isSummited={summits && isSummited(item)} />}
+      renderItem={({ item }) => <Hill hill={item} isSummited={summitedFellKeys && isSummited(item)} />}
       initialNumToRender={12}
       keyboardShouldPersistTaps="handled"
       style={styles.list}
@@ -90,7 +90,7 @@ export function HillListPanel({ list, onBack }: Props) {
           >
             <Text style={styles.exploreTitle}>Explore My Progress</Text>
             <Text style={styles.exploreText}>
-              {summits
+              {summitedFellKeys
                 ? `You have climbed ${formatCount(climbed)} of ${formatCount(hills?.length ?? 0)}`
                 : 'See on the map what you have climbed'}
             </Text>
@@ -132,7 +132,7 @@ function Hill({ hill, isSummited }: HillProps) {
     <Press
       style={styles.hill}
       onPress={() => {
-        pressGuard.armSheet();
+        pressGuard.armSheetTouchGuard();
         closeOver(() => flyTo(hill.geometry.coordinates, 14, 800));
       }}
     >

@@ -41,7 +41,7 @@ const listsOf = (hill: ShownHill, detail?: FellDetail) =>
 
 export function HillSheet({ hill }: { hill: ShownHill }) {
   const slug = typeof hill.slug === 'string' ? hill.slug : '';
-  const { summits, progress } = useStore(hillChoice);
+  const { summitedFellKeys, progress } = useStore(hillChoice);
   const isOnline = useIsOnline();
   const { value: detail, isLoading } = useLoad(
     `hill ${slug}`,
@@ -52,7 +52,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
     },
   );
   const colour = classificationLabelColor(hillListsOf(hill)[0]);
-  const isSummited = isFellSummited(hill, summits);
+  const isSummited = isFellSummited(hill, summitedFellKeys);
   const metres = Number(hill.metres);
   return (
     <>
@@ -101,7 +101,7 @@ const Summited = () => (
 function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
   const count = useStore(plannerState, ({ waypoints }) => waypoints.length);
   const { name, lat, lng } = hill;
-  function addToRoute() {
+  function addFellSheetWaypoint() {
     if (!routePlanner.appendRouteWaypoint({ ...extractFellWaypointMeta(hill), name, lat, lng, isFell: true }))
       return;
     routePlanner.setPlanning(true);
@@ -115,7 +115,7 @@ function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
         label={count === 0 ? 'Start route here' : 'Add to route'}
         spoken={count === 0 ? `Start a route at ${name}` : `Add ${name} as waypoint ${count + 1}`}
         style={styles.action}
-        onPress={addToRoute}
+        onPress={addFellSheetWaypoint}
       />
       {!hill.tumpOnly && (
         <Button

@@ -79,7 +79,7 @@ const FILTERS: [filter: CarParkFilter, label: string, colour: string][] = [
 ];
 
 function CarParks() {
-  const { parking: isOn, carParkFilter } = useStore(layerSwitches);
+  const { showParking: isOn, parkingFeeFilter } = useStore(layerSwitches);
   const carParks = useStore(mapOverlays, ({ parking }) => parking);
   const { isLoading, hasFailed } = useStore(parkingLoad);
   function detail() {
@@ -94,13 +94,13 @@ function CarParks() {
       colour="#22c55e"
       detail={detail()}
       isOn={isOn}
-      onChange={(next) => switchLayer('parking', next)}
+      onChange={(next) => switchLayer('showParking', next)}
     >
       {isOn && (
         <View role="radiogroup" style={styles.filters}>
           <Text style={styles.filterTitle}>SHOW CAR PARKS BY COST</Text>
           {FILTERS.map(([filter, label, colour]) => {
-            const isChosen = filter === carParkFilter;
+            const isChosen = filter === parkingFeeFilter;
             return (
               <Press
                 key={filter}
@@ -122,7 +122,7 @@ function CarParks() {
 }
 
 function BusStops() {
-  const isOn = useStore(layerSwitches, ({ busStops }) => busStops);
+  const isOn = useStore(layerSwitches, ({ showBusStops }) => showBusStops);
   const { stops, isLoading, error } = useStore(busStopLayer);
   const zoom = useStore(mapCamera, (camera) => camera.viewport.zoom);
   function detail() {
@@ -138,13 +138,13 @@ function BusStops() {
       colour="#22d3ee"
       detail={detail()}
       isOn={isOn}
-      onChange={(next) => switchLayer('busStops', next)}
+      onChange={(next) => switchLayer('showBusStops', next)}
     />
   );
 }
 
 function MyRoutes() {
-  const isOn = useStore(layerSwitches, ({ myRoutes }) => myRoutes);
+  const isOn = useStore(layerSwitches, ({ showSavedRoutes }) => showSavedRoutes);
   const { isLoading, error } = useStore(myRoutesLayer);
   const routes = useStore(routeLibrary, (library) => library.routes);
   function detail() {
@@ -160,13 +160,13 @@ function MyRoutes() {
       colour="#8b8cf4"
       detail={detail()}
       isOn={isOn}
-      onChange={(next) => switchLayer('myRoutes', next)}
+      onChange={(next) => switchLayer('showSavedRoutes', next)}
     />
   );
 }
 
 function PrivacyZones() {
-  const isOn = useStore(layerSwitches, ({ privacyZones }) => privacyZones);
+  const isOn = useStore(layerSwitches, ({ showPrivacyZones }) => showPrivacyZones);
   const { zones, isKnown, isLoading, error, notice } = useStore(privacyZoneLayer);
   function detail() {
     if (!isOn) return 'Show your privacy zones on the map';
@@ -181,7 +181,7 @@ function PrivacyZones() {
       colour="#a78bfa"
       detail={detail()}
       isOn={isOn}
-      onChange={(next) => switchLayer('privacyZones', next)}
+      onChange={(next) => switchLayer('showPrivacyZones', next)}
     >
       {isOn && error && (
         <Press aria-label="Retry loading privacy zones" onPress={loadPrivacyZones} style={styles.retry}>

@@ -29,7 +29,7 @@ import { chrome } from './chromeStyles';
 const AMBER = '#fbbf24';
 
 function useSavedHere() {
-  const styleId = useStore(mapStyle, ({ id }) => id);
+  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const packs = useStore(savedAreas, (areas) => areas.packs);
   const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
   const view: Parameters<typeof offlinePackCoversViewport>[1] = [

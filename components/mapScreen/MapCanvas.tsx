@@ -5,7 +5,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
 import {
-  cameraStands,
+  handleRegionDidChange,
   holdMap,
   MAP_LIMITS,
   MAP_MIN_ZOOM,
@@ -28,11 +28,11 @@ import { WaypointMarkers } from './WaypointMarkers';
 
 /** The style as the saved area in view wants it: its tiles are kept under that area's own token. */
 function useDrawnStyle() {
-  const { id, document } = useStore(mapStyle);
+  const { activeStyleId, document } = useStore(mapStyle);
   const packs = useStore(savedAreas, (areas) => areas.packs);
   const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
-  const pack = id
-    ? selectOfflineStylePackForViewport(packs, id, [
+  const pack = activeStyleId
+    ? selectOfflineStylePackForViewport(packs, activeStyleId, [
         [west, south],
         [east, north],
       ])
@@ -41,7 +41,7 @@ function useDrawnStyle() {
   return useMemo(() => styleForOfflinePack(document, pack, WEB_ORIGIN), [document, pack]);
 }
 
-function moved(region: MapRegionChange) {
+function handleRegionIsChanging(region: MapRegionChange) {
   pressGuard.cameraMoved();
   if (region.byUser) mapMovedByUser();
   if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
@@ -49,7 +49,7 @@ function moved(region: MapRegionChange) {
 
 export function MapCanvas() {
   const style = useDrawnStyle();
-  const styleId = useStore(mapStyle, ({ id }) => id);
+  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const showsUser = useStore(locating, ({ isAllowed }) => isAllowed);
   const isPlanning = useStore(plannerState, ({ planningActive }) => planningActive);
   const isCovered = useStore(
@@ -81,11 +81,11 @@ export function MapCanvas() {
       }}
       onPress={handleMapPress}
       onLongPress={handleMapLongPress}
-      onRegionWillChange={moved}
-      onRegionIsChanging={isSquareShown ? moved : undefined}
+      onRegionWillChange={handleRegionIsChanging}
+      onRegionIsChanging={isSquareShown ? handleRegionIsChanging : undefined}
       onRegionDidChange={(region) => {
-        moved(region);
-        cameraStands(region);
+        handleRegionIsChanging(region);
+        handleRegionDidChange(region);
       }}
       onLoadFailure={fallBackToStreets}
       onRendered={mapHasDrawn}

@@ -37,7 +37,7 @@ export function MapLoadingScreen({ progress, onContinue }: Props) {
   }, []);
   const percent = Math.round(Math.min(1, Math.max(0, progress)) * 100);
   return (
-    <View onTouchStart={pressGuard.armSheet} style={styles.screen}>
+    <View onTouchStart={pressGuard.armSheetTouchGuard} style={styles.screen}>
       {STARS.map((star) => (
         <View key={star.top} style={[styles.star, star]} />
       ))}
@@ -67,7 +67,7 @@ export function MapLoadingScreen({ progress, onContinue }: Props) {
             label="Open map now"
             spoken="Open map while details continue loading"
             onPress={() => {
-              pressGuard.armSheet();
+              pressGuard.armSheetTouchGuard();
               onContinue();
             }}
           />

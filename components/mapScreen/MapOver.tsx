@@ -7,7 +7,7 @@ import { CarParkSheet } from './CarParkSheet';
 import { HillSheet } from './HillSheet';
 import { LakeSheet } from './LakeSheet';
 import { MapPanel, PANELS } from './MapPanel';
-import { MapSheet } from './MapSheet';
+import { SwipeableMapDetailSheet } from './SwipeableMapDetailSheet';
 
 /** Panels are pulled down more easily than sheets, which are smaller. */
 const PANEL_LIMITS = { distance: 55, speed: 0.6 };
@@ -47,7 +47,7 @@ export function MapOver() {
         // Screen readers have the panel's own cross.
         <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={() => closeOver()} />
       )}
-      <MapSheet
+      <SwipeableMapDetailSheet
         key={isPanel ? 'panel' : shown.kind}
         closeLabel={closeLabel}
         isLeaving={!wanted}
@@ -61,7 +61,7 @@ export function MapOver() {
         }}
       >
         {content}
-      </MapSheet>
+      </SwipeableMapDetailSheet>
     </KeyboardAvoidingView>
   );
 }

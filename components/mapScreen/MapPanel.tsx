@@ -13,7 +13,7 @@ import { colours } from '@/lib/ui/theme';
 import { ClassificationPanel } from './ClassificationPanel';
 import { LayersPanel } from './LayersPanel';
 import { OfflineMapsPanel } from './OfflineMapsPanel';
-import { SearchPanel } from './SearchPanel';
+import { UnifiedSearchPanel } from './UnifiedSearchPanel';
 
 interface Panel {
   Icon: LucideIcon | typeof CairnIcon;
@@ -55,7 +55,7 @@ export const PANELS: Record<PanelKind, Panel> = {
     title: 'Find on the map',
     subtitle: 'Search fells, places, postcodes and landmarks',
     closeLabel: 'Close map search',
-    Content: SearchPanel,
+    Content: UnifiedSearchPanel,
   },
 };
 

@@ -22,21 +22,21 @@ import { ControlBar } from './ControlBar';
 import { BAR_BOTTOM, BAR_PX, CHROME_GAP } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
-import { MapHelp } from './MapHelp';
+import { MapHelpModal } from './MapHelpModal';
 import { MapLoadingScreen } from './MapLoadingScreen';
 import { MapOver } from './MapOver';
 import { MapStatusBar } from './MapStatusBar';
 import { CHIP_PX, NextLegChip } from './NextLegChip';
 import { OfflineSelectionCard } from './OfflineSelectionCard';
 import { PointPicking } from './PointPicking';
-import { RecordActivitySheet } from './RecordActivitySheet';
+import { RecordActivityModal } from './RecordActivityModal';
 import { RouteBar } from './RouteBar';
 import { HelpButton, UtilityStack } from './UtilityStack';
 import { useMapHandOffs } from './useMapHandOffs';
 import { useMapLife } from './useMapLife';
 
 /** The planned route is handed to the recorder once its walker has said what kind of walk it is. */
-function askForActivityType() {
+function startActivityFromPlanner() {
   if (!mayStartRecording()) return;
   routePlanner.setOpen(false);
   openOver({ kind: 'record' });
@@ -44,8 +44,8 @@ function askForActivityType() {
 
 export function MapScreen() {
   const { top } = useSafeAreaInsets();
-  const { isReady, progress } = useStore(mapLoading);
-  const styleId = useStore(mapStyle, ({ id }) => id);
+  const { mapOverlaysReady, progress } = useStore(mapLoading);
+  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const fells = useStore(mapData, (data) => data.fells);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
   const picking = useStore(routeGenerator.state, (generator) => generator.autoRoutePickTarget);
@@ -54,8 +54,8 @@ export function MapScreen() {
   useEffect(() => frameMap({ top, bottom: 0 }), [top]);
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
-      <TouchArea onStart={pressGuard.touchStarted} onEnd={pressGuard.touchEnded} style={styles.screen}>
-        <MapStatusBar styleId={styleId ?? undefined} isOverDark={!isReady} />
+      <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
+        <MapStatusBar styleId={styleId ?? undefined} isOverDark={!mapOverlaysReady} />
         <MapCanvas />
         {picking ? (
           <PointPicking kind={picking} top={top} />
@@ -69,14 +69,14 @@ export function MapScreen() {
         <MapOver />
         <RoutePlannerSheet
           fells={fells}
-          onStartActivity={askForActivityType}
+          onStartActivity={startActivityFromPlanner}
           onPlaceChange={placePlannerSheet}
-          onInteractionStart={pressGuard.armSheet}
+          onInteractionStart={pressGuard.armSheetTouchGuard}
         />
-        <GenerateRouteModal onInteraction={pressGuard.armSheet} />
-        {over === 'record' && <RecordActivitySheet />}
-        {over === 'help' && <MapHelp />}
-        {!isReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
+        <GenerateRouteModal onInteraction={pressGuard.armSheetTouchGuard} />
+        {over === 'record' && <RecordActivityModal />}
+        {over === 'help' && <MapHelpModal />}
+        {!mapOverlaysReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
       </TouchArea>
     </FontScaleLimit>
   );

@@ -56,7 +56,7 @@ const ON_DARK = {
 
 /** Dark ground takes the same light names as satellite pictures. */
 function useIsDarkGround(): boolean {
-  const styleId = useStore(mapStyle, ({ id }) => id);
+  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const name = useStore(mapData, ({ config }) => config?.styles.find(({ id }) => id === styleId)?.name);
   return styleId === SATELLITE || /dark/i.test(name ?? '');
 }
@@ -70,12 +70,12 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
   // It remembers what it has drawn, which is what keeps the map from drawing it anew.
   const hills = useMemo(() => createHillView(fells), [fells]);
   const { renderBounds, zoom } = useStore(mapCamera, (camera) => camera.viewport);
-  const { hiddenLists, summits, progress } = useStore(hillChoice);
+  const { hiddenLists, summitedFellKeys, progress } = useStore(hillChoice);
   const layers = useIsDarkGround() ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
   const isReady = progress && !progress.loading && !progress.error;
   const explored = isReady
-    ? hills.progress(view, progress.classificationKey, progress.mode, summits)
+    ? hills.progress(view, progress.classificationKey, progress.mode, summitedFellKeys)
     : NOTHING;
   return (
     <>
@@ -126,22 +126,25 @@ export function GroundSources() {
 }
 
 export function WayThereSources() {
-  const { parking: showsParking, busStops: showsBusStops, carParkFilter } = useStore(layerSwitches);
+  const { showParking, showBusStops, parkingFeeFilter } = useStore(layerSwitches);
   const parking = useStore(mapOverlays, (overlays) => overlays.parking);
   const stops = useStore(busStopLayer, (layer) => layer.stops);
-  const carParks = useMemo(() => parking && carParksOfFee(parking, carParkFilter), [parking, carParkFilter]);
+  const carParks = useMemo(
+    () => parking && carParksOfFee(parking, parkingFeeFilter),
+    [parking, parkingFeeFilter],
+  );
   return (
     <>
       <MapSource
         id="parking-source"
-        data={(showsParking && carParks) || NOTHING}
+        data={(showParking && carParks) || NOTHING}
         layers={PARKING_LAYERS}
         onPress={handleParkingPress}
         {...PARKING_CLUSTERS}
       />
       <MapSource
         id="bus-stops-source"
-        data={showsBusStops ? stops : NOTHING}
+        data={showBusStops ? stops : NOTHING}
         layers={BUS_STOP_LAYERS}
         onPress={handleBusStopPress}
         {...BUS_STOP_CLUSTERS}
@@ -158,7 +161,7 @@ const boxOf = ([west, south, east, north]: Bounds): FeatureCollection => ({
 /** Outlines that say something about an area. */
 export function AreaSources() {
   const square = useStore(mapScreen, (screen) => screen.square);
-  const showsZones = useStore(layerSwitches, (switches) => switches.privacyZones);
+  const showsZones = useStore(layerSwitches, (switches) => switches.showPrivacyZones);
   const zones = useStore(privacyZoneLayer, (layer) => layer.zones);
   const { outline, colour } = useStore(regionHighlight);
   return (

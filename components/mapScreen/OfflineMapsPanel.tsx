@@ -24,7 +24,7 @@ const SATELLITE_REASON =
 const LOADING_REASON = 'The map style is still loading. Downloads will be available in a moment.';
 
 /** The saved area that the map draws from where it stands now. */
-function usePackInUse(styleId: string | null): string | undefined {
+function useActivePackName(styleId: string | null): string | undefined {
   const packs = useStore(savedAreas, (areas) => areas.packs);
   const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
   const corners: Parameters<typeof selectOfflineStylePackForViewport>[2] = [
@@ -36,13 +36,14 @@ function usePackInUse(styleId: string | null): string | undefined {
 
 export function OfflineMapsPanel() {
   const { packs, hillPacks, error, starting, includePhotos } = useStore(savedAreas);
-  const styleId = useStore(mapStyle, ({ id }) => id);
+  const activeStyleId = useStore(mapStyle, (style) => style.activeStyleId);
   const published = useStore(mapData, ({ config }) => config?.styles);
-  const styleName = published?.find(({ id }) => id === styleId)?.name ?? 'this map style';
-  const packInUse = usePackInUse(styleId);
-  const reason = styleId === SATELLITE ? SATELLITE_REASON : styleId ? null : LOADING_REASON;
-  const canDownload = reason === null;
-  const colour = canDownload ? colours.leaf : colours.faint;
+  const activeStyleName = published?.find(({ id }) => id === activeStyleId)?.name ?? 'this map style';
+  const activePackName = useActivePackName(activeStyleId);
+  const downloadDisabledReason =
+    activeStyleId === SATELLITE ? SATELLITE_REASON : activeStyleId ? null : LOADING_REASON;
+  const canDownloadAreas = downloadDisabledReason === null;
+  const colour = canDownloadAreas ? colours.leaf : colours.faint;
   return (
     <SheetBody>
       <View style={styles.intro}>
@@ -66,13 +67,13 @@ export function OfflineMapsPanel() {
         again.
       </Text>
       <Text style={styles.label}>DOWNLOAD AN AREA</Text>
-      {reason && (
+      {downloadDisabledReason && (
         <Text role="alert" style={styles.reason}>
-          {reason}
+          {downloadDisabledReason}
         </Text>
       )}
       <Press
-        disabled={starting.length > 0 || !canDownload}
+        disabled={starting.length > 0 || !canDownloadAreas}
         onPress={chooseCustomOfflineArea}
         style={styles.custom}
       >
@@ -80,7 +81,7 @@ export function OfflineMapsPanel() {
         <View style={styles.texts}>
           <Text style={styles.title}>Choose a custom area</Text>
           <Text style={styles.quiet}>
-            {canDownload
+            {canDownloadAreas
               ? 'Position a square on the map, then download it.'
               : 'Switch to a Scarrowden map style first.'}
           </Text>
@@ -92,10 +93,10 @@ export function OfflineMapsPanel() {
         <OfflineRegionRow
           key={region.id}
           region={region}
-          styleId={styleId}
-          styleName={styleName}
-          canDownload={canDownload}
-          packInUse={packInUse}
+          activeStyleId={activeStyleId}
+          activeStyleName={activeStyleName}
+          canDownloadAreas={canDownloadAreas}
+          activePackName={activePackName}
         />
       ))}
       {packs.length > 0 && (
@@ -106,7 +107,7 @@ export function OfflineMapsPanel() {
               key={pack.name}
               pack={pack}
               hills={hillPacks.find(({ name }) => name === pack.name)}
-              isInUse={pack.name === packInUse}
+              isInUse={pack.name === activePackName}
             />
           ))}
         </>

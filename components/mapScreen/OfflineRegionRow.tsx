@@ -17,10 +17,10 @@ export const sizeText = (bytes: number) => (bytes > 0 ? formatBytes(bytes) : 'Pr
 
 interface Props {
   region: OfflineRegionPreset;
-  styleId: string | null;
-  styleName: string;
-  canDownload: boolean;
-  packInUse: string | undefined;
+  activeStyleId: string | null;
+  activeStyleName: string;
+  canDownloadAreas: boolean;
+  activePackName: string | undefined;
 }
 
 const AMBER = '#fbbf24';
@@ -32,25 +32,31 @@ function detailOf(pack: OfflineMapPack, styleName: string, isInUse: boolean): st
   return [`Downloaded for ${styleName}`, isInUse && 'Used first here', size].filter(Boolean).join(' · ');
 }
 
-export function OfflineRegionRow({ region, styleId, styleName, canDownload, packInUse }: Props) {
+export function OfflineRegionRow({
+  region,
+  activeStyleId,
+  activeStyleName,
+  canDownloadAreas,
+  activePackName,
+}: Props) {
   const { packs, starting } = useStore(savedAreas);
   const saved = packs.filter(({ label }) => label === region.label);
-  const pack = saved.find((other) => other.styleId === styleId);
+  const pack = saved.find((other) => other.styleId === activeStyleId);
   const isElsewhere = saved.some(({ complete }) => complete);
-  const isBusy = starting.length > 0 || !canDownload;
+  const isBusy = starting.length > 0 || !canDownloadAreas;
   const isRunning = pack !== undefined && !pack.complete && pack.error === null;
 
   function detail() {
-    if (pack) return detailOf(pack, styleName, pack.name === packInUse);
+    if (pack) return detailOf(pack, activeStyleName, pack.name === activePackName);
     return isElsewhere
-      ? `Downloaded for another map style — download again for ${styleName}.`
+      ? `Downloaded for another map style — download again for ${activeStyleName}.`
       : region.description;
   }
   function end() {
     if (pack?.complete) return <Text style={[styles.end, styles.saved]}>Map saved</Text>;
     if (pack) return <Cancel pack={pack} />;
     if (starting.includes(region.label)) return <Text style={styles.end}>Starting…</Text>;
-    return <Text style={styles.end}>{canDownload ? region.estimate : 'Change style'}</Text>;
+    return <Text style={styles.end}>{canDownloadAreas ? region.estimate : 'Change style'}</Text>;
   }
 
   const Icon = pack?.complete ? Check : Download;

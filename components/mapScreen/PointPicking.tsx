@@ -13,7 +13,7 @@ const AFTER_TOUCH_MS = 1200;
 /** Says what the next press on the map chooses. */
 export const PointPicking = ({ kind, top }: { kind: AutoRoutePointKind; top: number }) => (
   <View
-    onTouchStart={() => pressGuard.suppress(AFTER_TOUCH_MS)}
+    onTouchStart={() => pressGuard.suppressMapPresses(AFTER_TOUCH_MS)}
     style={[styles.card, chrome.glass, { top: top + 8 }]}
   >
     <MapPin size={22} color={colours.leaf} />

@@ -41,7 +41,7 @@ function metaLine(planner: PlannerState): string {
 }
 
 function leave({ line, openedFromActivity }: RouteOnShow) {
-  pressGuard.suppress();
+  pressGuard.suppressMapPresses();
   if (openedFromActivity) {
     amendRoute(line, () => ({ openedFromActivity: false }));
     navigation.back('/mytrails');
@@ -68,7 +68,7 @@ export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
         aria-label={`Edit route ${routeName}`}
         accessibilityHint="Opens waypoints and route settings"
         onPress={() => {
-          pressGuard.suppress();
+          pressGuard.suppressMapPresses();
           routePlanner.setOpen(true);
         }}
         style={[styles.summary, isCompact && styles.compact]}

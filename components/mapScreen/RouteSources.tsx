@@ -87,7 +87,7 @@ export function RouteSources() {
 }
 
 function MyRoutesSource() {
-  const isOn = useStore(layerSwitches, ({ myRoutes }) => myRoutes);
+  const isOn = useStore(layerSwitches, ({ showSavedRoutes }) => showSavedRoutes);
   const routes = useStore(routeLibrary, (library) => library.routes);
   return (
     <MapSource

@@ -37,7 +37,7 @@ function getStyleThumbnail({ id, name, thumbnail }: StyleItem): string | null {
 
 export function StyleCards() {
   const published = useStore(mapData, ({ config }) => config?.styles);
-  const activeId = useStore(mapStyle, ({ id }) => id);
+  const activeStyleId = useStore(mapStyle, (style) => style.activeStyleId);
   return (
     <ScrollView
       horizontal
@@ -47,7 +47,7 @@ export function StyleCards() {
       contentContainerStyle={styles.cards}
     >
       {[...(published ?? []), SATELLITE_ITEM].map((item) => (
-        <StyleCard key={item.id} item={item} isActive={item.id === activeId} />
+        <StyleCard key={item.id} item={item} isActive={item.id === activeStyleId} />
       ))}
     </ScrollView>
   );

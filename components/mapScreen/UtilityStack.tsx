@@ -18,7 +18,7 @@ import { returnToPlottedRoute } from './returnToRoute';
 import { useControl } from './useControl';
 
 const press = (act: () => void) => () => {
-  pressGuard.suppress();
+  pressGuard.suppressMapPresses();
   act();
 };
 

@@ -18,7 +18,7 @@ function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
   if (mapScreen.getState().over) return;
   const { planningActive, waypoints } = plannerState.getState();
   if (index === 0 && !isLooped && waypoints.length >= 2 && !isPicking()) {
-    pressGuard.suppress(AFTER_LOOP_OFFER_MS);
+    pressGuard.suppressMapPresses(AFTER_LOOP_OFFER_MS);
     return void routePlanner.promptLoopBackToStart();
   }
   const isMeant = waypoint.isFell && (isPicking() || !planningActive);

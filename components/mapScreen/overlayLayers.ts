@@ -2,7 +2,7 @@ import busStop from '@/assets/map-symbols/bus-stop.png';
 import parkingFree from '@/assets/map-symbols/parking-free.png';
 import parkingPaid from '@/assets/map-symbols/parking-paid.png';
 import parkingUnknown from '@/assets/map-symbols/parking-unknown.png';
-import { HILL_PICTURES } from '@/components/maps/hillLayers';
+import { CLASSIFICATION_ICON_IMAGES } from '@/components/maps/hillLayers';
 import type { LakeLabelPlan } from '@/lib/maps/basemapLabels';
 import { BUS_STOP_MIN_ZOOM } from '@/lib/maps/busStops';
 import { SCARROWDEN_WATER_LABEL_STYLE } from '@/lib/maps/labelStyles';
@@ -10,7 +10,7 @@ import { MAP_FONT_BOLD, MAP_FONT_REGULAR } from '@/lib/maps/styleCleaning';
 import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
 
 export const MAP_ICON_IMAGES = {
-  ...HILL_PICTURES,
+  ...CLASSIFICATION_ICON_IMAGES,
   'parking-free': parkingFree,
   'parking-paid': parkingPaid,
   'parking-unknown': parkingUnknown,

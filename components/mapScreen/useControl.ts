@@ -4,12 +4,12 @@ import { pressGuard } from '@/lib/mapScreen/mapScreen';
 
 /** For a part that floats over the map: a press on it is never one on the map. Tells how high it is drawn. */
 export function useControl(name: string, onHeight?: (px: number) => void) {
-  useEffect(() => () => pressGuard.placeControl(name, null), [name]);
+  useEffect(() => () => pressGuard.registerOverlayControl(name, null), [name]);
   return {
     onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-      pressGuard.placeControl(name, layout);
+      pressGuard.registerOverlayControl(name, layout);
       onHeight?.(layout.height);
     },
-    onTouchStart: () => pressGuard.suppress(),
+    onTouchStart: () => pressGuard.suppressMapPresses(),
   };
 }

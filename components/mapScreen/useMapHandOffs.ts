@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { Dimensions } from 'react-native';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
 import { wait } from '@/lib/async';
-import { fitTo } from '@/lib/mapScreen/mapCamera';
+import { fitToCoordinates } from '@/lib/mapScreen/mapCamera';
 import { mapIsReady } from '@/lib/mapScreen/mapLoading';
 import { closeOver } from '@/lib/mapScreen/mapScreen';
 import { endRegionHighlight, showRegionHighlight } from '@/lib/mapScreen/regionHighlight';
@@ -60,13 +60,13 @@ async function openRegion(region: string) {
 /** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */
 const SUGGESTION_SHEET_SHARE = 0.58;
 
-async function showSuggestions(now: Generator, before: Generator) {
+async function showAutoRouteAlternatives(now: Generator, before: Generator) {
   const { alternatives, selectedAlternativeId: id } = now;
   const areNew = alternatives !== before.alternatives;
   if (alternatives.length === 0 || (!areNew && id === before.selectedAlternativeId)) return;
   await wait(areNew ? 120 : 80);
   const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
-  fitTo(
+  fitToCoordinates(
     shown.flatMap(({ geometry }) => geometry.coordinates),
     { top: 66, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
   );
@@ -84,7 +84,7 @@ export function useMapHandOffs() {
         await mapIsReady();
         await wait(afterMs);
         const { route, isOpen } = plannerState.getState();
-        if (route.line === line) fitTo(line, isOpen ? besidePlanner() : padding, how);
+        if (route.line === line) fitToCoordinates(line, isOpen ? besidePlanner() : padding, how);
       }),
     [],
   );
@@ -101,7 +101,7 @@ export function useMapHandOffs() {
     else if (pending) routePlanner.loadPendingRoute(pending);
   });
 
-  useEffect(() => routeGenerator.state.subscribe(showSuggestions), []);
+  useEffect(() => routeGenerator.state.subscribe(showAutoRouteAlternatives), []);
 
   const takeRegion = useEffectEvent(() => {
     const region = locationStore.pendingMapRegion;

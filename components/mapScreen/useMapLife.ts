@@ -13,7 +13,7 @@ import { isPicking } from '@/lib/mapScreen/presses';
 import { loadPrivacyZones, pausePrivacyZones } from '@/lib/mapScreen/privacyZoneLayer';
 import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/mapScreen/summitProgress';
-import { loadParking } from '@/lib/maps/overlays';
+import { loadParkingOverlay } from '@/lib/maps/overlays';
 import { logOfflineFailure } from '@/lib/offline/diagnostics';
 import { followSavedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -25,32 +25,32 @@ import { errors } from '@/platform/errors';
 
 /** Layers load while they are switched on, and only what is in sight. */
 function useLayers(isFocused: boolean) {
-  const { parking, busStops, myRoutes, privacyZones } = useStore(layerSwitches);
+  const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
   const viewport = useStore(mapCamera, (camera) => camera.viewport);
   const isOnline = useIsOnline();
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, car parks can be had again.
   useEffect(() => {
-    if (parking) void loadParking();
-  }, [parking, isOnline]);
+    if (showParking) void loadParkingOverlay();
+  }, [showParking, isOnline]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
   useEffect(() => {
-    void loadBusStops(busStops ? viewport : null);
-  }, [busStops, viewport, isOnline]);
+    void loadBusStops(showBusStops ? viewport : null);
+  }, [showBusStops, viewport, isOnline]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
   useEffect(() => {
-    if (myRoutes) void loadSavedRoutesOverlay();
-  }, [myRoutes, isOnline, userId]);
+    if (showSavedRoutes) void loadSavedRoutesOverlay();
+  }, [showSavedRoutes, isOnline, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.
   useEffect(() => {
-    if (!privacyZones || !isFocused) return;
+    if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
     return pausePrivacyZones;
-  }, [privacyZones, isFocused, isOnline, userId]);
+  }, [showPrivacyZones, isFocused, isOnline, userId]);
 }
 
 const ERROR_LABELS = {
@@ -59,12 +59,15 @@ const ERROR_LABELS = {
   rejected: 'Unhandled promise rejection',
 };
 
+const captureOfflineUncaughtErrors = () =>
+  errors.watch((error, kind) => void logOfflineFailure(ERROR_LABELS[kind], error));
+
 /** For administrators, whatever goes wrong around the map stands in the log of its downloads. */
 function useErrorLog() {
   const isAdmin = useIsAdmin();
   useEffect(() => {
     if (!isAdmin) return;
-    return errors.watch((error, kind) => void logOfflineFailure(ERROR_LABELS[kind], error));
+    return captureOfflineUncaughtErrors();
   }, [isAdmin]);
 }
 

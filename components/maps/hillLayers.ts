@@ -11,7 +11,7 @@ import { MAP_FONT_BOLD, MAP_FONT_REGULAR } from '@/lib/maps/styleCleaning';
 import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
 
 /** The hill lists' pictures, by the names that hills carry in `displayClass`. */
-export const HILL_PICTURES = Object.fromEntries(
+export const CLASSIFICATION_ICON_IMAGES = Object.fromEntries(
   KNOWN_CLASSIFICATION_KEYS.map((key) => [key, CLASSIFICATION_ICON_SOURCES.get(key)!]),
 );
 
@@ -19,16 +19,16 @@ export const HILL_PICTURES = Object.fromEntries(
 const PICTURE_PX = 144;
 const MARK_SCALE = (NATIVE_CAIRN_ICON_SCALE * NATIVE_CAIRN_ICON_SOURCE_PX) / PICTURE_PX;
 
-const DISPLAY_CLASS: MapExpression = ['get', 'displayClass'];
-const ICON: MapExpression = [
+const FELL_DISPLAY_CLASS_EXPRESSION: MapExpression = ['get', 'displayClass'];
+const FELL_ICON_MATCH_EXPRESSION: MapExpression = [
   'match',
-  DISPLAY_CLASS,
+  FELL_DISPLAY_CLASS_EXPRESSION,
   [...KNOWN_CLASSIFICATION_KEYS],
-  DISPLAY_CLASS,
+  FELL_DISPLAY_CLASS_EXPRESSION,
   'wainwright',
 ];
 const HIGHER_FIRST: MapExpression = ['-', 0, ['get', 'metres']];
-const IS_TOP: MapExpression = ['in', DISPLAY_CLASS, ['literal', [...TOPS]]];
+const IS_TOP: MapExpression = ['in', FELL_DISPLAY_CLASS_EXPRESSION, ['literal', [...TOPS]]];
 const IS_CLUSTER: MapFilter = ['has', 'point_count'];
 const IS_HILL: MapFilter = ['!', ['has', 'point_count']];
 
@@ -79,7 +79,7 @@ const hillLayer = (idPrefix: string, tier: NativeFellTier, names: HillLabelStyle
   minzoom: tier.minzoom - FADE_ZOOMS,
   filter: inTier(tier),
   layout: {
-    'icon-image': ICON,
+    'icon-image': FELL_ICON_MATCH_EXPRESSION,
     'icon-size': tier.sz * MARK_SCALE,
     'icon-padding': [4],
     'icon-allow-overlap': ['step', ['zoom'], false, tier.textMinzoom, true],
@@ -249,7 +249,7 @@ export const progressLayers = (names: HillLabelStyle): MapLayer[] => [
     type: 'symbol',
     filter: IS_HILL,
     layout: {
-      'icon-image': ICON,
+      'icon-image': FELL_ICON_MATCH_EXPRESSION,
       'icon-size': MARK_SCALE,
       'icon-allow-overlap': ['step', ['zoom'], false, 13, true],
       'icon-padding': [4],

@@ -1,7 +1,7 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { HILL_PICTURES } from '@/components/maps/hillLayers';
+import { CLASSIFICATION_ICON_IMAGES } from '@/components/maps/hillLayers';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
@@ -70,7 +70,7 @@ export function LiveMapView(props: LiveMapProps) {
           ref={map}
           mapStyle={mapStyle}
           initialView={initialView}
-          images={HILL_PICTURES}
+          images={CLASSIFICATION_ICON_IMAGES}
           order={LIVE_MAP_ORDER}
           asTexture
           onRegionWillChange={camera.regionChanged}

@@ -18,13 +18,13 @@ const AFTER_OPENING_MS = 1800;
 
 /** The style to save areas in; null when there is none, which the walker is told. */
 function downloadableStyle(): string | null {
-  const { id } = mapStyle.getState();
-  const refusal = styleRefusal(id);
+  const { activeStyleId } = mapStyle.getState();
+  const refusal = styleRefusal(activeStyleId);
   if (refusal) tellAreaTrouble(refusal);
-  return refusal ? null : id;
+  return refusal ? null : activeStyleId;
 }
 
-async function storageNotice(): Promise<string> {
+async function readOfflineMapStorageNotice(): Promise<string> {
   return offlineMapLowStorageNotice(await files.freeBytes().catch(() => Number.NaN));
 }
 
@@ -44,7 +44,7 @@ export async function downloadOfflineRegion(id: string) {
     : '';
   const isWanted = await confirm({
     title: `Download ${preset.label}?`,
-    message: `This includes an 8 km buffer around the region for car parks and route approaches. It saves reliable regional walking detail; very close inspection continues to use the ambient map cache. Scarrowden will show download progress in your notifications.${note}${await storageNotice()}`,
+    message: `This includes an 8 km buffer around the region for car parks and route approaches. It saves reliable regional walking detail; very close inspection continues to use the ambient map cache. Scarrowden will show download progress in your notifications.${note}${await readOfflineMapStorageNotice()}`,
     yes: 'Download',
   });
   if (isWanted) await start({ label: preset.label, bounds: region.bounds, styleId });
@@ -73,7 +73,7 @@ export async function downloadCustomOfflineArea() {
   }
   const isWanted = await confirm({
     title: 'Download current map area?',
-    message: `This selected square will be available offline from overview through on-trail zoom. Scarrowden will show download progress in your notifications.${await storageNotice()}`,
+    message: `This selected square will be available offline from overview through on-trail zoom. Scarrowden will show download progress in your notifications.${await readOfflineMapStorageNotice()}`,
     yes: 'Download',
   });
   if (!isWanted) return;

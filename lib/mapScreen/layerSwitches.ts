@@ -6,28 +6,28 @@ import { secureStore } from '@/platform/secureStore';
 import { mapStyle } from './mapStyle';
 
 interface LayerSwitches {
-  parking: boolean;
-  busStops: boolean;
-  myRoutes: boolean;
-  privacyZones: boolean;
-  carParkFilter: CarParkFilter;
+  showParking: boolean;
+  showBusStops: boolean;
+  showSavedRoutes: boolean;
+  showPrivacyZones: boolean;
+  parkingFeeFilter: CarParkFilter;
 }
 
 /** Where a switch is kept from one start to the next; the others begin anew. */
 const KEYS = {
-  parking: 'map_layer_parking',
-  busStops: 'map_layer_bus_stops',
-  privacyZones: 'map_layer_privacy',
+  showParking: 'map_layer_parking',
+  showBusStops: 'map_layer_bus_stops',
+  showPrivacyZones: 'map_layer_privacy',
 } as const;
 
 type StoredSwitch = keyof typeof KEYS;
 
 export const layerSwitches = createStore<LayerSwitches>(() => ({
-  parking: true,
-  busStops: true,
-  myRoutes: false,
-  privacyZones: false,
-  carParkFilter: 'all',
+  showParking: true,
+  showBusStops: true,
+  showSavedRoutes: false,
+  showPrivacyZones: false,
+  parkingFeeFilter: 'all',
 }));
 
 /** What the walker has flipped, on this day or another: nothing else may flip it back. */
@@ -35,10 +35,10 @@ const chosen = new Set<string>();
 
 /** Some styles are drawn to be seen with car parks or without. */
 function followStyle() {
-  const { id: shownId } = mapStyle.getState();
+  const { activeStyleId: shownId } = mapStyle.getState();
   const style = mapData.getState().config?.styles.find(({ id }) => id === shownId);
-  const parking = style?.managedLayers.find(({ slug }) => slug === 'parking')?.enabled;
-  if (parking !== undefined && !chosen.has('parking')) layerSwitches.setState({ parking });
+  const showParking = style?.managedLayers.find(({ slug }) => slug === 'parking')?.enabled;
+  if (showParking !== undefined && !chosen.has('showParking')) layerSwitches.setState({ showParking });
 }
 
 let reading: Promise<void> | null = null;
@@ -61,10 +61,11 @@ export function readLayerSwitches(): Promise<void> {
   return reading;
 }
 
-export function switchLayer(name: StoredSwitch | 'myRoutes', isOn: boolean) {
+export function switchLayer(name: StoredSwitch | 'showSavedRoutes', isOn: boolean) {
   chosen.add(name);
   layerSwitches.setState({ [name]: isOn });
-  if (name !== 'myRoutes') secureStore.set(KEYS[name], isOn ? '1' : '0').catch(() => {});
+  if (name !== 'showSavedRoutes') secureStore.set(KEYS[name], isOn ? '1' : '0').catch(() => {});
 }
 
-export const filterCarParks = (carParkFilter: CarParkFilter) => layerSwitches.setState({ carParkFilter });
+export const filterCarParks = (parkingFeeFilter: CarParkFilter) =>
+  layerSwitches.setState({ parkingFeeFilter });

@@ -44,7 +44,7 @@ export function frameMap(room: typeof frame) {
 
 const oneDecimal = (zoom: number) => Math.round(zoom * 10) / 10;
 
-export function cameraStands({ zoom: exactZoom, center, bounds }: MapRegion) {
+export function handleRegionDidChange({ zoom: exactZoom, center, bounds }: MapRegion) {
   const zoom = oneDecimal(exactZoom);
   const { viewport } = mapCamera.getState();
   const isSame = viewport.zoom === zoom && mapBoundsNearlyEqual(viewport.bounds, bounds);
@@ -63,7 +63,7 @@ function headFor(zoom: number): number {
 
 export function zoomBy(step: number) {
   const { zoom } = mapCamera.getState();
-  const to = Math.min(maxZoomOf(mapStyle.getState().id), Math.max(MAP_MIN_ZOOM, zoom + step));
+  const to = Math.min(maxZoomOf(mapStyle.getState().activeStyleId), Math.max(MAP_MIN_ZOOM, zoom + step));
   map?.move({ zoom: headFor(to), durationMs: 300 });
 }
 
@@ -72,7 +72,7 @@ export function flyTo(center: LngLat, zoom: number, durationMs: number) {
 }
 
 /** Shows all of the points between the screen's own parts; a single one gets `closest` for a zoom. */
-export function fitTo(
+export function fitToCoordinates(
   points: Iterable<LngLat>,
   padding: MapPadding,
   { durationMs = 700, closest = 14, fly = false } = {},

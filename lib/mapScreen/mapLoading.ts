@@ -13,12 +13,16 @@ interface MapLoading {
   /** 0 to 1. */
   progress: number;
   /** The map has drawn itself, or the walker needn't wait any longer. */
-  isReady: boolean;
+  mapOverlaysReady: boolean;
   /** The service couldn't be reached: the map shows what the phone has. */
   isStale: boolean;
 }
 
-export const mapLoading = createStore<MapLoading>(() => ({ progress: 0.1, isReady: false, isStale: false }));
+export const mapLoading = createStore<MapLoading>(() => ({
+  progress: 0.1,
+  mapOverlaysReady: false,
+  isStale: false,
+}));
 
 const LONGEST_WAIT_MS = 5000;
 /** The hills wait so long for the ground to be drawn first. */
@@ -35,15 +39,15 @@ function drawStreetsMeanwhile() {
 
 export function openMapNow() {
   drawStreetsMeanwhile();
-  mapLoading.setState({ isReady: true, progress: 1 });
+  mapLoading.setState({ mapOverlaysReady: true, progress: 1 });
 }
 
 /** Resolves once the camera can be sent somewhere. */
 export const mapIsReady = () =>
   new Promise<void>((resolve) => {
-    if (mapLoading.getState().isReady) return resolve();
-    const unsubscribe = mapLoading.subscribe(({ isReady }) => {
-      if (!isReady) return;
+    if (mapLoading.getState().mapOverlaysReady) return resolve();
+    const unsubscribe = mapLoading.subscribe(({ mapOverlaysReady }) => {
+      if (!mapOverlaysReady) return;
       unsubscribe();
       resolve();
     });
@@ -59,7 +63,7 @@ export function mapHasDrawn() {
   // Its place was only held until there was a style.
   if (mapStyle.getState().document === BLANK_STYLE) return;
   styleDrawn();
-  if (!mapLoading.getState().isReady) openMapNow();
+  if (!mapLoading.getState().mapOverlaysReady) openMapNow();
 }
 
 let started: Promise<void> | null = null;

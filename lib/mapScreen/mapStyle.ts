@@ -18,11 +18,11 @@ const SATELLITE_MAX_ZOOM = 18;
 
 interface ShownStyle {
   /** "satellite" or a published style's id; null until one is known. */
-  id: string | null;
+  activeStyleId: string | null;
   document: MapStyle;
 }
 
-export const mapStyle = createStore<ShownStyle>(() => ({ id: null, document: BLANK_STYLE }));
+export const mapStyle = createStore<ShownStyle>(() => ({ activeStyleId: null, document: BLANK_STYLE }));
 
 export const maxZoomOf = (styleId: string | null) =>
   styleId === SATELLITE ? SATELLITE_MAX_ZOOM : MAP_MAX_ZOOM;
@@ -76,13 +76,13 @@ async function fetchStyle(address: string, token: string | null): Promise<MapSty
   }
 }
 
-function show(id: string | null, document: MapStyle) {
-  mapStyle.setState({ id, document });
+function show(activeStyleId: string | null, document: MapStyle) {
+  mapStyle.setState({ activeStyleId, document });
 }
 
 async function showFrom(id: string | null, address: string, token: string | null) {
   madeOf = address;
-  show(id, mapStyle.getState().id === null ? BLANK_STYLE : RASTER_FALLBACK_STYLE);
+  show(id, mapStyle.getState().activeStyleId === null ? BLANK_STYLE : RASTER_FALLBACK_STYLE);
   const fetched = await fetchStyle(address, token);
   if (madeOf === address) show(id, fetched ?? RASTER_FALLBACK_STYLE);
 }
@@ -130,5 +130,5 @@ export function selectMapStyle(id: string) {
 /** The map view couldn't draw the style, or there is none to draw. */
 export function fallBackToStreets() {
   madeOf = null;
-  show(mapStyle.getState().id, RASTER_FALLBACK_STYLE);
+  show(mapStyle.getState().activeStyleId, RASTER_FALLBACK_STYLE);
 }

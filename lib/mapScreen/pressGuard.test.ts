@@ -18,9 +18,9 @@ const press = (isPlanning = true, point = HERE) =>
   guard.mapPressed({ point, isPlanning, act: () => void acted++ });
 
 function tap({ isPlanning = true, heldMs = 80, movedPx = 0, point = HERE } = {}) {
-  guard.touchStarted(1, ...point);
+  guard.trackTouchStart(1, ...point);
   wait(heldMs);
-  guard.touchEnded(point[0] + movedPx, point[1]);
+  guard.trackTouchEnd(point[0] + movedPx, point[1]);
   press(isPlanning, point);
 }
 
@@ -51,19 +51,19 @@ it.each<[string, () => void, number]>([
   [
     'a pan whose press comes before its end',
     () => {
-      guard.touchStarted(1, ...HERE);
+      guard.trackTouchStart(1, ...HERE);
       press();
       guard.cameraMoved();
-      guard.touchEnded(...HERE);
+      guard.trackTouchEnd(...HERE);
     },
     0,
   ],
   [
     'the tap after a pan',
     () => {
-      guard.touchStarted(1, 0, 0);
+      guard.trackTouchStart(1, 0, 0);
       guard.cameraMoved();
-      guard.touchEnded(90, 90);
+      guard.trackTouchEnd(90, 90);
       wait(300);
       tap();
     },
@@ -72,9 +72,9 @@ it.each<[string, () => void, number]>([
   [
     'a second finger',
     () => {
-      guard.touchStarted(1, ...HERE);
-      guard.touchStarted(2, ...HERE);
-      guard.touchEnded(...HERE);
+      guard.trackTouchStart(1, ...HERE);
+      guard.trackTouchStart(2, ...HERE);
+      guard.trackTouchEnd(...HERE);
       press();
     },
     0,
@@ -82,9 +82,9 @@ it.each<[string, () => void, number]>([
   [
     'a touch on a sheet that closes under it',
     () => {
-      guard.armSheet();
-      guard.touchStarted(1, ...HERE);
-      guard.touchEnded(...HERE);
+      guard.armSheetTouchGuard();
+      guard.trackTouchStart(1, ...HERE);
+      guard.trackTouchEnd(...HERE);
       press();
     },
     0,
@@ -92,7 +92,7 @@ it.each<[string, () => void, number]>([
   [
     'the next touch, once the sheet has been gone for a while',
     () => {
-      guard.armSheet();
+      guard.armSheetTouchGuard();
       wait(1600);
       tap();
     },
@@ -101,10 +101,10 @@ it.each<[string, () => void, number]>([
   [
     'a press on a hill, which the map reports too',
     () => {
-      guard.touchStarted(1, ...HERE);
-      guard.touchEnded(...HERE);
+      guard.trackTouchStart(1, ...HERE);
+      guard.trackTouchEnd(...HERE);
       press();
-      expect(guard.featurePressed([205, 310])).toBe(true);
+      expect(guard.recordFeaturePress([205, 310])).toBe(true);
       press();
     },
     0,
@@ -112,7 +112,7 @@ it.each<[string, () => void, number]>([
   [
     'a control',
     () => {
-      guard.placeControl('bar', { x: 100, y: 303, width: 200, height: 50 });
+      guard.registerOverlayControl('bar', { x: 100, y: 303, width: 200, height: 50 });
       tap();
     },
     0,
@@ -124,10 +124,10 @@ it.each<[string, () => void, number]>([
 });
 
 it('frees the place of a control with the first touch after it has gone', () => {
-  guard.placeControl('bar', { x: 100, y: 250, width: 200, height: 100 });
-  guard.touchStarted(1, ...HERE);
-  guard.placeControl('bar', null);
-  guard.touchEnded(...HERE);
+  guard.registerOverlayControl('bar', { x: 100, y: 250, width: 200, height: 100 });
+  guard.trackTouchStart(1, ...HERE);
+  guard.registerOverlayControl('bar', null);
+  guard.trackTouchEnd(...HERE);
   press();
   wait(1000);
   expect(acted).toBe(0);

@@ -64,13 +64,13 @@ export function createPressGuard(now = Date.now) {
   }
 
   /** Nothing on the map acts for so long, and taps that still waited are forgotten. */
-  function suppress(ms = SUPPRESS_MS) {
+  function suppressMapPresses(ms = SUPPRESS_MS) {
     suppressedUntil = now() + ms;
     lastTapAt = 0;
     for (const timer of pending.keys()) drop(timer);
   }
 
-  function mayAct(): boolean {
+  function isMapTapAllowed(): boolean {
     const at = now();
     if (at < suppressedUntil) return false;
     if (touch && !isGesture && at - touch.at <= TAP_MS) return true;
@@ -90,7 +90,7 @@ export function createPressGuard(now = Date.now) {
   }
 
   return {
-    touchStarted(fingers: number, x: number, y: number) {
+    trackTouchStart(fingers: number, x: number, y: number) {
       // The touch that closed a control or armed the guard still counts as on it; this is the next one.
       if (sheetGuard && now() - sheetGuard.at > SAME_TOUCH_MS) sheetGuard = null;
       for (const name of goneControls) controls.delete(name);
@@ -100,7 +100,7 @@ export function createPressGuard(now = Date.now) {
       lastEnd.wasTap = false;
       if (isGesture) gesture();
     },
-    touchEnded(x: number, y: number, isCancelled = false) {
+    trackTouchEnd(x: number, y: number, isCancelled = false) {
       const isTap =
         !isCancelled &&
         !isGesture &&
@@ -117,21 +117,21 @@ export function createPressGuard(now = Date.now) {
       lastEnd.wasTap = false;
       gesture();
     },
-    suppress,
+    suppressMapPresses,
     /** A touch has begun on a sheet, or a window over the map has closed. */
-    armSheet() {
+    armSheetTouchGuard() {
       sheetGuard = { at: now(), until: now() + SHEET_GUARD_MS };
-      suppress(AFTER_SHEET_MS);
+      suppressMapPresses(AFTER_SHEET_MS);
     },
     /** Where a control lies, or null once it has gone. */
-    placeControl(name: string, rectangle: ControlRectangle | null) {
+    registerOverlayControl(name: string, rectangle: ControlRectangle | null) {
       if (!rectangle) return void goneControls.add(name);
       goneControls.delete(name);
       controls.set(name, rectangle);
     },
     /** Whether a press on something drawn on the map counts; the map's own press at the same place then doesn't. */
-    featurePressed(point: ScreenPoint): boolean {
-      if (isOnControl(point) || !mayAct()) return false;
+    recordFeaturePress(point: ScreenPoint): boolean {
+      if (isOnControl(point) || !isMapTapAllowed()) return false;
       lastFeaturePress = { point, at: now() };
       for (const [timer, tap] of pending) {
         if (isDuplicateMapFeaturePress(point, tap, now())) drop(timer);
@@ -150,7 +150,7 @@ export function createPressGuard(now = Date.now) {
         () => {
           pending.delete(timer);
           const isStill = now() - lastGestureAt >= AFTER_GESTURE_MS;
-          if (isStill && mayAct() && !isDuplicate(point)) act();
+          if (isStill && isMapTapAllowed() && !isDuplicate(point)) act();
         },
         isPlanning ? PLANNING_DELAY_MS : DOUBLE_TAP_MS,
       );

@@ -41,7 +41,7 @@ function isCovered([x, y]: MapPress['point']): boolean {
   return plannerState.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
 }
 
-const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.featurePressed(point);
+const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.recordFeaturePress(point);
 
 const isPlanning = () => plannerState.getState().planningActive;
 
@@ -104,7 +104,7 @@ const AFTER_PICK_MS = 800;
 /** A place on the map is what a route is to be made of, the next point of the plan, or something to look at. */
 function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
   if (isPicking()) {
-    pressGuard.suppress(AFTER_PICK_MS);
+    pressGuard.suppressMapPresses(AFTER_PICK_MS);
     routeGenerator.finishPick(picked);
   } else if (areRoutesSuggested()) return;
   else if (isPlanning()) routePlanner.appendRouteWaypoint(point);
@@ -200,7 +200,7 @@ export function handleLakePress(press: MapFeaturePress) {
 
 export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
   const id = features[0]?.properties?.routeId;
-  if (typeof id !== 'string' || !pressGuard.featurePressed(point)) return;
-  pressGuard.suppress(AFTER_PICK_MS);
+  if (typeof id !== 'string' || !pressGuard.recordFeaturePress(point)) return;
+  pressGuard.suppressMapPresses(AFTER_PICK_MS);
   routeGenerator.select(id);
 }

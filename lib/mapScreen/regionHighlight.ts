@@ -5,7 +5,7 @@ import { apiRequest } from '@/lib/api/client';
 import { centreOf } from '@/lib/geo';
 import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from '@/lib/hills/regions';
 import { normaliseMapFeatureCollection } from '@/lib/maps/features';
-import { fitTo, flyTo } from './mapCamera';
+import { fitToCoordinates, flyTo } from './mapCamera';
 
 interface RegionHighlight {
   /** Whose outline is on the map, or on its way; a planned route makes room for it. */
@@ -56,7 +56,7 @@ export async function showRegionHighlight(region: string) {
   const { sw, ne } = box;
   const zoom = REGION_ZOOM_OVERRIDES.get(region);
   if (zoom !== undefined) flyTo(centreOf([...sw, ...ne]), zoom, FLIGHT_MS);
-  else fitTo([sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
+  else fitToCoordinates([sw, ne], PADDING, { durationMs: FLIGHT_MS, fly: true });
 
   const boundary = await boundaryOf(region, signal);
   if (signal.aborted) return;

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { summitChanges, summitLogged } from '@/lib/changes/summitLogged';
-import { normalizeClassificationInput } from '@/lib/hills/classifications';
+import { type FellClassificationToken, normalizeClassificationInput } from '@/lib/hills/classifications';
 import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
 import type { SummitMode } from '@/lib/hills/summitMode';
 import { fellMatchesClassification } from '@/lib/maps/catalogue';
@@ -10,25 +10,25 @@ import { mapData } from '@/lib/maps/mapData';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { fitTo } from './mapCamera';
+import { fitToCoordinates } from './mapCamera';
 
 interface SummitProgress {
-  /** The hill list that is explored, by its token. */
-  classificationKey: string;
+  /** The hill list that is explored. */
+  classificationKey: FellClassificationToken;
   mode: SummitMode;
   loading: boolean;
   error: string | null;
 }
 
 interface HillChoice {
-  /** Tokens of the lists that the map leaves out. */
-  hiddenLists: ReadonlySet<string>;
+  /** The lists that the map leaves out. */
+  hiddenLists: ReadonlySet<FellClassificationToken>;
   /** What the user has climbed; null while it isn't known. */
-  summits: ReadonlySet<string> | null;
+  summitedFellKeys: ReadonlySet<string> | null;
   progress: SummitProgress | null;
 }
 
-const NOTHING: HillChoice = { hiddenLists: new Set(), summits: null, progress: null };
+const NOTHING: HillChoice = { hiddenLists: new Set(), summitedFellKeys: null, progress: null };
 
 export const hillChoice = createStore<HillChoice>(() => NOTHING);
 
@@ -36,13 +36,13 @@ let loading: Promise<ReadonlySet<string>> | null = null;
 
 function forgetSummits() {
   loading = null;
-  hillChoice.setState({ summits: null });
+  hillChoice.setState({ summitedFellKeys: null });
   if (hillChoice.getState().progress) void loadProgress();
 }
 
 whenAccountChanges(() => {
   loading = null;
-  hillChoice.setState({ summits: null, progress: null });
+  hillChoice.setState({ summitedFellKeys: null, progress: null });
 });
 for (const change of summitChanges) change.subscribe(forgetSummits);
 
@@ -59,12 +59,12 @@ async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
 
 /** One request for the panel and the progress on the map. */
 export async function loadSummits(): Promise<void> {
-  if (hillChoice.getState().summits) return;
+  if (hillChoice.getState().summitedFellKeys) return;
   loading ??= fetchSummitedFellKeys();
   const run = loading;
   try {
-    const summits = await run;
-    if (loading === run) hillChoice.setState({ summits });
+    const summitedFellKeys = await run;
+    if (loading === run) hillChoice.setState({ summitedFellKeys });
   } finally {
     if (loading === run) loading = null;
   }
@@ -92,7 +92,7 @@ export function startSummitProgress(list: string) {
   const classificationKey = normalizeClassificationInput(list);
   hillChoice.setState({ progress: { classificationKey, mode: 'all', loading: true, error: null } });
   const hills = mapData.getState().fells?.features ?? [];
-  fitTo(
+  fitToCoordinates(
     hills
       .filter((hill) => fellMatchesClassification(hill, classificationKey))
       .map(({ geometry }) => geometry.coordinates),
@@ -118,9 +118,9 @@ export function toggleHillList(list: string) {
 /** Ticks a hill off in the user's summit log; rejects when the service doesn't agree. */
 export async function markSummit(slug: string) {
   await requestAsUser('/fells/bag', jsonBody({ slug }));
-  const { summits } = hillChoice.getState();
-  const marked = summits && new Set(summits).add(`slug:${slug.toLowerCase()}`);
+  const { summitedFellKeys } = hillChoice.getState();
+  const marked = summitedFellKeys && new Set(summitedFellKeys).add(`slug:${slug.toLowerCase()}`);
   // Others drop what they know; this screen knows better already.
   summitLogged.emit();
-  if (marked) hillChoice.setState({ summits: marked });
+  if (marked) hillChoice.setState({ summitedFellKeys: marked });
 }

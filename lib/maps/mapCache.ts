@@ -55,13 +55,17 @@ const overlayFile = (key: MapOverlayKey) => cacheFile(`v3-overlay-${encodeURICom
 let discarding: Promise<unknown> | null = null;
 
 /** Files of early versions belong to nobody in particular. They go once a run, before anything is read. */
-async function ownerWithoutLegacyFiles(): Promise<string | null> {
+function discardUnownedLegacyMapCaches(): Promise<unknown> {
   discarding ??= Promise.allSettled(
     ['scarrowden-map-cache-v2.json', 'scarrowden-map-cache-v3-base.json'].map((name) =>
       files.remove(files.documents + name),
     ),
   );
-  await discarding;
+  return discarding;
+}
+
+async function ownerWithoutLegacyFiles(): Promise<string | null> {
+  await discardUnownedLegacyMapCaches();
   return currentAccountStorageOwner();
 }
 
@@ -116,12 +120,12 @@ export async function readOfflineMapCache(): Promise<OfflineMapCache | null> {
   return { version: 4, ...accountCache(owner, cache.config, cache.savedAt), fells };
 }
 
-function persistConfig(owner: string, config: MapConfig) {
+function persistOfflineMapConfigCache(owner: string, config: MapConfig) {
   const cache: OfflineMapConfigCache = { version: 1, ...accountCache(owner, config) };
   return writeCache(configFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
 }
 
-function persistBase(owner: string, config: MapConfig, fells: MapFellFeatureCollection) {
+function persistOfflineMapCache(owner: string, config: MapConfig, fells: MapFellFeatureCollection) {
   if (!Array.isArray(fells?.features)) throw new Error('There is no catalogue to keep');
   const cache: OfflineMapCache = { version: 4, ...accountCache(owner, config), fells };
   return writeCache(baseFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
@@ -130,7 +134,7 @@ function persistBase(owner: string, config: MapConfig, fells: MapFellFeatureColl
 /** Keeps the last good configuration; a failure leaves the one before. */
 export async function writeOfflineMapConfigCache(config: MapConfig): Promise<void> {
   const owner = await currentAccountStorageOwner();
-  if (owner) await persistConfig(owner, config).catch(() => {});
+  if (owner) await persistOfflineMapConfigCache(owner, config).catch(() => {});
 }
 
 /** Keeps configuration and hills as far as it can. */
@@ -141,8 +145,8 @@ export async function writeOfflineMapCache(
   const owner = await ownerWithoutLegacyFiles();
   if (!owner) return;
   try {
-    await persistConfig(owner, config);
-    await persistBase(owner, config, fells);
+    await persistOfflineMapConfigCache(owner, config);
+    await persistOfflineMapCache(owner, config, fells);
   } catch {}
 }
 
@@ -154,9 +158,9 @@ export async function writeRequiredOfflineMapCache(
   const owner = await ownerWithoutLegacyFiles();
   if (!owner) throw new Error('Sign in again before downloading an offline map.');
   try {
-    await persistConfig(owner, config);
+    await persistOfflineMapConfigCache(owner, config);
     if (fells.features.length === 0) throw new Error('The catalogue is empty');
-    await persistBase(owner, config, fells);
+    await persistOfflineMapCache(owner, config, fells);
   } catch (cause) {
     throw new Error(
       'Scarrowden could not save the cairns for this offline area. Check free storage and try again.',

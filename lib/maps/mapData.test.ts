@@ -49,7 +49,7 @@ it('serves every screen with one run, and with what one of them has loaded', asy
   await ensureMapData();
   expect(asked.sort()).toEqual(['/classifications', '/map-config', '/map-fells']);
   expect(shown()).toEqual(['Light', 'Great Gable']);
-  expect([...mapData.getState().listTotals]).toEqual([['munro', 282]]);
+  expect([...mapData.getState().classificationTotals]).toEqual([['munro', 282]]);
 });
 
 it.each([{}, null, [], { styles: [], features: [] }])(

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { apiRequest } from '@/lib/api/client';
 import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
-import { normalizeClassificationInput } from '@/lib/hills/classifications';
+import { type FellClassificationToken, normalizeClassificationInput } from '@/lib/hills/classifications';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { readFellCatalogue } from './catalogue';
@@ -19,12 +19,12 @@ export interface MapData {
   config: MapConfig | null;
   fells: MapFellFeatureCollection | null;
   /** How many hills a list has by the service's own count, by the list's token. */
-  listTotals: ReadonlyMap<string, number>;
+  classificationTotals: ReadonlyMap<FellClassificationToken, number>;
   /** The service has given both the configuration and the hills while the app runs. */
   isFresh: boolean;
 }
 
-const NOTHING: MapData = { config: null, fells: null, listTotals: new Map(), isFresh: false };
+const NOTHING: MapData = { config: null, fells: null, classificationTotals: new Map(), isFresh: false };
 
 /** Packing 20,000 hills holds the screen up, and the hills hardly change. */
 const REWRITE_AFTER_MS = 6 * 60 * 60 * 1000;
@@ -75,8 +75,8 @@ export function readKeptMapData(): Promise<void> {
   return kept;
 }
 
-function readListTotals(value: unknown): MapData['listTotals'] {
-  const totals = new Map<string, number>();
+function readClassificationTotals(value: unknown): MapData['classificationTotals'] {
+  const totals = new Map<FellClassificationToken, number>();
   for (const { slug, totalFells, count } of boundedObjectArray(asObject(value).classifications, MAX_LISTS)) {
     const token = normalizeClassificationInput(slug);
     const total = Math.trunc(readNumber(totalFells ?? count) ?? 0);
@@ -127,7 +127,7 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
       const fells = await readFellCatalogue(body);
       return fells.features.length > 0 ? { fells } : null;
     }),
-    take('/classifications', (body) => ({ listTotals: readListTotals(body) })),
+    take('/classifications', (body) => ({ classificationTotals: readClassificationTotals(body) })),
   ]);
   if (signal.aborted || !answer) return false;
   if (!hills) {

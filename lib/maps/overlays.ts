@@ -85,7 +85,7 @@ const loading = new Map<MapOverlayKey, Promise<boolean>>();
 /** Car parks are the one overlay whose absence a walker is told of. */
 export const parkingLoad = createStore(() => ({ isLoading: false, hasFailed: false }));
 
-export async function loadParking() {
+export async function loadParkingOverlay() {
   parkingLoad.setState({ isLoading: true, hasFailed: false });
   const hasCome = await loadOverlay('parking');
   parkingLoad.setState({ isLoading: false, hasFailed: !hasCome });

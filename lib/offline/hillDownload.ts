@@ -11,6 +11,7 @@ import {
   publicOfflineHill,
 } from './areaHills';
 import {
+  atomicJson,
   CONTENT_VERSION,
   MAX_PAGE_BYTES,
   type OfflineHillManifest,
@@ -20,7 +21,6 @@ import {
   readManifest,
   readPage,
   recount,
-  writeHillFile,
   writeManifest,
 } from './hillManifest';
 import { savePhoto } from './hillPhotos';
@@ -177,7 +177,7 @@ class HillDownload {
     const old = manifest.entries.get(slug);
     const file = old?.file ?? this.nextFile++;
     manifest.textBytes += bytes - (old?.bytes ?? 0);
-    await writeHillFile(pagePath(this.folder, file), text);
+    await atomicJson(pagePath(this.folder, file), text);
     manifest.entries.set(slug, {
       ...old,
       file,

@@ -48,7 +48,7 @@ const manifestPath = (owner: string, name: string) => `${packFolder(owner, name)
 export const pagePath = (folder: string, file: number) => `${folder}hill-${file}.json`;
 export const photoPath = (folder: string, file: number) => `${folder}hill-${file}.image`;
 
-export async function writeHillFile(path: string, text: string) {
+export async function atomicJson(path: string, text: string) {
   try {
     await replaceFile(path, text);
   } catch (cause) {
@@ -77,7 +77,7 @@ export async function readManifest(owner: string, name: string): Promise<Offline
 }
 
 export const writeManifest = (manifest: OfflineHillManifest): Promise<void> =>
-  writeHillFile(
+  atomicJson(
     manifestPath(manifest.owner, manifest.name),
     JSON.stringify({ ...manifest, entries: Object.fromEntries(manifest.entries) }),
   );

@@ -1,5 +1,6 @@
 import { asText } from '@/lib/api/read';
 import { type Bounds, isOnEarth, type LngLat } from '@/lib/geo';
+import type { AccountStorageOwner } from '@/lib/storage/accountKeys';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 
 /** A map area kept for use without signal. */
@@ -32,6 +33,12 @@ export interface OfflineMapStartRequest {
   maxZoom: number;
   styleId: string;
 }
+
+/** What the store keeps with an area, and gives back as it was. */
+export type OfflineMapPackMetadata = Omit<OfflineMapStartRequest, 'minZoom' | 'maxZoom'> & {
+  createdAt: number;
+  ownerId: AccountStorageOwner;
+};
 
 export const isUnfinished = ({ complete, error }: OfflineMapPack): boolean => !complete && error === null;
 

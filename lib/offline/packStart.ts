@@ -9,6 +9,7 @@ import {
   isTrackedPackName,
   isUnfinished,
   type OfflineMapPack,
+  type OfflineMapPackMetadata,
   type OfflineMapStartRequest,
   toPackName,
 } from './mapPack';
@@ -86,7 +87,15 @@ async function createPack(
   try {
     offlinePacks.setProgressThrottle(PROGRESS_INTERVAL_MS);
     offlinePacks.setTileLimit(MAX_TILES);
-    const metadata = { name, label, createdAt: Date.now(), styleId, styleURL, bounds, ownerId: owner };
+    const metadata: OfflineMapPackMetadata = {
+      name,
+      label,
+      createdAt: Date.now(),
+      styleId,
+      styleURL,
+      bounds,
+      ownerId: owner,
+    };
     stored = await offlinePacks.create(
       { styleURL, bounds: [west, south, east, north], minZoom, maxZoom, metadata },
       watch.handlersFor(name, owner),

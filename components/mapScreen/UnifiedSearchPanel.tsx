@@ -76,7 +76,7 @@ function trouble(isOnline: boolean, noFells: boolean, noPlaces: boolean): string
   return noPlaces ? 'Place search is unavailable; fell results still work.' : null;
 }
 
-export function SearchPanel() {
+export function UnifiedSearchPanel() {
   const isOnline = useIsOnline();
   const { fells, hasFailed, reload } = useFells();
   const search = usePlaces();
@@ -155,8 +155,8 @@ export function SearchPanel() {
 }
 
 /** The panel slides away first, and what was under it isn't pressed. */
-function goTo({ kind, lng, lat }: MapSearchResult) {
-  pressGuard.armSheet();
+function flyToSearchResult({ kind, lng, lat }: MapSearchResult) {
+  pressGuard.armSheetTouchGuard();
   closeOver(() => flyTo([lng, lat], kind === 'fell' ? 13 : 12, 800));
 }
 
@@ -169,7 +169,7 @@ function Result({ result }: { result: MapSearchResult }) {
     <Press
       aria-label={isFell ? `${name}, ${result.height} metres, fell` : `${name}, ${detail}`}
       style={styles.result}
-      onPress={() => goTo(result)}
+      onPress={() => flyToSearchResult(result)}
     >
       <IconTile Icon={isFell ? CairnIcon : MapPin} colour={colour} size={40} />
       <View style={styles.texts}>

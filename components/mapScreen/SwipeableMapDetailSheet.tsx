@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** Lies over the foot of the map, and is pulled down to be rid of it. */
-export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
+export function SwipeableMapDetailSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
   const sheet = useSheetDrag({ onDismiss: onGone, limits });
   useEffect(() => {
     if (!isLeaving) return;
@@ -26,7 +26,7 @@ export function MapSheet({ closeLabel, isLeaving, onGone, limits, style, childre
   }, [sheet, isLeaving]);
   return (
     <Animated.View
-      onTouchStart={pressGuard.armSheet}
+      onTouchStart={pressGuard.armSheetTouchGuard}
       style={[styles.sheet, style, { transform: [{ translateY: sheet.offset }] }]}
     >
       <View

@@ -30,12 +30,12 @@ const ICONS: Record<ActivityTypeKey, LucideIcon> = {
 };
 
 function close() {
-  pressGuard.armSheet();
+  pressGuard.armSheetTouchGuard();
   closeOver();
 }
 
 /** Hands the plan to the recorder, which begins at once. */
-function start(key: ActivityTypeKey) {
+function startRecordingFromMap(key: ActivityTypeKey) {
   close();
   if (!mayStartRecording()) return;
   const { route, waypoints, routeName } = plannerState.getState();
@@ -50,7 +50,7 @@ function start(key: ActivityTypeKey) {
   recordAlong(planned, key);
 }
 
-export function RecordActivitySheet() {
+export function RecordActivityModal() {
   const [chosen, setChosen] = useState<ActivityTypeKey>('hiking');
   return (
     <BottomSheet
@@ -73,7 +73,7 @@ export function RecordActivitySheet() {
             spoken={`Start tracking ${recordingActivityType(chosen).label}`}
             colour="#dc2626"
             style={styles.start}
-            onPress={() => start(chosen)}
+            onPress={() => startRecordingFromMap(chosen)}
           />
         </View>
       }

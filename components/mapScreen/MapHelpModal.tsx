@@ -25,7 +25,7 @@ import { HELP_LISTS, HELP_PAGES, type MapHelpFeature } from './mapHelpPages';
 const GREEN = '#86a67b';
 
 function close() {
-  pressGuard.armSheet();
+  pressGuard.armSheetTouchGuard();
   closeOver();
 }
 
@@ -58,7 +58,7 @@ function useSwipe(onSwipe: (step: number) => void) {
 }
 
 /** The map's guide, a page at a time. */
-export function MapHelp() {
+export function MapHelpModal() {
   const insets = useSafeAreaInsets();
   const [at, setAt] = useState(0);
   const last = HELP_PAGES.length - 1;
@@ -115,7 +115,7 @@ export function MapHelp() {
               {features ? (
                 features.map((feature) => <FeatureRow key={feature.label} {...feature} />)
               ) : (
-                <ListRows />
+                <ClassificationRows />
               )}
             </View>
             <Text style={[styles.quiet, styles.centred]}>Swipe left or right to move through help</Text>
@@ -156,7 +156,7 @@ const FeatureRow = ({ Icon, signs, label, colour, description }: MapHelpFeature)
   </View>
 );
 
-function ListRows() {
+function ClassificationRows() {
   // Larger names don't fit beside what they mean.
   const isLarge = useWindowDimensions().fontScale > 1;
   return HELP_LISTS.map(([key, label, description]) => {

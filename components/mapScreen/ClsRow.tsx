@@ -43,7 +43,7 @@ interface Props {
   onOpen: () => void;
 }
 
-export function ClassificationRow({ list, detail, isFirst, onOpen }: Props) {
+export function ClsRow({ list, detail, isFirst, onOpen }: Props) {
   const { key, label, colour } = list;
   const { isDrawn } = useIsDrawn(key);
   return (
