@@ -68,7 +68,7 @@ export function MapScreen() {
         )}
         <MapOver />
         <RoutePlannerSheet
-          fells={fells}
+          fellsGeoJSON={fells}
           onStartActivity={startActivityFromPlanner}
           onPlaceChange={placePlannerSheet}
           onInteractionStart={pressGuard.armSheetTouchGuard}

@@ -94,7 +94,7 @@ export function useMapHandOffs() {
     if (region) void openRegion(region);
     else endRegionHighlight();
     const pending = pendingMapRoute ? takePendingMapRoute() : null;
-    await routeDraft.restore();
+    await routeDraft.restoreRoutePlannerDraftOnMap();
     if (transferRouteId && transferToken)
       void routePlanner.loadTransferredRoute(transferRouteId, transferToken);
     else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);
@@ -111,6 +111,6 @@ export function useMapHandOffs() {
   useEffect(() => {
     if (!isFocused) return;
     takeRegion();
-    void routeDraft.restore();
+    void routeDraft.restoreRoutePlannerDraftOnMap();
   }, [isFocused]);
 }

@@ -39,7 +39,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
         role="radio"
         aria-checked={isSelected}
         aria-label={`${name}, ${km} kilometres`}
-        onPress={() => routeGenerator.select(id)}
+        onPress={() => routeGenerator.selectAutoRouteAlternative(id)}
         style={styles.inside}
       >
         <RouteShape alternative={alternative} />

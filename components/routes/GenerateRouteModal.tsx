@@ -21,7 +21,7 @@ interface Props {
 
 /** Asks for a few wishes and shows the walks that the service makes of them. Mounted once; open or not. */
 export function GenerateRouteModal({ onInteraction }: Props) {
-  const isShown = useStore(routeGenerator.state, (generator) => generator.isShown);
+  const isShown = useStore(routeGenerator.state, (generator) => generator.generateRouteModalVisible);
   // A notification may lead elsewhere, and a window lies over every screen.
   const isInFront = useIsFocused();
   return (

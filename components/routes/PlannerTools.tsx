@@ -36,7 +36,7 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
     <PlannerSection title="PLAN & USE">
       <Press
         aria-label="Generate a route automatically"
-        onPress={routeGenerator.open}
+        onPress={routeGenerator.openGenerateRouteModal}
         style={styles.generate}
       >
         <Sparkles size={20} color={colours.leaf} />

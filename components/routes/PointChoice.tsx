@@ -49,7 +49,7 @@ export function PointChoice({ kind, label, point }: Props) {
             label={isLocating ? 'Finding you…' : 'My location'}
             spoken={`Use my location as ${spoken}`}
             isBusy={isLocating}
-            onPress={() => routeGenerator.locate(kind)}
+            onPress={() => routeGenerator.pickMyLocationForAutoRoute(kind)}
             style={styles.button}
           />
         )}
@@ -59,7 +59,7 @@ export function PointChoice({ kind, label, point }: Props) {
           Icon={MapPinned}
           label="Choose on map"
           spoken={`Choose ${spoken} on map`}
-          onPress={() => routeGenerator.pick(kind)}
+          onPress={() => routeGenerator.startAutoRoutePick(kind)}
           style={styles.button}
         />
       </View>

@@ -28,7 +28,7 @@ import { type PlannerActions, usePlannerActions } from './usePlannerActions';
 
 interface Props {
   /** The map's hills. */
-  fells: HillFeatures | null;
+  fellsGeoJSON: HillFeatures | null;
   onStartActivity: () => void;
   /** What is under the sheet is no press on the map. */
   onPlaceChange?: (place: PlannerPlace) => void;
@@ -52,7 +52,7 @@ export function RoutePlannerSheet(props: Props) {
           onRiskKnown={() => setRiskKnown(true)}
         />
       )}
-      <LoadRouteSheet fells={props.fells} onImport={actions.importGpx} />
+      <LoadRouteSheet fells={props.fellsGeoJSON} onImport={actions.importGpx} />
       <SafetyDialog
         visible={isSavingRisk}
         title="Save Shortest Route?"
@@ -82,7 +82,7 @@ const CHOOSER_CLOSED_MS = 400;
 
 const close = () => routePlanner.setOpen(false);
 
-function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenProps) {
+function OpenSheet({ fellsGeoJSON, actions, isRiskKnown, onRiskKnown, ...props }: OpenProps) {
   const { width, height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const content = useRef<ScrollView>(null);
@@ -147,7 +147,7 @@ function OpenSheet({ fells, actions, isRiskKnown, onRiskKnown, ...props }: OpenP
           contentContainerStyle={[styles.content, { paddingBottom: bottom + 40 }]}
         >
           <PlannerHeader />
-          <PlannerStats fells={fells} />
+          <PlannerStats fells={fellsGeoJSON} />
           <PlannerWaypoints onExpand={() => setExpanded(true)} />
           <RoutingSettings isRiskKnown={isRiskKnown} onRiskKnown={onRiskKnown} />
           <PlannerTools actions={actions} onStartActivity={props.onStartActivity} />

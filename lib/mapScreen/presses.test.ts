@@ -44,7 +44,7 @@ it.each([
 
 it('takes a hill for what is asked for: a point of a generated route, the next of a plan, or a look', () => {
   const gable = findHill({ slug: 'great-gable', lng: 0, lat: 0 }) as MapFellFeature;
-  routeGenerator.pick('start');
+  routeGenerator.startAutoRoutePick('start');
   hillChosen(gable);
   expect(routeGenerator.state.getState().start).toMatchObject({
     name: 'Great Gable',

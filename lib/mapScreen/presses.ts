@@ -68,14 +68,14 @@ const addTapped = (place: LatLng) =>
 export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
 
 /** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
-export const areRoutesSuggested = ({ isShown, alternatives } = routeGenerator.state.getState()) =>
-  isShown && alternatives.length > 0;
+export const areRoutesSuggested = (generator = routeGenerator.state.getState()) =>
+  generator.generateRouteModalVisible && generator.alternatives.length > 0;
 
 const PICKED = 'Map point · ';
 
 function pickTapped(place: LatLng) {
   const naming = nameOf(place).then((name) => PICKED + name);
-  routeGenerator.finishPick({ ...place, name: PICKED + coordLabel(place) }, naming);
+  routeGenerator.finishAutoRoutePick({ ...place, name: PICKED + coordLabel(place) }, naming);
 }
 
 export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
@@ -105,7 +105,7 @@ const AFTER_PICK_MS = 800;
 function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
   if (isPicking()) {
     pressGuard.suppressMapPresses(AFTER_PICK_MS);
-    routeGenerator.finishPick(picked);
+    routeGenerator.finishAutoRoutePick(picked);
   } else if (areRoutesSuggested()) return;
   else if (isPlanning()) routePlanner.appendRouteWaypoint(point);
   else open();
@@ -202,5 +202,5 @@ export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
   const id = features[0]?.properties?.routeId;
   if (typeof id !== 'string' || !pressGuard.recordFeaturePress(point)) return;
   pressGuard.suppressMapPresses(AFTER_PICK_MS);
-  routeGenerator.select(id);
+  routeGenerator.selectAutoRouteAlternative(id);
 }

@@ -22,7 +22,7 @@ const saved = async (names: string[] | undefined) =>
 async function restart() {
   await new Promise((resolve) => setTimeout(resolve, 50));
   forgetAccount();
-  await routeDraft.restore();
+  await routeDraft.restoreRoutePlannerDraftOnMap();
 }
 
 const answerDirections = ({ path, body }: { path: string; body: unknown }) =>
@@ -86,14 +86,14 @@ it('keeps the older plan while another route is only looked at, also when that f
   routePlanner.clearPlannedRoute();
   await new Promise((resolve) => setTimeout(resolve, 800));
   expect(await stored()).toEqual(['Start']);
-  await routeDraft.restore();
+  await routeDraft.restoreRoutePlannerDraftOnMap();
   expect(plan().waypoints).toMatchObject([START]);
 });
 
 it('leaves a plan of last week alone no longer', async () => {
   const eightDaysAgo = Date.now() - 8 * 24 * 60 * 60 * 1000;
   await writeRoutePlannerDraft({ waypoints: [{ ...START, id: 'a' }], savedAt: eightDaysAgo });
-  await routeDraft.restore();
+  await routeDraft.restoreRoutePlannerDraftOnMap();
   expect(plan().waypoints).toEqual([]);
   expect(await stored()).toBeUndefined();
 });

@@ -72,7 +72,7 @@ function draftOf(planner: PlannerState): RoutePlannerDraft & { routeSignature: s
     confirmedRouteGeoJSON: route.line.length >= 2 ? lineFeature(route.line) : null,
     directRouteGeoJSON: route.directLines.length ? directFeatures(route.directLines) : null,
     // The line may still be that of an earlier list.
-    routeSignature: route.signature,
+    routeSignature: route.lastRoutedSignature,
     routedRuns: storedRunsOf(waypoints, settingsOf(planner)),
     routeStats: route.stats,
     routeFells: route.fells,
@@ -153,7 +153,8 @@ function bringBack(draft: StoredRouteDraft) {
   });
   const planner = plannerState.getState();
   const settings = settingsOf(planner);
-  const signature = asText(asObject(draft).routeSignature) ?? waypointRoutingSignature(planner.waypoints);
+  const lastRoutedSignature =
+    asText(asObject(draft).routeSignature) ?? waypointRoutingSignature(planner.waypoints);
   restoreRuns(draft.routedRuns);
   if (line.length >= 2) {
     plannerState.setState({
@@ -163,7 +164,7 @@ function bringBack(draft: StoredRouteDraft) {
         directLines,
         stats,
         fells: normaliseMapRouteFells(draft.routeFells),
-        signature,
+        lastRoutedSignature,
         settings,
         loadedTraceMode: importedTraceDraft,
         importedDraftMode: importedTraceDraft,
@@ -203,7 +204,7 @@ export const routeDraft = {
    * Brings back the plan that was left, once for each account, unless there is one on the map already. To be called
    * whenever the map is in front, and before another route is put there: the plan can then be had back by undoing.
    */
-  restore(): Promise<void> {
+  restoreRoutePlannerDraftOnMap(): Promise<void> {
     restoring ??= readBack().finally(() => {
       restoring = null;
     });

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { parseRouteDraft } from './draftRecord';
+import { validDraft } from './draftRecord';
 
 const GABLE = { lat: 54.482, lng: -3.219 };
 const many = <Value>(count: number, value: Value) => Array<Value>(count).fill(value);
@@ -11,7 +11,7 @@ const lines = (...features: unknown[]) => ({ type: 'FeatureCollection', features
 const STATS = { distance: 7400, duration: '9000', ascent: 612, descent: 0 };
 
 const read = (members: object) =>
-  parseRouteDraft(JSON.stringify({ waypoints: [GABLE], savedAt: 100, ...members }));
+  validDraft(JSON.stringify({ waypoints: [GABLE], savedAt: 100, ...members }));
 
 it.each<[string, object, object]>([
   ['waypoints', { waypoints: many(100, GABLE) }, { waypoints: many(101, GABLE) }],
@@ -43,5 +43,5 @@ it.each<[string, object, object]>([
 it('keeps what it doesn’t check, renews the version and reads a missing time as 0', () => {
   const draft = { waypoints: [{ ...GABLE, name: 'Great Gable' }], routedRuns: [['a', {}]] };
   expect(read({ ...draft, version: 2, savedAt: null })).toEqual({ ...draft, version: 3, savedAt: 0 });
-  expect(['', '[]', 'null', '{"waypoints":['].map(parseRouteDraft)).toEqual([null, null, null, null]);
+  expect(['', '[]', 'null', '{"waypoints":['].map(validDraft)).toEqual([null, null, null, null]);
 });

@@ -58,7 +58,7 @@ function countLinePoints(feature: unknown): number {
   return isLine ? coordinates.length : 0;
 }
 
-function isDrawnRoute(value: unknown): boolean {
+function validRouteGeometry(value: unknown): boolean {
   if (value === undefined || value === null) return true;
   const { type, features } = asObject(value);
   if (type === 'Feature') return countLinePoints(value) > 0;
@@ -71,7 +71,7 @@ const isProfile = (value: unknown) =>
   value === undefined ||
   (isList(value, MAX_PROFILE_HEIGHTS) && value.every((height) => readNumber(height) !== undefined));
 
-function isRouteStats(value: unknown): boolean {
+function validRouteStats(value: unknown): boolean {
   if (value === undefined || value === null) return true;
   if (!isObject(value)) return false;
   const { distance, duration, ascent, descent, elevationProfile, pendingLoopBaseProfile } = value;
@@ -86,7 +86,7 @@ const isAbsentOr = (type: 'string' | 'boolean', value: unknown) =>
   value === undefined || typeof value === type;
 
 /** The draft in a stored text, or null when the planner couldn't open it. */
-export function parseRouteDraft(text: string): StoredRouteDraft | null {
+export function validDraft(text: string): StoredRouteDraft | null {
   const draft = asObject(parseJson(text));
   const savedAt = readNumber(draft.savedAt);
   const isSound =
@@ -96,8 +96,8 @@ export function parseRouteDraft(text: string): StoredRouteDraft | null {
     isAbsentOr('string', draft.ownerUserId) &&
     isAbsentOr('string', draft.routeName) &&
     isAbsentOr('boolean', draft.importedTraceDraft) &&
-    [draft.routeGeoJSON, draft.confirmedRouteGeoJSON, draft.directRouteGeoJSON].every(isDrawnRoute) &&
-    isRouteStats(draft.routeStats) &&
+    [draft.routeGeoJSON, draft.confirmedRouteGeoJSON, draft.directRouteGeoJSON].every(validRouteGeometry) &&
+    validRouteStats(draft.routeStats) &&
     (draft.routeFells === undefined || isList(draft.routeFells, MAX_FELLS));
   return isSound ? ({ ...draft, savedAt, version: 3 } as unknown as StoredRouteDraft) : null;
 }

@@ -58,7 +58,7 @@ export interface AutoRouteAlternative {
 }
 
 /** Texts are no coordinates: the whole route would be in doubt. */
-const readPoint = (lng: unknown, lat: unknown): LngLat | null =>
+const validGeneratedCoordinate = (lng: unknown, lat: unknown): LngLat | null =>
   typeof lng === 'number' && typeof lat === 'number' && isLongitude(lng) && isLatitude(lat)
     ? [lng, lat]
     : null;
@@ -102,7 +102,7 @@ function readWaypointList(value: unknown): AutoRouteWaypoint['fellClassification
 
 function readWaypoint(value: unknown): AutoRouteWaypoint | null {
   const { lng, lat, name, fellSlug, fellFact, ...rest } = asObject(value);
-  const place = readPoint(lng, lat);
+  const place = validGeneratedCoordinate(lng, lat);
   if (!place || !isShortText(name, 500) || !isShortText(fellSlug, 500) || !isShortText(fellFact, 2000))
     return null;
   return withoutAbsent({
@@ -145,7 +145,7 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
   const difficulty = DIFFICULTIES.find((known) => known === value.difficulty);
   const { type, coordinates } = isObject(value.geometry) ? value.geometry : ({} as JsonObject);
   const line = readAll(coordinates, MAX_POINTS, (point) =>
-    Array.isArray(point) ? readPoint(point[0], point[1]) : null,
+    Array.isArray(point) ? validGeneratedCoordinate(point[0], point[1]) : null,
   );
   const waypoints = readAll(value.waypoints, MAX_WAYPOINTS, readWaypoint);
   const profile = readAll(elevationProfile, MAX_HEIGHTS, (height) => readNumber(height) ?? null);

@@ -8,13 +8,14 @@ import type { RouteWaypoint } from './waypoints';
 const MOST_KNOWN_RUNS = 32;
 
 /** Runs along paths that needn't be asked for again, oldest first. */
-const knownRuns = new Map<string, RoutedRun>();
+const routedRunCache = new Map<string, RoutedRun>();
 
-whenAccountChanges(() => knownRuns.clear());
+whenAccountChanges(() => routedRunCache.clear());
 
 export function keepRun(key: string, run: RoutedRun) {
-  if (knownRuns.size >= MOST_KNOWN_RUNS) knownRuns.delete(knownRuns.keys().next().value as string);
-  knownRuns.set(key, run);
+  if (routedRunCache.size >= MOST_KNOWN_RUNS)
+    routedRunCache.delete(routedRunCache.keys().next().value as string);
+  routedRunCache.set(key, run);
 }
 
 /**
@@ -23,7 +24,7 @@ export function keepRun(key: string, run: RoutedRun) {
  */
 export function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
   for (let count = waypoints.length; count >= 2; count--) {
-    const run = knownRuns.get(runKey(settings, waypoints.slice(0, count)));
+    const run = routedRunCache.get(runKey(settings, waypoints.slice(0, count)));
     if (run) return { known: [run], rest: waypoints.slice(count - 1) };
   }
   return { known: [], rest: waypoints };
@@ -38,7 +39,7 @@ const SAME_PLACE_M = 30;
  */
 export function cutFromLonger(waypoints: RouteWaypoint[], settings: string): RoutedRun | null {
   const key = runKey(settings, waypoints);
-  const [longer] = [...knownRuns]
+  const [longer] = [...routedRunCache]
     .filter(([known]) => known.startsWith(`${key}|`))
     .sort(([a], [b]) => a.length - b.length);
   if (!longer) return null;
@@ -81,7 +82,7 @@ export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute
           ],
         ]
       : recoverMixedRoutingRuns(waypoints, line, directLines, settings);
-  for (const [key, run] of found) if (!knownRuns.has(key)) keepRun(key, run);
+  for (const [key, run] of found) if (!routedRunCache.has(key)) keepRun(key, run);
 }
 
 /** The known runs of a plan, as a draft keeps them. */
@@ -89,7 +90,7 @@ export const storedRunsOf = (waypoints: RouteWaypoint[], settings: string): Know
   readCachedRoutingRuns(
     mixedRoutingRuns(waypoints).map((run) => {
       const key = runKey(settings, run.waypoints);
-      return [key, knownRuns.get(key)];
+      return [key, routedRunCache.get(key)];
     }),
   );
 

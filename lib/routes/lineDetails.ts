@@ -38,7 +38,7 @@ const withProfile = (stats: RouteStats, profile: number[], activityType: Planner
     ? figuresOfProfile(stats.distance, profile, activityType)
     : { ...stats, elevationProfile: profile };
 
-async function addHeights(shown: RouteOnShow, signal: AbortSignal) {
+async function fetchLoadedRouteElevation(shown: RouteOnShow, signal: AbortSignal) {
   const profile = await fetchProfile(shown, signal);
   if (signal.aborted || profile.length < 2) return;
   const { activityType } = plannerState.getState();
@@ -59,7 +59,7 @@ async function findFells(line: LngLat[], signal: AbortSignal): Promise<PlannedRo
   }));
 }
 
-async function addFells({ line }: RouteOnShow, signal: AbortSignal) {
+async function refreshRouteFells({ line }: RouteOnShow, signal: AbortSignal) {
   const fells = await findFells(line, signal);
   if (signal.aborted) return;
   searched.add(line);
@@ -74,8 +74,8 @@ function complete() {
   current = new AbortController();
   const { route } = plannerState.getState();
   if (route.line.length < 2 || !network.isOnline()) return;
-  if (lacksHeights(route)) addHeights(route, current.signal).catch(() => {});
-  if (!searched.has(route.line)) addFells(route, current.signal).catch(() => {});
+  if (lacksHeights(route)) fetchLoadedRouteElevation(route, current.signal).catch(() => {});
+  if (!searched.has(route.line)) refreshRouteFells(route, current.signal).catch(() => {});
 }
 
 plannerState.subscribe(({ route }, before) => {

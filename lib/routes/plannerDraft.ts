@@ -8,7 +8,7 @@ import { newestCopy } from '@/lib/storage/newestCopy';
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
-import { parseRouteDraft, type RoutePlannerDraft, type StoredRouteDraft } from './draftRecord';
+import { type RoutePlannerDraft, type StoredRouteDraft, validDraft } from './draftRecord';
 
 type CopyKind = 'canonical' | 'backup' | 'temporary';
 
@@ -43,7 +43,7 @@ const isOwnedBy = ({ ownerUserId }: StoredRouteDraft, owner: string) =>
 
 /** Null when the file holds no usable draft; rejects when it can't be read. */
 async function readDraftFile(path: string): Promise<StoredRouteDraft | null> {
-  return (await files.info(path)).size > MAX_DRAFT_BYTES ? null : parseRouteDraft(await files.read(path));
+  return (await files.info(path)).size > MAX_DRAFT_BYTES ? null : validDraft(await files.read(path));
 }
 
 async function write(owner: string, draft: RoutePlannerDraft) {
@@ -91,7 +91,7 @@ async function readNewest(owner: string): Promise<StoredRouteDraft | null> {
 async function adoptLegacyEntry(owner: string): Promise<StoredRouteDraft | null> {
   const text = await secureStore.get(LEGACY_KEY);
   if (!text) return null;
-  const draft = parseRouteDraft(text);
+  const draft = validDraft(text);
   if (!draft) {
     await secureStore.remove(LEGACY_KEY).catch(ignore);
     throw new Error('ROUTE_DRAFT_INVALID');
@@ -128,7 +128,7 @@ async function findLegacyDraft(owner: string): Promise<StoredRouteDraft | null> 
   const { canonical, backup, temporary } = draftFiles();
   const sources = [
     ...[canonical, backup, temporary].map((path) => () => readDraftFile(path)),
-    async () => parseRouteDraft((await readStored(LEGACY_KEY)) ?? ''),
+    async () => validDraft((await readStored(LEGACY_KEY)) ?? ''),
   ];
   for (const read of sources) {
     const draft = await read().catch(() => null);

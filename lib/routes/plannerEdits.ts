@@ -8,8 +8,8 @@ import {
   NO_ROUTE,
   type PlannerState,
   plannerState,
+  pushRouteUndoSnapshot,
   type RoutePriority,
-  rememberStep,
   setRouteWaypoints,
   settingsOf,
   takeStep,
@@ -50,7 +50,7 @@ function tellLimit() {
 
 /** A change by the user's own hand, which can be undone. */
 function edit(waypoints: RouteWaypoint[]) {
-  rememberStep();
+  pushRouteUndoSnapshot();
   setRouteWaypoints(waypoints, { isOwnPlan: true });
 }
 
@@ -118,7 +118,7 @@ export function toggleWaypointRoutingMode(index: number) {
 /** After a failure that may have passed. */
 export const retryRouting = () => void calculatePlannedRoute();
 
-function travel(direction: 'undo' | 'redo') {
+function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
   const step = takeStep(direction);
   if (!step) return;
   stopRouting();
@@ -129,8 +129,8 @@ function travel(direction: 'undo' | 'redo') {
   if (waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
 }
 
-export const undoRouteEdit = () => travel('undo');
-export const redoRouteEdit = () => travel('redo');
+export const undoRouteEdit = () => applyRouteHistorySnapshot('undo');
+export const redoRouteEdit = () => applyRouteHistorySnapshot('redo');
 
 export function clearPlannedRoute() {
   stopRouting();
@@ -160,7 +160,7 @@ function changeSettings(change: { activityType: PlannerActivityType } | { routeP
   const { route, waypoints, ...planner } = plannerState.getState();
   if (settingsOf({ ...planner, ...change }) === settingsOf(planner)) return;
   // A track can't be had back by choosing the old setting again.
-  if (route.loadedTraceMode) rememberStep();
+  if (route.loadedTraceMode) pushRouteUndoSnapshot();
   plannerState.setState({ ...change, ...(waypoints.length > 0 && { isOwnPlan: true }) });
   if (waypoints.length >= 2) void calculatePlannedRoute({ onlySettings: true });
 }
@@ -181,13 +181,13 @@ export const canExtendRoute = ({ waypoints }: Pick<PlannerState, 'waypoints'>): 
   canAppendRouteWaypoint(waypoints.length) ||
   (!isRouteLooped(waypoints) && canAppendRouteLoopWaypoint(waypoints.length));
 
-let isAskingToLoop = false;
+let loopPromptBusy = false;
 
 /** Offers the way back to the start, after a press on it. */
 export async function promptLoopBackToStart() {
   const [start] = plannerState.getState().waypoints;
-  if (isAskingToLoop || !start) return;
-  isAskingToLoop = true;
+  if (loopPromptBusy || !start) return;
+  loopPromptBusy = true;
   const answer = await dialog
     .ask(
       'Loop back to start?',
@@ -198,7 +198,7 @@ export async function promptLoopBackToStart() {
       ],
     )
     .finally(() => {
-      isAskingToLoop = false;
+      loopPromptBusy = false;
     });
   const { waypoints } = plannerState.getState();
   // The plan may have changed behind the question.

@@ -115,7 +115,7 @@ function createHeightReader(text: string) {
 
 const isSamePlace = (a: LatLng | undefined, b: LatLng) => a?.lat === b.lat && a.lng === b.lng;
 
-function pointsOf(text: string, name: string): GpxPoint[] {
+function extractPointType(text: string, name: string): GpxPoint[] {
   const points: GpxPoint[] = [];
   const readHeight = createHeightReader(text);
   for (const element of elementsOf(text, name)) {
@@ -135,16 +135,16 @@ function preferredPointSegments(text: string): GpxPoint[][] {
     ['rte', 'rtept'],
   ] as const) {
     const sections = Array.from(elementsOf(text, container), ({ start, end }) =>
-      pointsOf(text.slice(start, end), point),
+      extractPointType(text.slice(start, end), point),
     ).filter((section) => section.length > 0);
     if (sections.reduce((count, section) => count + section.length, 0) >= 2) return sections;
-    const loose = pointsOf(text, point);
+    const loose = extractPointType(text, point);
     if (loose.length >= 2) return [loose];
   }
   return [];
 }
 
-function largestGapM(sections: GpxPoint[][]): number {
+function largestSegmentGapMetres(sections: GpxPoint[][]): number {
   let largest = 0;
   for (let i = 1; i < sections.length; i++) {
     largest = Math.max(largest, distanceM(sections[i - 1]!.at(-1)!, sections[i]![0]!));
@@ -190,21 +190,24 @@ function readWay(text: string): Way {
   return { points, sections };
 }
 
-const waypointsOf = ({ points }: Way, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
+const waypointsFromPoints = ({ points }: Way, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
   points.length < 2 ? [] : named(spreadPoints(points, most));
 
-function traceOf({ points, sections }: Way, most = MAX_PLANNER_GPX_TRACE_POINTS): PlannerGpxTrace | null {
+function traceFromSegments(
+  { points, sections }: Way,
+  most = MAX_PLANNER_GPX_TRACE_POINTS,
+): PlannerGpxTrace | null {
   if (points.length < 2) return null;
   const kept = evenlySample(points, most);
   const heights = kept.map(({ elevation }) => elevation);
   return {
     coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
     elevations: heights.includes(undefined) ? null : (heights as number[]),
-    largestSegmentGapMetres: largestGapM(sections),
+    largestSegmentGapMetres: largestSegmentGapMetres(sections),
   };
 }
 
-function countTags(text: string, name: string, most: number): number {
+function countOpenTags(text: string, name: string, most: number): number {
   const open = openTag(name);
   let count = 0;
   while (count <= most && open.exec(text)) count++;
@@ -215,25 +218,25 @@ const isCount = (most: number) => Number.isInteger(most) && most >= 2;
 
 export function plannerGpxHasTooManyRoutePoints(text: string, most = MAX_PLANNER_GPX_SOURCE_POINTS): boolean {
   if (!isCount(most)) return true;
-  const inTracks = countTags(text, 'trkpt', most);
-  return (inTracks >= 2 ? inTracks : countTags(text, 'rtept', most)) > most;
+  const inTracks = countOpenTags(text, 'trkpt', most);
+  return (inTracks >= 2 ? inTracks : countOpenTags(text, 'rtept', most)) > most;
 }
 
 /** The way in the text of a GPX file, with waypoints along it. Reads what it can; never throws. */
 export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
   if (plannerGpxHasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
   const way = readWay(text);
-  return { waypoints: waypointsOf(way), trace: traceOf(way), tooManyRoutePoints: false };
+  return { waypoints: waypointsFromPoints(way), trace: traceFromSegments(way), tooManyRoutePoints: false };
 }
 
 export const parsePlannerGpxWaypoints = (text: string, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
-  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? waypointsOf(readWay(text), most) : [];
+  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? waypointsFromPoints(readWay(text), most) : [];
 
 export const parsePlannerGpxTrace = (
   text: string,
   most = MAX_PLANNER_GPX_TRACE_POINTS,
 ): PlannerGpxTrace | null =>
-  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? traceOf(readWay(text), most) : null;
+  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? traceFromSegments(readWay(text), most) : null;
 
 /** Whether the file holds places only, and no way between them. */
 export const isWaypointOnlyPlannerGpx = (text: string): boolean =>

@@ -7,7 +7,7 @@ import {
   isRouteCurrent,
   NO_ROUTE,
   plannerState,
-  rememberStep,
+  pushRouteUndoSnapshot,
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
@@ -100,7 +100,7 @@ export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}
             heights.length >= 2
               ? figuresOfProfile(distance, heights, activityType)
               : figuresWithoutHeights(distance),
-          signature: waypointRoutingSignature(plannerState.getState().waypoints),
+          lastRoutedSignature: waypointRoutingSignature(plannerState.getState().waypoints),
           settings,
           straightLineFallbackActive:
             straightened.size > 0 || (directLines.length > 0 && route.straightLineFallbackActive),
@@ -143,7 +143,7 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
       const hasFallenBack = leg.straightened.size > 0;
       const isDirect = leg.directLines.length > 0;
 
-      rememberStep();
+      pushRouteUndoSnapshot();
       setRouteWaypoints([
         ...plannerState.getState().waypoints,
         { ...closing, routingMode: isDirect ? 'direct' : 'magnet' },
@@ -155,12 +155,12 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
         route: {
           ...NO_ROUTE,
           line,
-          sections: route.sections.length ? [...route.sections, closingLine] : [],
+          recordedSegments: route.recordedSegments.length ? [...route.recordedSegments, closingLine] : [],
           directLines: isDirect ? [closingLine] : [],
           stats: profile.length
             ? figuresOfProfile(distance, profile, activityType)
             : { ...figuresWithoutHeights(distance), ...(base.length && { pendingLoopBaseProfile: base }) },
-          signature: waypointRoutingSignature(plannerState.getState().waypoints),
+          lastRoutedSignature: waypointRoutingSignature(plannerState.getState().waypoints),
           loadedTraceMode: true,
           importedDraftMode: true,
           straightLineFallbackActive: hasFallenBack,

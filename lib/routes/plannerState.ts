@@ -14,13 +14,13 @@ export interface RouteOnShow {
   /** Empty without a route. */
   line: LngLat[];
   /** The recorded sections of a track with gaps; none for any other line. */
-  sections: LngLat[][];
+  recordedSegments: LngLat[][];
   /** The straight legs, each a line of its own. */
   directLines: LngLat[][];
   stats: RouteStats | null;
   fells: PlannedRouteFell[];
   /** Of the waypoints that the line belongs to. */
-  signature: string | null;
+  lastRoutedSignature: string | null;
   /** Activity and preference for which it was routed. */
   settings: string | null;
   /** A recorded or imported track, which leads along its own line and not along paths between the waypoints. */
@@ -37,11 +37,11 @@ export interface RouteOnShow {
 
 export const NO_ROUTE: RouteOnShow = {
   line: [],
-  sections: [],
+  recordedSegments: [],
   directLines: [],
   stats: null,
   fells: [],
-  signature: null,
+  lastRoutedSignature: null,
   settings: null,
   loadedTraceMode: false,
   importedDraftMode: false,
@@ -111,7 +111,7 @@ export const settingsOf = ({
 
 /** Whether the line on show belongs to the waypoints: while a new one is on its way, the old one stays to be seen. */
 export const isRouteCurrent = ({ waypoints, route }: PlanSnapshot): boolean =>
-  route.line.length >= 2 && route.signature === waypointRoutingSignature(waypoints);
+  route.line.length >= 2 && route.lastRoutedSignature === waypointRoutingSignature(waypoints);
 
 /** Whether the route can be saved, exported and followed. */
 export const isRouteReady = (planner: PlannerState): boolean =>
@@ -135,7 +135,7 @@ const remember = (step: Step) =>
   plannerState.setState(({ undoStack }) => ({ undoStack: withStep(undoStack, step), redoStack: [] }));
 
 /** Before every step that the user may want to take back. */
-export const rememberStep = () => remember(snapshotOf(plannerState.getState()));
+export const pushRouteUndoSnapshot = () => remember(snapshotOf(plannerState.getState()));
 
 /** Before another route takes the place of the present one. */
 export function rememberPlan() {

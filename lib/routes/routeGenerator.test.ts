@@ -64,8 +64,8 @@ it('keeps the results when a point gets its name late, and makes one of them the
     path === '/api/route/generate' ? { alternatives: [route], notice: 'Few.' } : 500,
   );
   let name = (_: string) => {};
-  routeGenerator.pick('start');
-  routeGenerator.finishPick(START, new Promise((resolve) => (name = resolve)));
+  routeGenerator.startAutoRoutePick('start');
+  routeGenerator.finishAutoRoutePick(START, new Promise((resolve) => (name = resolve)));
   await routeGenerator.generate();
   name('Map point · Near Catbells');
   await Promise.resolve();
@@ -82,8 +82,8 @@ it('keeps the results when a point gets its name late, and makes one of them the
 
 it('says that there are no routes when the service sends something else', async () => {
   answerRequests(() => new Response('Busy'));
-  routeGenerator.pick('start');
-  routeGenerator.finishPick(START);
+  routeGenerator.startAutoRoutePick('start');
+  routeGenerator.finishAutoRoutePick(START);
   await routeGenerator.generate();
   expect(routeGenerator.state.getState().error).toBe('No suitable routes were found');
 });
@@ -91,8 +91,8 @@ it('says that there are no routes when the service sends something else', async 
 it('drops an answer to wishes that have changed', async () => {
   let answer = (_: unknown) => {};
   answerRequests(() => new Promise((resolve) => (answer = resolve)));
-  routeGenerator.pick('destination');
-  routeGenerator.finishPick(START);
+  routeGenerator.startAutoRoutePick('destination');
+  routeGenerator.finishAutoRoutePick(START);
   const generating = routeGenerator.generate();
   await vi.waitFor(() => expect(routeGenerator.state.getState().busy).toBe(true));
   routeGenerator.choose({ targetDistanceKm: 20 });

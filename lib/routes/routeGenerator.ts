@@ -50,7 +50,7 @@ interface Results {
 }
 
 interface GeneratorState extends AutoRouteCriteria, Results {
-  isShown: boolean;
+  generateRouteModalVisible: boolean;
   /** The next press on the map chooses this point. */
   autoRoutePickTarget: AutoRoutePointKind | null;
   locationBusy: boolean;
@@ -74,7 +74,7 @@ const initialState = (): GeneratorState => ({
   terrainPreference: 'fell',
   startSource: 'parking',
   ...noResults(),
-  isShown: false,
+  generateRouteModalVisible: false,
   autoRoutePickTarget: null,
   locationBusy: false,
 });
@@ -106,7 +106,7 @@ function choose(criteria: Partial<AutoRouteCriteria>) {
 }
 
 /** One of the two is enough: whoever chooses the one lets the other go. */
-function setPoint(kind: AutoRoutePointKind, point: AutoRoutePoint | null) {
+function setAutoRoutePoint(kind: AutoRoutePointKind, point: AutoRoutePoint | null) {
   if (!point) choose({ [kind]: null });
   else if (kind === 'start') choose({ start: point, destination: null, mode: 'loop' });
   else choose({ destination: point, start: null });
@@ -155,7 +155,7 @@ async function generate() {
   }
 }
 
-async function locate(kind: AutoRoutePointKind) {
+async function pickMyLocationForAutoRoute(kind: AutoRoutePointKind) {
   if (state.getState().locationBusy) return;
   const { start, destination } = state.getState();
   state.setState({ locationBusy: true });
@@ -172,7 +172,7 @@ async function locate(kind: AutoRoutePointKind) {
     const now = state.getState();
     // Whoever has chosen another point meanwhile wants that one.
     if (now.start !== start || now.destination !== destination) return;
-    setPoint(kind, { lat: coords.latitude, lng: coords.longitude, name: 'My location' });
+    setAutoRoutePoint(kind, { lat: coords.latitude, lng: coords.longitude, name: 'My location' });
   } catch {
     void dialog.tell(
       'Location unavailable',
@@ -186,30 +186,30 @@ async function locate(kind: AutoRoutePointKind) {
 /** Routes that the service makes from a few wishes. The map shows them, and is where their points are chosen. */
 export const routeGenerator = {
   state,
-  open() {
+  openGenerateRouteModal() {
     setOpen(false);
-    state.setState({ isShown: true, autoRoutePickTarget: null });
+    state.setState({ generateRouteModalVisible: true, autoRoutePickTarget: null });
   },
   close() {
     cancel();
-    state.setState({ isShown: false });
+    state.setState({ generateRouteModalVisible: false });
   },
   choose,
-  clearPoint: (kind: AutoRoutePointKind) => setPoint(kind, null),
+  clearPoint: (kind: AutoRoutePointKind) => setAutoRoutePoint(kind, null),
   generate,
-  locate,
+  pickMyLocationForAutoRoute,
   /** Lets the user choose a point on the map. */
-  pick(kind: AutoRoutePointKind) {
+  startAutoRoutePick(kind: AutoRoutePointKind) {
     cancel();
-    state.setState({ isShown: false, autoRoutePickTarget: kind });
+    state.setState({ generateRouteModalVisible: false, autoRoutePickTarget: kind });
   },
-  cancelPick: () => state.setState({ isShown: true, autoRoutePickTarget: null }),
+  cancelPick: () => state.setState({ generateRouteModalVisible: true, autoRoutePickTarget: null }),
   /** The point that was pressed; a better name for it may come later. */
-  finishPick(point: AutoRoutePoint, naming?: Promise<string>) {
+  finishAutoRoutePick(point: AutoRoutePoint, naming?: Promise<string>) {
     const { autoRoutePickTarget: kind } = state.getState();
     if (!kind) return;
-    setPoint(kind, point);
-    state.setState({ isShown: true, autoRoutePickTarget: null });
+    setAutoRoutePoint(kind, point);
+    state.setState({ generateRouteModalVisible: true, autoRoutePickTarget: null });
     naming?.then(
       (name) => {
         const now = state.getState();
@@ -219,13 +219,13 @@ export const routeGenerator = {
       () => {},
     );
   },
-  select: (id: string) => state.setState({ selectedAlternativeId: id }),
+  selectAutoRouteAlternative: (id: string) => state.setState({ selectedAlternativeId: id }),
   /** Makes the selected route the plan. */
   take() {
     const { alternatives, selectedAlternativeId, activityType, routePriority } = state.getState();
     const chosen = alternatives.find(({ id }) => id === selectedAlternativeId);
     if (!chosen) return;
     applyGeneratedRoute(chosen, activityType, routePriority);
-    state.setState({ ...noResults(), isShown: false, autoRoutePickTarget: null });
+    state.setState({ ...noResults(), generateRouteModalVisible: false, autoRoutePickTarget: null });
   },
 };

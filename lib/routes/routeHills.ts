@@ -44,7 +44,7 @@ function usableColour(value: unknown): string | null {
   return /^#[0-9a-f]{6}$/i.test(colour) && colour.toLowerCase() !== NEUTRAL_COLOUR ? colour : null;
 }
 
-const colourOf = (classification: string | null) =>
+const colourForClassification = (classification: string | null) =>
   classification && usableColour(classificationLabelColor(classification));
 
 /** A hill in any of the forms in which routes, catalogues and drafts have it; null without a name. */
@@ -61,7 +61,7 @@ function readRouteFell(value: unknown): PlannedRouteFell | null {
     name,
     slug: readText(fell.slug, 500),
     classification,
-    color: colourOf(classification) ?? usableColour(fell.color),
+    color: colourForClassification(classification) ?? usableColour(fell.color),
     metres: height ? roundHalfUp(height) : null,
     lat: isLatitude(lat) ? lat : null,
     lng: isLongitude(lng) ? lng : null,
@@ -167,7 +167,7 @@ export function enrichPlannedRouteFell(fell: PlannedRouteFell, fells: HillFeatur
     ...fell,
     slug: fell.slug ?? match.slug,
     classification,
-    color: colourOf(classification) ?? fell.color ?? match.color,
+    color: colourForClassification(classification) ?? fell.color ?? match.color,
     metres: fell.metres ?? match.metres,
     lat: fell.lat ?? match.lat,
     lng: fell.lng ?? match.lng,

@@ -47,12 +47,12 @@ const collect = <Drawn extends Feature>(features: Drawn[]) => ({
 /** The planned line; a track with gaps keeps them. Empty without a route. */
 export function plannedRouteLineFeatures({
   line,
-  sections,
-}: Pick<RouteOnShow, 'line' | 'sections'>): FeatureCollection<LineString | MultiLineString> {
+  recordedSegments,
+}: Pick<RouteOnShow, 'line' | 'recordedSegments'>): FeatureCollection<LineString | MultiLineString> {
   if (line.length < 2) return collect([]);
-  const share = Math.max(2, Math.floor(MOST_DRAWN_POINTS / Math.max(1, sections.length)));
+  const share = Math.max(2, Math.floor(MOST_DRAWN_POINTS / Math.max(1, recordedSegments.length)));
   // A section of one point is no line that a map could draw.
-  const parts = sections
+  const parts = recordedSegments
     .map((section) => simplifyLineForMap(section, share))
     .filter((part) => part.length >= 2);
   const drawn: DrawnLine = {

@@ -27,7 +27,7 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
     isOpen: false,
     route: {
       line,
-      sections: parseRouteSegments(record.mapPoints),
+      recordedSegments: parseRouteSegments(record.mapPoints),
       stats: {
         distance,
         ascent,

@@ -48,8 +48,8 @@ export function showWholeRoute({ route, from, ...rest }: Loaded) {
   rememberPlan();
   const waypoints = fitted(rest.waypoints);
   const settings = settingsOf({ ...plannerState.getState(), ...rest });
-  const signature = waypointRoutingSignature(waypoints);
-  const shown: RouteOnShow = { ...NO_ROUTE, ...route, signature, settings };
+  const lastRoutedSignature = waypointRoutingSignature(waypoints);
+  const shown: RouteOnShow = { ...NO_ROUTE, ...route, lastRoutedSignature, settings };
   if (!shown.loadedTraceMode) learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
   setRouteWaypoints(waypoints, { planningActive: true, isOwnPlan: false, ...rest, route: shown });
   routeShown.emit({ line: route.line, from });

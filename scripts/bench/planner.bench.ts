@@ -43,8 +43,9 @@ const waypoints = [line[0]!, line.at(-1)!].map(([lng, lat], i) => ({
 }));
 const stats = { distance: 60_000, duration: 0, ascent: 0, descent: 0, difficulty: 'Hard' };
 const adding = time(20, () => {
-  const signature = waypointRoutingSignature(waypoints);
-  plannerState.setState({ waypoints, undoStack: [], route: { ...NO_ROUTE, line, stats, signature } });
+  const lastRoutedSignature = waypointRoutingSignature(waypoints);
+  const route = { ...NO_ROUTE, line, stats, lastRoutedSignature };
+  plannerState.setState({ waypoints, undoStack: [], route });
   routePlanner.appendRouteWaypoint({ name: 'Next', lng: -3, lat: 54.4 });
   const planner = plannerState.getState();
   isRouteReady(planner);
