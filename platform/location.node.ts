@@ -49,7 +49,7 @@ export const location = {
     phone.watchers.add(listener);
     return () => void phone.watchers.delete(listener);
   },
-  backgroundAvailable: true,
+  isBackgroundAvailable: true,
   defineTask: (task, handle) => void phone.tasks.set(task, handle),
   updates: {
     hasStarted: async (task) => phone.started.has(task),

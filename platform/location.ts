@@ -40,7 +40,7 @@ export const location = {
     const subscription = await Location.watchPositionAsync({ ...BEST, distanceInterval: 0 }, listener);
     return () => subscription.remove();
   },
-  backgroundAvailable: taskManager !== null,
+  isBackgroundAvailable: taskManager !== null,
   defineTask(task, handle) {
     taskManager?.defineTask<{ locations?: LocationBatch['fixes'] }>(task, async ({ data, error }) =>
       handle({ fixes: data?.locations, error }),

@@ -58,7 +58,7 @@ export interface LocationService {
   /** A position about every second while the app runs, as exact as the phone can; gives the operation that ends it. */
   watch(listener: (fix: LocationFix) => void): Promise<() => void>;
   /** Whether this build can run a task in the background. */
-  readonly backgroundAvailable: boolean;
+  readonly isBackgroundAvailable: boolean;
   /**
    * Must run as the app's code loads: the phone may start the app for a batch alone, without any screen. It keeps the
    * app running until the batch is handled.

@@ -62,7 +62,7 @@ export const location = {
   async enableNetworkProvider() {},
   currentPosition,
   watch: async (listener) => watch(listener),
-  backgroundAvailable: true,
+  isBackgroundAvailable: true,
   defineTask: (task, handle) => void handlers.set(task, handle),
   updates: {
     hasStarted: async (task) => running.has(task),

@@ -65,7 +65,7 @@ beforeEach(() => {
 afterEach(async () => {
   phone.stuck = false;
   setAppState('active');
-  await session.end();
+  await session.stopLocationRuntime();
   vi.useRealTimers();
 });
 
@@ -78,7 +78,7 @@ it('records with the screen off when it may, and ends all at the end', async () 
   expect(phone.watchers.size).toBe(0);
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: false });
   expect(display.isKeptOn).toBe(true);
-  expect(await session.end()).toBe(true);
+  expect(await session.stopLocationRuntime()).toBe(true);
   expect({ started: phone.started.size, isKeptOn: display.isKeptOn }).toEqual({
     started: 0,
     isKeptOn: false,
@@ -165,8 +165,8 @@ it.each(['task', 'watch'])(
 
 it('takes over a walk from before a restart, and bridges the time until the phone reconnects', async () => {
   phone.started.add(LOCATION_TASK_NAME);
-  void session.attach(HIKING);
-  void session.attach(HIKING);
+  void session.attachLiveSession(HIKING);
+  void session.attachLiveSession(HIKING);
   await vi.advanceTimersByTimeAsync(2000);
   expect(asked).toEqual(['start', 'watch']);
   expect(session.status().bgFallback).toBe(false);
@@ -177,7 +177,7 @@ it('takes over a walk from before a restart, and bridges the time until the phon
 
 it('takes over a walk with a watch where no task may run', async () => {
   phone.backgroundPermission = refused;
-  await session.attach(HIKING);
+  await session.attachLiveSession(HIKING);
   expect(phone.watchers.size).toBe(1);
   expect(session.status().bgFallback).toBe(true);
 });
@@ -199,7 +199,7 @@ it('repairs with a new watch, and says when there is no source', async () => {
 it('says when the phone keeps the task going', async () => {
   await session.begin(HIKING);
   phone.stuck = true;
-  const ended = session.end();
+  const ended = session.stopLocationRuntime();
   await vi.advanceTimersByTimeAsync(1000);
   expect(await ended).toBe(false);
   expect(events('recording-recovery')).toEqual([]);

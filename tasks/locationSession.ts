@@ -64,7 +64,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
 
   async function mayRunInBackground(): Promise<boolean> {
-    if (!location.backgroundAvailable) return false;
+    if (!location.isBackgroundAvailable) return false;
     return (await location.backgroundPermission().catch(() => null))?.granted === true;
   }
 
@@ -79,7 +79,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   }
 
   /** A bridge only covers the seconds until the background task delivers. */
-  async function startWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
+  async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
     if (endWatch) return;
     const end = await location.watch(take);
     if (hold !== mine) return end();
@@ -101,7 +101,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   /** Says whether a watch runs afterwards. */
   async function tryWatch(mine: Hold, reason: string, failure: string): Promise<boolean> {
     try {
-      await startWatch(mine, reason);
+      await startForegroundWatch(mine, reason);
     } catch (error) {
       noteFailure('recording-fallback-error', failure, error);
     }
@@ -129,7 +129,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       const message = 'Restarted a silent native GPS subscription';
       appendRecordingDebugEvent('recording-recovery', message, 'warn', detail);
       if (forceRestart && mine.restarts >= RESTARTS_BEFORE_WATCH) {
-        await startWatch(mine, 'native subscription stayed silent after recovery');
+        await startForegroundWatch(mine, 'native subscription stayed silent after recovery');
       }
       return true;
     } catch (error) {
@@ -142,7 +142,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   }
 
   /** Sees to it that a source runs: now, or else only when the last try is long enough ago. */
-  async function recover({ forceRestart = false, now = false }): Promise<void> {
+  async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
     const mine = hold;
     if (!mine || !locationStore.isRecording) return;
     const gapMs = forceRestart ? locationRecoveryDelayMs(mine.restarts) : LEAST_GAP_BETWEEN_CHECKS_MS;
@@ -173,7 +173,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     ]);
     const isVague = permission !== null && !hasRecordingAccuracy(permission);
     if (isVague || locationServicesNeedAttention(isEnabled)) mine.blockedAtMs = Date.now();
-    await recover({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
+    await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
   }
 
   function takeHold({ label, color }: ActivityLook): Hold {
@@ -213,19 +213,21 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       return inTurn(async () => {
         const backgroundPermissionGranted = await mayRunInBackground();
         const backgroundTaskStarted = backgroundPermissionGranted && (await startTask(mine));
-        if (!backgroundTaskStarted) await startWatch(mine, 'background location task did not start');
+        const reason = 'background location task did not start';
+        if (!backgroundTaskStarted) await startForegroundWatch(mine, reason);
         return { backgroundPermissionGranted, backgroundTaskStarted };
       });
     },
 
     /** Takes over a recording that came back from disk, unless it is held already. Never rejects. */
-    async attach(type: ActivityLook): Promise<void> {
+    async attachLiveSession(type: ActivityLook): Promise<void> {
       if (hold) return;
       const mine = takeHold(type);
       await inTurn(async () => {
         try {
           if (!(await mayRunInBackground())) {
-            return await startWatch(mine, 'background permission unavailable after recording recovery');
+            const reason = 'background permission unavailable after recording recovery';
+            return await startForegroundWatch(mine, reason);
           }
           await wait(ATTACH_DELAY_MS);
           const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
@@ -233,7 +235,8 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
           if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
           mine.restarts = wasStarted ? 0 : 1;
           if (isVisible()) {
-            await startWatch(mine, 'bridging recovered recording while native GPS reconnects', 'bridge');
+            const reason = 'bridging recovered recording while native GPS reconnects';
+            await startForegroundWatch(mine, reason, 'bridge');
           }
           const message = 'Background GPS restored after app restart';
           const result = wasStarted ? 'restarted' : 'started';
@@ -259,7 +262,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       }
       const heardMs = endWatch ? lastBackgroundLocationTimeMs : lastLocationTimeMs;
       if (Date.now() - Math.max(heardMs, hold.sinceMs) > STALE_LOCATION_CALLBACK_MS) {
-        void recover({ forceRestart: true });
+        void recoverLocationSubscription({ forceRestart: true });
       }
     },
 
@@ -275,7 +278,7 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     /** Whether a recording depends on this session. */
     isHolding: () => hold !== null,
 
-    recover,
+    recoverLocationSubscription,
 
     /** The user's own repair: starts afresh, and says whether any source runs. */
     repair: (): Promise<boolean> =>
@@ -289,13 +292,13 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       }),
 
     /** Ends all sources, also those that an earlier run of the app left. False when the phone keeps one going. */
-    async end(): Promise<boolean> {
+    async stopLocationRuntime(): Promise<boolean> {
       hold?.forgetAppState();
       hold = null;
       removeWatch();
       return inTurn(async () => {
         await keepAwake.off().catch(() => {});
-        if (!location.backgroundAvailable) return true;
+        if (!location.isBackgroundAvailable) return true;
         return stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME);
       });
     },

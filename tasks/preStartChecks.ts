@@ -172,7 +172,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
   }
 
   async function readBackgroundPermission(): Promise<boolean> {
-    if (!location.backgroundAvailable) return false;
+    if (!location.isBackgroundAvailable) return false;
     const permission = await location.backgroundPermission().catch(() => null);
     const backgroundGranted = permission?.granted ?? false;
     state.setState({ backgroundGranted });
@@ -203,7 +203,7 @@ export function createPreStartChecks({ location, battery, dialog, systemSettings
           'Your phone’s location service is switched off. Turn it on before starting so Scarrowden can capture the route.',
         );
       }
-      if (!location.backgroundAvailable || (await readBackgroundPermission())) return true;
+      if (!location.isBackgroundAvailable || (await readBackgroundPermission())) return true;
       state.setState({ backgroundModalVisible: true });
       return backgroundChoice.ask();
     },

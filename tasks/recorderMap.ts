@@ -22,7 +22,7 @@ let chosenId: string | null = null;
 let shown: Partial<MapData> = {};
 
 /** What can't be had leaves what was there: hills that are known already are better than none. */
-function show({ config, fells }: MapData) {
+function applyMapData({ config, fells }: MapData) {
   const styles = config && config !== shown.config ? config.styles : [];
   const style =
     styles.find(({ id }) => id === chosenId) ??
@@ -41,9 +41,9 @@ export const loadRecorderMap = singleFlight(async (): Promise<void> => {
   if (styleId !== chosenId) shown = { fells: shown.fells };
   chosenId = styleId;
   await readKeptMapData();
-  show(mapData.getState());
+  applyMapData(mapData.getState());
   // One that listens already isn't added again.
-  mapData.subscribe(show);
+  mapData.subscribe(applyMapData);
   await ensureMapData({ endsSession: false });
 });
 

@@ -29,7 +29,7 @@ export async function removeUnownedFiles() {
   for (const file of Object.values(unownedFiles())) await files.remove(file);
 }
 
-interface Candidate {
+interface RecordingCheckpointCandidate {
   kind: CopyKind;
   savedAt: number;
   state: SavedState;
@@ -41,7 +41,7 @@ async function readCopy(
   file: string,
   owner: string | null,
   isLastTry: boolean,
-): Promise<Candidate | null> {
+): Promise<RecordingCheckpointCandidate | null> {
   const { exists, size } = await files.info(file);
   if (!exists) return null;
   if (size > MAX_CHECKPOINT_BYTES) {
@@ -96,7 +96,7 @@ export async function findCopies(
     return newest;
   }, '[recording-ledger] Could not read durable recording ledger');
 
-  const candidates: Candidate[] = [];
+  const candidates: RecordingCheckpointCandidate[] = [];
   const collect = async (kind: CopyKind, file: string, fileOwner: string | null) => {
     const unreadable = '[recording-checkpoint] Could not read recovery state';
     const candidate = await read(() => readCopy(kind, file, fileOwner, isLastTry), unreadable);

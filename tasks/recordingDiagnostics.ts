@@ -19,7 +19,17 @@ function send(body: Payload, token: string) {
   apiRequest('/recording-diagnostics', options(body, token)).catch(() => {});
 }
 
-const summary = () => ({
+/** What the recording has come to, sent with its last report. */
+interface RecordingDiagnosticsSummary {
+  acceptedPoints: number;
+  rejectedPoints: number;
+  rejections: Record<string, number>;
+  distanceMetres: number;
+  durationSecs: number;
+  backgroundPermissionGranted: boolean | null;
+}
+
+const summary = (): RecordingDiagnosticsSummary => ({
   acceptedPoints: locationStore.diagnosticAcceptedPoints,
   rejectedPoints: locationStore.diagnosticRejectedPoints,
   rejections: locationStore.diagnosticRejections,
@@ -43,6 +53,17 @@ export async function startRecordingDiagnostics(token: string, payload: Payload)
   } catch {}
 }
 
+/** How the recording goes on. Times are milliseconds since the epoch; whoever offers it may add to it. */
+interface RecordingHeartbeat extends Payload {
+  sentAt: number;
+  pointsAccepted: number;
+  pointsRejected: number;
+  rejections: Record<string, number>;
+  distanceMetres: number;
+  lastFixReceiptMs: number;
+  lastFixGpsMs: number | null;
+}
+
 /** Offered from many places; one in thirty seconds is sent. */
 export function publishRecordingHeartbeat(extra: Payload = {}): void {
   const { diagnosticSessionId: sessionId, diagnosticToken: token } = locationStore;
@@ -50,7 +71,7 @@ export function publishRecordingHeartbeat(extra: Payload = {}): void {
   if (!sessionId || !token) return;
   if (sentAt - locationStore.lastDiagnosticHeartbeatMs < HEARTBEAT_INTERVAL_MS) return;
   locationStore.lastDiagnosticHeartbeatMs = sentAt;
-  const payload = {
+  const payload: RecordingHeartbeat = {
     sentAt,
     pointsAccepted: locationStore.diagnosticAcceptedPoints,
     pointsRejected: locationStore.diagnosticRejectedPoints,

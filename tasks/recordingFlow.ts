@@ -84,7 +84,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
   let stopAskingForMap: (() => void) | undefined;
 
   /** Runs every second while recording, after each batch of positions, and when the hills have come. */
-  function refresh() {
+  function syncLiveStats() {
     // Also once stopped: the hills may come later than the walk's end.
     if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
     if (locationStore.isRecording) {
@@ -114,12 +114,12 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
     const { activeActivityTypeKey, activityLabel, activityColor } = locationStore;
     if (phase === 'recording') {
       const { label, color } = recordingActivityType(activeActivityTypeKey);
-      void session.attach({ label: activityLabel ?? label, color: activityColor ?? color });
-      ticking ??= setInterval(refresh, TICK_MS);
+      void session.attachLiveSession({ label: activityLabel ?? label, color: activityColor ?? color });
+      ticking ??= setInterval(syncLiveStats, TICK_MS);
     } else {
       clearInterval(ticking);
       ticking = undefined;
-      if (session.isHolding()) session.end().catch(() => {});
+      if (session.isHolding()) session.stopLocationRuntime().catch(() => {});
     }
     const wasPicking = state.getState().phase === 'pick';
     if (phase === 'pick') {
@@ -131,7 +131,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
       if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
     }
     state.setState({ phase });
-    refresh();
+    syncLiveStats();
   }
 
   /** A second press, on whichever screen, does nothing while a step runs. */
@@ -171,13 +171,13 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
     locationStore.segmentBreakPending = true;
     appendRecordingDebugEvent('recording-control', message);
     scheduleRecordingCheckpoint(true);
-    refresh();
+    syncLiveStats();
   }
 
-  locationStore.onUpdate = refresh;
-  recorderMap.subscribe(refresh);
+  locationStore.onUpdate = syncLiveStats;
+  recorderMap.subscribe(syncLiveStats);
   appState.subscribe((newState) => {
-    if (newState === 'active') refresh();
+    if (newState === 'active') syncLiveStats();
   });
   subscribeNothingKept(tellNothingKept);
   subscribeRecordingSession(settle);
@@ -205,7 +205,7 @@ export function createRecordingFlow(session: LocationSession, checks: PreStartCh
       const { phase } = state.getState();
       if (running || phase === 'recording') return;
       // A run of the app that was killed, or couldn't close its service, leaves it to the next one.
-      session.end().catch(() => {});
+      session.stopLocationRuntime().catch(() => {});
       if (phase === 'summary') return prepareSummary(token);
 
       const { activeActivityTypeKey } = locationStore;

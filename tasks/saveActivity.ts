@@ -7,6 +7,7 @@ import { activityAdded } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
+import type { TrackPoint } from '@/lib/recording/types';
 import {
   currentAccountStorageOwner,
   normaliseAccountStorageOwner,
@@ -55,6 +56,21 @@ export async function suggestActivityName(
   }
 }
 
+interface ActivitySaveRequest {
+  name: string;
+  /** Whether the service may better the name. */
+  generateName: boolean;
+  matchedFells: string[];
+  activityType: ActivityTypeKey;
+  durationSecs: number;
+  distanceMetres: number;
+  ascentMetres: number;
+  descentMetres: number;
+  isPrivate: boolean;
+  mapPoints: TrackPoint[];
+  description?: string;
+}
+
 /** Sends the stopped recording and gives the activity's id; rejects unless the service confirms it. */
 async function postActivity(
   { name, isPrivate, journal, nameEdited }: ActivityForm,
@@ -75,7 +91,7 @@ async function postActivity(
     isPrivate,
     mapPoints: safeTrackPoints(points, false),
     ...(description && { description }),
-  });
+  } satisfies ActivitySaveRequest);
   const headers: Record<string, string> = { ...request.headers };
   // A reply may get lost on the hill: the next try must not make a second activity.
   if (recoverySessionId) headers['Idempotency-Key'] = recoverySessionId;
@@ -152,7 +168,7 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
       platform: build.system,
       appVersion: build.version,
       totalPoints: points.length,
-      backgroundTaskAvailable: location.backgroundAvailable,
+      backgroundTaskAvailable: location.isBackgroundAvailable,
     });
   }
   const photoFailures = await uploadPhotos(activityId, form.photos);

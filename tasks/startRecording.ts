@@ -61,7 +61,7 @@ async function begin(session: LocationSession, type: RecordingActivityType, toke
   // Whoever signed out meanwhile has taken the recording along.
   if (locationStore.recoverySessionId !== id) return;
   locationStore.diagnosticBackgroundPermissionGranted = backgroundPermissionGranted;
-  const backgroundTaskAvailable = location.backgroundAvailable;
+  const backgroundTaskAvailable = location.isBackgroundAvailable;
   const backgroundFallbackInUse = backgroundTaskAvailable && !backgroundTaskStarted;
   if (!backgroundTaskStarted) {
     const detail = { backgroundAvailable: backgroundTaskAvailable, backgroundPermissionGranted };
@@ -92,7 +92,7 @@ async function undo(session: LocationSession, error: unknown) {
   abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message: messageOf(error) });
   setRecordingSessionActive(false);
   try {
-    await session.end();
+    await session.stopLocationRuntime();
     await clearRecordingCheckpoint();
   } catch (failure) {
     logFailure('[recording] Failed to reset after start error', failure);
@@ -127,7 +127,8 @@ export async function startRecording(
     if (!(await checks.requestPerms())) {
       return void log('Start cancelled by location permission check', 'warn');
     }
-    if (!(await session.end())) throw new Error('Previous background location service did not stop');
+    if (!(await session.stopLocationRuntime()))
+      throw new Error('Previous background location service did not stop');
     // The questions may have been open for long: another account may be here, or a walk that is back from disk.
     if ((await currentAccountStorageOwner()) !== owner) return;
     if (recordingRecoveryStatus(locationStore) !== 'none') return;

@@ -61,7 +61,7 @@ const recordedSoFar = () => ({
 async function closeSources(session: LocationSession): Promise<boolean> {
   for (const failure of ['Stop failed', 'Runtime cleanup also failed']) {
     try {
-      if (await session.end()) return true;
+      if (await session.stopLocationRuntime()) return true;
       throw new Error('Android background location service remained registered after cleanup');
     } catch (error) {
       noteFailure('recording-stop', failure, error);
@@ -143,7 +143,7 @@ export async function stopRecording(session: LocationSession): Promise<void> {
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
     if (!(await askToStopWithGap(gapSeconds))) {
-      return void session.recover({ forceRestart: true, now: true });
+      return void session.recoverLocationSubscription({ forceRestart: true, now: true });
     }
   }
   // An account that signed out while the question was open has taken its recording along.

@@ -53,7 +53,7 @@ export function PhotoStrip({ photos, onPreview }: Props) {
       <Pressable
         accessibilityRole="button"
         aria-busy={photos.isPicking}
-        onPress={photos.pick}
+        onPress={photos.pickPhoto}
         style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}
       >
         {photos.isPicking ? (

@@ -23,12 +23,12 @@ export function RecordScreen() {
   // So that the figures stay on one screen.
   return (
     <FontScaleLimit value={1.5}>
-      <Recorder />
+      <RecorderExperience />
     </FontScaleLimit>
   );
 }
 
-function Recorder() {
+function RecorderExperience() {
   const { isFocused } = useRecorderVisits();
   const { phase, isReady } = useStore(recordingFlow.state);
   if (phase === 'recording') return <Recording />;
@@ -51,7 +51,7 @@ function Pick({ isFocused }: { isFocused: boolean }) {
       // A sheet lies over all screens, so only the one in front may open it.
       backgroundModalVisible={isFocused && checks.backgroundModalVisible}
       batteryWarning={isFocused ? checks.batteryWarning : null}
-      backgroundTaskAvailable={location.backgroundAvailable}
+      backgroundTaskAvailable={location.isBackgroundAvailable}
       selectedType={selectedType}
       activityTypeKey={activityTypeKey}
       setActivityTypeKey={recordingFlow.setActivityTypeKey}

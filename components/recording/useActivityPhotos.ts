@@ -52,7 +52,7 @@ export function useActivityPhotos(activityStartMs: number) {
   return {
     added,
     suggested,
-    pick: picking.run,
+    pickPhoto: picking.run,
     isPicking: picking.isBusy,
     addSuggested(photo: string) {
       if (!hasRoomForPhoto(added)) return;

@@ -10,13 +10,14 @@ import { loadRecorderMap } from '@/tasks/recorderMap';
 import { recordingFlow } from '@/tasks/recordingFlow';
 
 /** A parameter that comes twice counts as it came last. */
-const lastParam = (param: string | string[] | undefined) => (Array.isArray(param) ? param.at(-1) : param);
+const normalizeParam = (param: string | string[] | undefined) =>
+  Array.isArray(param) ? param.at(-1) : param;
 
 /** Tells the recorder that one of its screens is in front, and what the way there asked for. */
 export function useRecorderVisits(): { isFocused: boolean } {
   const params = useLocalSearchParams<{ activityType?: string | string[]; autoStart?: string | string[] }>();
-  const activityType = lastParam(params.activityType);
-  const autoStart = lastParam(params.autoStart) === '1';
+  const activityType = normalizeParam(params.activityType);
+  const autoStart = normalizeParam(params.autoStart) === '1';
   const isFocused = useIsFocused();
   const phase = useStore(recordingFlow.state, (state) => state.phase);
 

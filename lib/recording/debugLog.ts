@@ -26,12 +26,19 @@ interface Shown {
   summitedFells: readonly unknown[];
 }
 
-/** The recording's log with its circumstances, as text to be sent to whoever looks into a problem. */
+/** The recording's log with its circumstances: of the walk, and of the app as the log was copied. */
+interface RecorderDebugExport {
+  session: object;
+  runtime: object;
+  events: readonly RecordingDebugEvent[];
+}
+
+/** The same, as text to be sent to whoever looks into a problem. */
 export function recorderDebugExport(live: LiveRecordingState, shown: Shown): string {
   const { plannedRoute: route } = live;
   const { phase, elapsedSec, distanceM, elevationGainM, elevationLossM, bgFallback } = shown;
   const { foregroundGranted, backgroundGranted } = shown;
-  const report = {
+  const report: RecorderDebugExport = {
     session: {
       phase,
       isRecording: live.isRecording,

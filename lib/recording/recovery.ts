@@ -90,11 +90,16 @@ export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): Tra
   return [...inLedger, ...elsewhere.slice(partAt).filter((point) => !known.has(placeOf(point)))];
 }
 
+/** What a restart brings back. */
+interface RecordingRecoveryState extends SavedFile {
+  source: 'file' | 'ledger';
+}
+
 /** Joins what the checkpoint file and the ledger hold; null when there is nothing. */
 export function selectRecordingRecoveryState(
   file: SavedFile | null,
   session: RecordingLedgerSession | null,
-): { source: 'file' | 'ledger'; savedAt: number; state: SavedState } | null {
+): RecordingRecoveryState | null {
   if (!session) return file && { source: 'file', ...file };
   const { sessionId: recoverySessionId, ownerUserId, updatedAt } = session;
   const isSame = file?.state.recoverySessionId === recoverySessionId;
