@@ -6,7 +6,12 @@ import { Button } from '@/components/ui/Button';
 import { IconTile } from '@/components/ui/IconTile';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
-import { binCountdown, type DeletedActivity, deleteForEver, restoreFromBin } from '@/lib/activities/bin';
+import {
+  binCountdown,
+  type DeletedActivity,
+  deleteLibraryActivityForever,
+  restoreLibraryActivity,
+} from '@/lib/activities/bin';
 import { activityTypeColor, normalizeActivityType } from '@/lib/activityTypes';
 import { formatCount, formatDuration } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -22,10 +27,10 @@ interface Props {
 export function BinRow({ activity, onGone }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
   const { label, colour, passed } = binCountdown(deletedAt);
-  const restore = useAction(() => restoreFromBin(id).then(() => onGone(true)), {
+  const restore = useAction(() => restoreLibraryActivity(id).then(() => onGone(true)), {
     failure: { title: 'Activity not restored', message: 'Please try again.' },
   });
-  const remove = useAction(() => deleteForEver(id).then(() => onGone(false)), {
+  const remove = useAction(() => deleteLibraryActivityForever(id).then(() => onGone(false)), {
     question: {
       title: 'Permanently Delete?',
       message: `"${name}" will be permanently removed and cannot be recovered.`,

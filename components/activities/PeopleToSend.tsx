@@ -6,7 +6,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
-import { askFollowers, askFollowing, searchWalkers } from '@/lib/activities/peopleToSend';
+import { loadFollowers, loadFollowing, searchPeople } from '@/lib/activities/peopleToSend';
 import { apiErrorMessage } from '@/lib/api/client';
 import type { MemberSummary } from '@/lib/api/members';
 import { useSession } from '@/lib/session/useSession';
@@ -38,10 +38,10 @@ export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
   const session = useSession();
   const userId = session?.userId ?? '';
   const known = useLoad(`${friends} ${userId}`, (signal) =>
-    friends === 'followers' ? askFollowers(signal) : askFollowing(userId, signal),
+    friends === 'followers' ? loadFollowers(signal) : loadFollowing(userId, signal),
   );
   const search = useSearch({
-    ask: async (text, signal) => (friends === 'followers' ? [] : searchWalkers(text, signal)),
+    ask: async (text, signal) => (friends === 'followers' ? [] : searchPeople(text, signal)),
     from: SEARCH_FROM,
     waitMs: SEARCH_WAIT_MS,
   });

@@ -8,7 +8,7 @@ import { Text } from '@/components/ui/Text';
 import { publicLink, shareLink } from '@/lib/activities/sharing';
 import type { MemberSummary } from '@/lib/api/members';
 import { createRequestKeys } from '@/lib/api/requestKey';
-import { sendToWalker } from '@/lib/messages/sendToWalker';
+import { sendToUser } from '@/lib/messages/sendToUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -30,7 +30,7 @@ export function ShareSheet({ activity, friends = 'following', onClose }: Props) 
   const isFromPage = friends === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
-    await sendToWalker(id, walkerId, keys);
+    await sendToUser(id, walkerId, keys);
     setSentTo((all) => [...all, walkerId]);
     if (!isFromPage) return;
     onClose();

@@ -2,7 +2,7 @@ import FileUp from 'lucide-react-native/icons/file-up';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { MenuRow } from '@/components/ui/MenuRow';
-import { uploadActivityFiles } from '@/lib/imports/fileUploads';
+import { handleUpload } from '@/lib/imports/fileUploads';
 import { loadStravaLink } from '@/lib/imports/stravaLink';
 import { stravaSync } from '@/lib/imports/stravaSync';
 import { colours } from '@/lib/ui/theme';
@@ -27,7 +27,7 @@ export function AddActivitySheet({ isOpen, onClose }: Props) {
         Icon={FileUp}
         label="Upload activity files"
         text="Import GPX, FIT, TCX, or ZIP files from your device"
-        onPress={choose(uploadActivityFiles)}
+        onPress={choose(handleUpload)}
       />
       {strava?.connected && (
         <MenuRow

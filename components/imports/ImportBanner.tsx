@@ -47,7 +47,7 @@ export function ImportBanner() {
         {look.icon ?? <View style={[styles.dot, { backgroundColor: look.fill }]} />}
         <Text style={[styles.message, { color: look.text }]}>{message}</Text>
         {phase === 'underWay' && isInterrupted && (
-          <BannerButton text="Retry" label="Retry import now" onPress={follower.poll} />
+          <BannerButton text="Retry" label="Retry import now" onPress={follower.runAndSchedule} />
         )}
         {reviewLabel && (
           <BannerButton

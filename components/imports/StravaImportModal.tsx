@@ -11,7 +11,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityTypeColor } from '@/lib/activityTypes';
 import type { ImportedActivity } from '@/lib/imports/imported';
-import { discardImported, draftOf, type ReviewDraft } from '@/lib/imports/review';
+import { doDiscardAll, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { counted } from '@/lib/ui/format';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
@@ -52,7 +52,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   });
   const discard = useAction(
     async (ids: number[]) => {
-      await discardImported(ids);
+      await doDiscardAll(ids);
       onComplete();
     },
     {

@@ -61,7 +61,7 @@ export function StravaImportScreen() {
     async () => {
       const byId = new Map(items.map((item) => [item.id, item]));
       // In the order in which they were chosen: the review follows it.
-      const result = await run.start([...selected].flatMap((id) => byId.get(id) ?? []));
+      const result = await run.runBulkImport([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
       // Whoever has gone elsewhere meanwhile stays there.

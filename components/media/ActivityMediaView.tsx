@@ -44,7 +44,7 @@ export function ActivityMediaView({ url, mediaType, local = false, ...props }: P
     : authenticatedMediaSource(url, session?.token, WEB_ORIGIN);
   if (activityMediaKind(url, mediaType) === 'video') {
     // Another source is another video, with its own state.
-    return <VideoBox key={source.uri} source={source} {...props} />;
+    return <ActivityVideoView key={source.uri} source={source} {...props} />;
   }
   return <PhotoBox key={source.uri} source={source} {...props} />;
 }
@@ -79,7 +79,7 @@ function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false
   );
 }
 
-function VideoBox(props: BoxProps) {
+function ActivityVideoView(props: BoxProps) {
   const { source, style, contentFit = 'cover', controls = false, active = true, onError } = props;
   const [status, setStatus] = useState<VideoStatus>('idle');
   const [hasFailed, setFailed] = useState(false);

@@ -5,7 +5,7 @@ import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
 import { type ActivityRecords, readParts } from './activityParts';
 
 /** All that the page of one activity shows. */
-export interface ActivitySnapshot extends ActivityRecords {
+export interface ActivityDetailSnapshot extends ActivityRecords {
   activity: ActivityDetail;
 }
 
@@ -21,12 +21,12 @@ const kept = createAccountFiles({
 const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.json`;
 
 /** The last ones are at hand without a look at the disk: back and forth between a feed and its walks. */
-const recent = new Map<string, ActivitySnapshot>();
+const recent = new Map<string, ActivityDetailSnapshot>();
 const MOST_RECENT = 8;
 whenAccountChanges(() => recent.clear());
 
 /** The account's own copy, or null. */
-export async function readCachedActivityDetail(id: string): Promise<ActivitySnapshot | null> {
+export async function readCachedActivityDetail(id: string): Promise<ActivityDetailSnapshot | null> {
   const atHand = recent.get(id);
   if (atHand) return atHand;
   const record = await kept.read(await nameOf(id));
@@ -35,7 +35,7 @@ export async function readCachedActivityDetail(id: string): Promise<ActivitySnap
 }
 
 /** Parts that aren't given stay as they are. Without the record of the activity itself nothing is kept. */
-export async function updateCachedActivityDetail(id: string, news: Partial<ActivitySnapshot>) {
+export async function updateCachedActivityDetail(id: string, news: Partial<ActivityDetailSnapshot>) {
   const nothing = readParts(null);
   // A long walk takes its time to read, and the page mostly has all of it.
   const isWhole = ['activity', ...Object.keys(nothing)].every((part) => part in news);

@@ -22,13 +22,13 @@ const MOST_ENTRIES = 1000;
 const MOST_SETTINGS = 64;
 
 /** The service writes some figures as it would show them, and has several words for nothing. */
-function readShownText(value: unknown, limit: number): string | null {
+function safeOptionalDisplayString(value: unknown, limit: number): string | null {
   if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'boolean') return null;
   const shown = String(value).trim().slice(0, limit);
   return /^(?:|null|undefined|nan|n\/a|-)$/i.test(shown) ? null : shown;
 }
 
-export function readRouteLine(value: unknown): RouteLine | null {
+export function normaliseRoutePayload(value: unknown): RouteLine | null {
   const line = parseRouteLine(value);
   return line.length >= 2 ? { line } : null;
 }
@@ -60,7 +60,7 @@ export const normaliseActivityDetail = recordReader(
     startTime: text(100),
     createdAt: text(100, ''),
     /** Of a kilometre, as the service writes it. */
-    pace: (value) => readShownText(value, 100),
+    pace: (value) => safeOptionalDisplayString(value, 100),
     distance: readAmount,
     ascent: readAmount,
     descent: readAmount,
@@ -78,7 +78,7 @@ export const normaliseActivityDetail = recordReader(
     updatedAt: text(100),
     visibilitySettings: readSettings,
     viewerId: id,
-    mapPoints: readRouteLine,
+    mapPoints: normaliseRoutePayload,
     waypoints: readWaypoints,
     route: readInnerRoute,
     participants: listOf(MOST_ENTRIES, readParticipant),

@@ -32,7 +32,7 @@ const placeOf = ({ lat, latitude, lng, lon, longitude }: JsonObject) => ({
   lng: readLongitude(lng ?? lon ?? longitude),
 });
 
-function readWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
+function normaliseWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
   const { lat, lng } = placeOf(waypoint);
   if (lat === null || lng === null) return null;
   return {
@@ -46,7 +46,7 @@ function readWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
 
 const UNLISTED = Object.fromEntries(ROUTE_FELL_FLAGS.map((flag) => [flag, false]));
 
-function readFell(fell: JsonObject, index: number): ActivityFell | null {
+function normaliseFell(fell: JsonObject, index: number): ActivityFell | null {
   const name = asText(fell.name)?.slice(0, 20_000).trim().slice(0, 500);
   if (!name) return null;
   return {
@@ -62,5 +62,5 @@ function readFell(fell: JsonObject, index: number): ActivityFell | null {
   };
 }
 
-export const readWaypoints = (value: unknown) => readRecords(value, MOST_PLACES, readWaypoint);
-export const readFells = (value: unknown) => readRecords(value, MOST_PLACES, readFell);
+export const readWaypoints = (value: unknown) => readRecords(value, MOST_PLACES, normaliseWaypoint);
+export const readFells = (value: unknown) => readRecords(value, MOST_PLACES, normaliseFell);

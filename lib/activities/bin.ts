@@ -48,11 +48,11 @@ export function binCountdown(deletedAt: string, now = Date.now()) {
   };
 }
 
-export async function restoreFromBin(id: string) {
+export async function restoreLibraryActivity(id: string) {
   await requestAsUser(activityPath(id, '/restore'), { method: 'POST' });
   activityEdits.restore(id);
   activityAdded.emit();
 }
 
-export const deleteForEver = (id: string) =>
+export const deleteLibraryActivityForever = (id: string) =>
   requestAsUser(activityPath(id, '/permanent-delete'), { method: 'POST', deletes: true });

@@ -65,7 +65,7 @@ export function editFormOf(activity: ActivityDetail, media: EditedMedia[]): Edit
 }
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
-const signatureOf = (media: EditedMedia[]) => media.map(({ id, caption }) => [id, caption ?? '']);
+const mediaSignature = (media: EditedMedia[]) => media.map(({ id, caption }) => [id, caption ?? '']);
 
 /**
  * What differs from the form as the service has it, as it is to be sent. A date that can't be read is null: it is a
@@ -83,7 +83,7 @@ export function changesOf(form: EditForm, saved: EditForm) {
     ...(!isSame(visibility, saved.visibility) && {
       visibilitySettings: { ...visibility, hideStartEnd: true },
     }),
-    ...(!isSame(signatureOf(media), signatureOf(saved.media)) && {
+    ...(!isSame(mediaSignature(media), mediaSignature(saved.media)) && {
       photoOrder: media.map(({ id }) => id),
       photoCaptions: media.map(({ id, caption }) => ({ id, caption: caption || null })),
     }),

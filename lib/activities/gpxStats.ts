@@ -1,6 +1,6 @@
 import { isObject, readAmount, readFigure, readNumber } from '@/lib/api/read';
 import { listOf, type Read, recordReader, text } from '@/lib/api/record';
-import { readInnerRoute, readRouteLine } from './activityDetail';
+import { normaliseRoutePayload, readInnerRoute } from './activityDetail';
 import { readFells, readWaypoints } from './activityPlaces';
 
 const MOST_SPLITS = 1000;
@@ -75,7 +75,7 @@ const readZones = (value: unknown): Record<string, number> | null =>
 
 /** What the service has worked out from the track. */
 export const normaliseActivityGpxStats = recordReader({
-  mapPoints: readRouteLine,
+  mapPoints: normaliseRoutePayload,
   waypoints: readWaypoints,
   route: readInnerRoute,
   baggedFells: readFells,

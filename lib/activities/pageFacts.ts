@@ -31,7 +31,7 @@ export type PageFacts = ReturnType<typeof pageFacts>;
 const isLocated = ({ lat, lng }: ActivityFell) => lat !== null && lng !== null;
 
 /** Figures by their labels; what is 0 or unknown is left out. */
-export const mainFigures = ({ distance, ascent, duration, pace }: ActivityDetail) =>
+export const heroStats = ({ distance, ascent, duration, pace }: ActivityDetail) =>
   [
     { label: 'Distance', value: distance > 0 && formatDistance(distance, { m: null }) },
     { label: 'Ascent', value: ascent > 0 && `${roundHalfUp(ascent)}m` },

@@ -11,7 +11,7 @@ export async function invite(activityId: string, userId: string, keys: RequestKe
 }
 
 /** The same for whoever goes on with the invitation. */
-export async function inviteParticipant(activityId: string, userId: string, keys: RequestKeys) {
+export async function addParticipant(activityId: string, userId: string, keys: RequestKeys) {
   const [participant] = normaliseParticipants([await (await invite(activityId, userId, keys)).json()], 1);
   if (!participant) throw new Error('Invalid participant response');
   // Taken off the list, they may be invited again.

@@ -10,10 +10,10 @@ const ask = async (path: string, signal: AbortSignal) => {
   return readPeople(users ?? followers ?? reply, MOST_PEOPLE);
 };
 
-export const askFollowing = (userId: string, signal: AbortSignal) =>
+export const loadFollowing = (userId: string, signal: AbortSignal) =>
   ask(`/users/${encodeURIComponent(userId)}/follows?type=following`, signal);
 
-export const askFollowers = (signal: AbortSignal) => ask('/account/followers', signal);
+export const loadFollowers = (signal: AbortSignal) => ask('/account/followers', signal);
 
-export const searchWalkers = (text: string, signal: AbortSignal) =>
+export const searchPeople = (text: string, signal: AbortSignal) =>
   ask(`/users?q=${encodeURIComponent(text)}`, signal);

@@ -5,7 +5,7 @@ import { shown } from '@/platform/dialog.node';
 import { documentPicker } from '@/platform/documents.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
-import { uploadActivityFiles } from './fileUploads';
+import { handleUpload } from './fileUploads';
 
 async function signIn(token: string) {
   await secureStore.set('user_id', token);
@@ -23,7 +23,7 @@ test('files that are still to be sent don’t reach the account that signs in me
     await signIn('ewan');
     return { success: true };
   });
-  await uploadActivityFiles();
+  await handleUpload();
   expect(sent.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer isla', 'Bearer isla']);
   expect(shown).toEqual([]);
 });
@@ -42,6 +42,6 @@ test('a file has arrived when the status says so, if only the second time', asyn
     keys.set(name, key);
     return noConnection();
   });
-  await uploadActivityFiles();
+  await handleUpload();
   expect(shown.at(-1)).toContain('Import results: 2 of 3 files imported.');
 });

@@ -79,7 +79,7 @@ async function uploadAll(picked: readonly PickedDocument[]) {
 }
 
 /** Lets the user choose activity files and makes activities of them. */
-export async function uploadActivityFiles(): Promise<void> {
+export async function handleUpload(): Promise<void> {
   if (fileUploads.getState().isRunning) return;
   fileUploads.setState({ isRunning: true });
   let picked: PickedDocument[] = [];

@@ -114,7 +114,7 @@ it('keeps what it had without a connection, and a successful retry goes on at th
   expect(await after(1)).toEqual(['GET']);
   isOnline = true;
   jobs[0]!.totalCount = 9;
-  void follower.poll();
+  void follower.runAndSchedule();
   await after(0);
   expect(state().isInterrupted).toBe(false);
   expect(await after(3000)).toEqual(['GET', 'POST /1/process']);

@@ -73,7 +73,7 @@ export function createImportFollower() {
     return nextMs;
   }
 
-  async function poll() {
+  async function runAndSchedule() {
     clearTimeout(timer);
     if (!isFollowing || appState.current() !== 'active') return;
     // The poll under way may have read the list before the import began that this call is about.
@@ -82,8 +82,8 @@ export function createImportFollower() {
     isPolling = true;
     const nextMs = await pollOnce();
     isPolling = false;
-    if (isAskedAgain) await poll();
-    else if (nextMs) timer = setTimeout(poll, nextMs);
+    if (isAskedAgain) await runAndSchedule();
+    else if (nextMs) timer = setTimeout(runAndSchedule, nextMs);
   }
 
   async function dismiss(job: ImportJob) {
@@ -105,16 +105,16 @@ export function createImportFollower() {
   return {
     state,
     /** Polls now, whatever the last poll found. */
-    poll,
+    runAndSchedule,
     dismiss,
     /** Returns the operation that ends it. */
     follow() {
       isFollowing = true;
-      void poll();
+      void runAndSchedule();
       const subscriptions = [
-        subscribeImportProgressWake(poll),
-        appState.subscribe(poll),
-        network.subscribe((isOnline) => isOnline && void poll()),
+        subscribeImportProgressWake(runAndSchedule),
+        appState.subscribe(runAndSchedule),
+        network.subscribe((isOnline) => isOnline && void runAndSchedule()),
       ];
       return () => {
         isFollowing = false;

@@ -31,7 +31,7 @@ const imports = (sent: ReturnType<typeof service>['sent']) =>
 test('a recording that is there already is replaced only after a question, which waits for the review', async () => {
   const { sent } = service();
   const run = createImportRun();
-  const running = run.start([activity(1), activity(2), activity(3)]);
+  const running = run.runBulkImport([activity(1), activity(2), activity(3)]);
   await vi.waitFor(() =>
     expect(run.store.getState().states).toEqual({ 1: 'done', 2: 'duplicate', 3: 'done' }),
   );
@@ -48,13 +48,13 @@ test('a recording that is there already is replaced only after a question, which
 
   const leave = run.show();
   leave();
-  await run.start([activity(2)]);
+  await run.runBulkImport([activity(2)]);
   expect(shown).toHaveLength(1);
   expect(run.store.getState().states[2]).toBe('duplicate');
 
   run.show();
   answers.push('yes');
-  await run.start([activity(2)]);
+  await run.runBulkImport([activity(2)]);
   expect(imports(sent).slice(4)).toEqual([
     [2, false],
     [2, true],
@@ -70,17 +70,17 @@ test('an activity that has come over counts as imported, though the first answer
       : { success: false, duplicate: true };
   });
   const run = createImportRun();
-  await run.start([activity(1)]);
+  await run.runBulkImport([activity(1)]);
   expect(run.store.getState()).toMatchObject({ states: { 1: 'done' }, queue: [{ id: 101 }] });
 });
 
 test('what was imported before is asked about first, and forces nothing else', async () => {
   const { sent } = service();
   const run = createImportRun();
-  expect(await run.start([activity(1), activity(4, true)])).toBe('cancelled');
+  expect(await run.runBulkImport([activity(1), activity(4, true)])).toBe('cancelled');
   expect(sent).toEqual([]);
   answers.push('yes');
-  await run.start([activity(1), activity(4, true)]);
+  await run.runBulkImport([activity(1), activity(4, true)]);
   expect(imports(sent)).toEqual([
     [1, false],
     [4, true],
@@ -91,7 +91,7 @@ test('many go to the service at once, those to replace apart from the others', a
   const { sent } = service();
   answers.push('yes');
   const many = Array.from({ length: 11 }, (_, at) => activity(at + 1, at === 0));
-  expect(await createImportRun().start(many)).toBe('in background');
+  expect(await createImportRun().runBulkImport(many)).toBe('in background');
   expect(sent.map(({ path, body }) => [path, (body as { force: boolean }).force])).toEqual([
     ['/api/import-jobs', false],
     ['/api/import-jobs', true],

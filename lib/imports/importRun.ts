@@ -95,7 +95,9 @@ export function createImportRun() {
   return {
     store,
     /** Resolves to what has become of it. Rejects when the service can't be asked to import many. */
-    async start(chosen: readonly StravaActivity[]): Promise<'cancelled' | 'imported' | 'in background'> {
+    async runBulkImport(
+      chosen: readonly StravaActivity[],
+    ): Promise<'cancelled' | 'imported' | 'in background'> {
       const known = chosen.filter(({ alreadyImported }) => alreadyImported);
       const fresh = chosen.filter(({ alreadyImported }) => !alreadyImported);
       if (known.length > 0 && !(await askToReplace())) return 'cancelled';

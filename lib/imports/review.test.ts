@@ -6,7 +6,7 @@ import { library } from '@/platform/photos.node';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import type { ImportedActivity } from './imported';
-import { discardImported, draftOf, loadMediaSuggestions, saveReviewed } from './review';
+import { doDiscardAll, draftOf, loadMediaSuggestions, saveReviewed } from './review';
 
 test('a journal that was saved and then erased is erased for everybody', async () => {
   await secureStore.set('api_token', 'token');
@@ -52,7 +52,7 @@ test('activities that can’t go together go one by one, and those that are gone
     '/activity/3': 500,
   };
   const { taken } = answerRequests(({ path }) => refusals[path] ?? {});
-  await expect(discardImported([1, 2, 3, 4])).rejects.toThrow('Please check your connection and try again.');
+  await expect(doDiscardAll([1, 2, 3, 4])).rejects.toThrow('Please check your connection and try again.');
   expect(taken()).toEqual([
     'POST /activity/batch-delete',
     ...[1, 2, 3, 4].map((id) => `DELETE /activity/${id}`),

@@ -104,7 +104,7 @@ const deleteOne = (id: number) =>
   requestAsUser(pathOf(id), { method: 'DELETE', redirectOnUnauthorized: false });
 
 /** Moves the activities to the bin, together or else one by one. */
-export async function discardImported(ids: readonly number[]) {
+export async function doDiscardAll(ids: readonly number[]) {
   let gone = ids;
   try {
     await requestAsUser('/activity/batch-delete', jsonBody({ ids }));

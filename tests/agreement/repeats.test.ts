@@ -13,7 +13,7 @@ import { uploadAttachment } from '@/lib/messages/attachments';
 import { respondToRequest } from '@/lib/messages/inbox';
 import { reportMember } from '@/lib/messages/memberReport';
 import { normaliseConversationSummaries } from '@/lib/messages/records';
-import { sendToWalker } from '@/lib/messages/sendToWalker';
+import { sendToUser } from '@/lib/messages/sendToUser';
 import { createNotifications } from '@/lib/notifications/list';
 import { normaliseNotifications } from '@/lib/notifications/record';
 import { requestAsUser } from '@/lib/session/asUser';
@@ -69,7 +69,7 @@ test.each<[string, string, string, (keys: RequestKeys) => Promise<unknown>]>([
     'an activity sent to a walker',
     'messages',
     '/api/mobile/messages/*',
-    (keys) => sendToWalker('1', MOIRA, keys),
+    (keys) => sendToUser('1', MOIRA, keys),
   ],
   ['a file for a chat', 'uploads', '/api/mobile/messages/upload', (keys) => uploadAttachment(photo, keys)],
   ['a bug report', 'feedback', '/api/beta-feedback', (keys) => sendReport(noScreenshots, idea, keys)],

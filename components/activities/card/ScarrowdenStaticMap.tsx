@@ -9,7 +9,7 @@ import { evenlySample } from '@/lib/routes/routePositions';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
-import { TrackThumbnail } from './TrackThumbnail';
+import { RouteThumbnail } from './RouteThumbnail';
 
 const HEIGHT = 210;
 const LEAST_WIDTH = 240;
@@ -38,7 +38,7 @@ export function ScarrowdenStaticMap({ activity, colour }: Props) {
   return (
     <View style={styles.box} onLayout={measure}>
       {state !== 'loaded' && width > 0 && (
-        <TrackThumbnail
+        <RouteThumbnail
           points={evenlySample(tracePoints, SKETCH_POINTS)}
           segments={traceSegments}
           colour={colour}

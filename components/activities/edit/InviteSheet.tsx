@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
-import { inviteParticipant } from '@/lib/activities/participants';
+import { addParticipant } from '@/lib/activities/participants';
 import type { MemberSummary } from '@/lib/api/members';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { colours } from '@/lib/ui/theme';
@@ -24,7 +24,7 @@ export function InviteSheet({ editor, onClose }: Props) {
   const invite = useAction(
     async ({ id }: MemberSummary) => {
       setInvitedId(id);
-      const added = await inviteParticipant(editor.id, id, keys).catch(editor.doubtVersion);
+      const added = await addParticipant(editor.id, id, keys).catch(editor.doubtVersion);
       await editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
     },
     { failure: { title: 'Participant not invited', message: 'Please try again.' } },

@@ -1,13 +1,13 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
-import { mainFigures } from '@/lib/activities/pageFacts';
+import { heroStats } from '@/lib/activities/pageFacts';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { LARGE_FONT_SCALE } from './largeText';
 
 export function MainFigures({ activity }: { activity: ActivityDetail }) {
   const isLarge = useWindowDimensions().fontScale >= LARGE_FONT_SCALE;
-  const figures = mainFigures(activity);
+  const figures = heroStats(activity);
   if (figures.length === 0) return null;
   return (
     <View style={styles.row}>

@@ -16,7 +16,7 @@ export function PlannedButtons({ activity, parts }: PageProps) {
   const session = useSession();
   const canRecord = session !== null;
 
-  function record() {
+  function recordThisRoute() {
     if (!mayStartRecording(canRecord)) return;
     const route = routeToRecord(activity, parts);
     if (route) recordAlong(route, activity.activityType);
@@ -38,7 +38,7 @@ export function PlannedButtons({ activity, parts }: PageProps) {
         Icon={RecordDot}
         label={canRecord ? 'Record this Route' : 'Live recording unavailable'}
         colour={canRecord ? colours.text : colours.muted}
-        onPress={record}
+        onPress={recordThisRoute}
       />
     </View>
   );

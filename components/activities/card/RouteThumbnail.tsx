@@ -12,7 +12,7 @@ interface Props {
 }
 
 /** The track as the phone itself draws it. */
-export function TrackThumbnail({ points, segments, colour, size }: Props) {
+export function RouteThumbnail({ points, segments, colour, size }: Props) {
   const drawing = drawTrack(points, segments, size);
   if (!drawing) return null;
   const { paths, dots, start, end } = drawing;

@@ -5,7 +5,7 @@ import { requestAsUser } from '@/lib/session/asUser';
 import { conversationWith } from './conversationWith';
 
 /** Posts the activity in the conversation with a walker, which shows it as a card. */
-export async function sendToWalker(activityId: string, walkerId: string, keys: RequestKeys) {
+export async function sendToUser(activityId: string, walkerId: string, keys: RequestKeys) {
   const sharedRouteId = readPositiveId(activityId);
   if (!sharedRouteId) throw new Error('This activity link is invalid. Close this screen and try again.');
   const message = await keys.add(jsonBody({ content: null, sharedRouteId }), walkerId);
