@@ -7,7 +7,7 @@ import User from 'lucide-react-native/icons/user';
 import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { FollowerSheet, type FollowKind } from '@/components/people/FollowerSheet';
+import { type FollowKind, FollowListModal } from '@/components/people/FollowListModal';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Press } from '@/components/ui/Press';
 import type { AccountSummary } from '@/lib/account/summary';
@@ -76,7 +76,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
       ]}
     >
       {!isAlone && <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />}
-      <FollowerSheet kind={people} onClose={() => setPeople(null)} />
+      <FollowListModal kind={people} onClose={() => setPeople(null)} />
     </ProfileCard>
   );
 }

@@ -17,7 +17,7 @@ import { Press } from '@/components/ui/Press';
 import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
-import { loadOwnProfile } from '@/lib/account/ownProfile';
+import { loadProfileSummary } from '@/lib/account/ownProfile';
 import { SUMMARY_OUTDATED_BY } from '@/lib/account/summary';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -42,7 +42,7 @@ const MORE = [
 
 /** The user's own profile, with the ways to all that belongs to their account. */
 export function ProfileScreen() {
-  const load = useLoad('own profile', loadOwnProfile, { outdatedBy: SUMMARY_OUTDATED_BY });
+  const load = useLoad('own profile', loadProfileSummary, { outdatedBy: SUMMARY_OUTDATED_BY });
   const leaving = useSignOut();
   return (
     <LoadedPage

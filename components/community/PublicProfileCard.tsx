@@ -11,7 +11,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ProfileCard, type ProfileFigure } from '@/components/account/ProfileCard';
 import { ProfileQuickActions } from '@/components/account/ProfileQuickActions';
-import { FollowerSheet, type FollowKind } from '@/components/people/FollowerSheet';
+import { type FollowKind, FollowListModal } from '@/components/people/FollowListModal';
 import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Button } from '@/components/ui/Button';
@@ -137,7 +137,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
         onPress={block.run}
         style={styles.block}
       />
-      <FollowerSheet kind={people} memberId={walkerId} onClose={() => setPeople(null)} />
+      <FollowListModal kind={people} memberId={walkerId} onClose={() => setPeople(null)} />
     </ProfileCard>
   );
 }

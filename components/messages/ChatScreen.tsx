@@ -34,7 +34,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   const { id } = conversation;
   const [isInSettings, setInSettings] = useState(false);
 
-  function leaveUnavailable() {
+  function markConversationUnavailable() {
     conversationEdits.remove(id);
     onBack();
     void dialog.tell(
@@ -47,7 +47,12 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   const [recorder] = useState(() => createVoiceRecorder(draft.attach));
   // Another message to open at changes what is read, not what is being written.
   const chat = useKeyed(targetId ?? '', () =>
-    createChat({ conversationId: id, targetId, onUnavailable: leaveUnavailable, keys: draft.keys }),
+    createChat({
+      conversationId: id,
+      targetId,
+      onUnavailable: markConversationUnavailable,
+      keys: draft.keys,
+    }),
   );
 
   useEffect(() => {

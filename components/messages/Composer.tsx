@@ -53,7 +53,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
 
   async function send() {
     try {
-      await draft.send(chat.send);
+      await draft.send(chat.sendMessage);
     } catch (error) {
       if (isCancelled(error)) return;
       void dialog.tell('Upload failed', apiErrorMessage(error, 'Could not upload the file.'));

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { mediaOf, openMedia } from '@/lib/messages/media';
+import { mediaOf, openAttachment } from '@/lib/messages/media';
 import type { ChatMessage } from '@/lib/messages/records';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { SharedRouteCard, UnavailableSharedRouteCard } from './SharedRouteCard';
@@ -44,7 +44,7 @@ export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
     <Press
       role="link"
       aria-label={isVideo ? 'Open shared video' : `Open ${media.name}`}
-      onPress={() => openMedia(media, isVideo ? NO_VIDEO : NO_FILE)}
+      onPress={() => openAttachment(media, isVideo ? NO_VIDEO : NO_FILE)}
     >
       <FileTile
         Icon={isVideo ? VideoIcon : Paperclip}

@@ -52,7 +52,7 @@ export function MessageList({ chat, targetId, userId }: Props) {
         initialNumToRender={20}
         maxToRenderPerBatch={10}
         windowSize={9}
-        onEndReached={chat.loadOlder}
+        onEndReached={chat.loadOlderMessages}
         onEndReachedThreshold={0.25}
         maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: NEAR_END_PX }}
         keyboardDismissMode="on-drag"
@@ -80,7 +80,7 @@ function NoMessages({ chat }: { chat: Chat }) {
   return (
     <View style={styles.empty}>
       {status === 'error' ? (
-        <LoadFailureState compact message={message} onRetry={chat.retry} />
+        <LoadFailureState compact message={message} onRetry={chat.retryConversationLoad} />
       ) : (
         <>
           <Text style={styles.title}>No messages here yet</Text>

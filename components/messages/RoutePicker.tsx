@@ -36,9 +36,9 @@ interface Props {
 /** Sends one of the user's routes into the chat; mounted while it is open. */
 export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
   const { value: library, error, reload } = useLoad('route library', askRouteLibrary);
-  const send = useAction(
+  const shareRoute = useAction(
     async ({ id }: ChatSharedRoute) => {
-      if (await chat.send({ content: '', sharedRouteId: id })) onClose();
+      if (await chat.sendMessage({ content: '', sharedRouteId: id })) onClose();
     },
     { failure: { title: 'Message not sent', message: 'Please try again.' } },
   );
@@ -55,9 +55,9 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
           renderItem={({ item }) => (
             <RouteRow
               route={item}
-              isBusy={item.id === send.busyWith?.[0].id}
-              disabled={send.isBusy}
-              onPress={() => send.run(item)}
+              isBusy={item.id === shareRoute.busyWith?.[0].id}
+              disabled={shareRoute.isBusy}
+              onPress={() => shareRoute.run(item)}
             />
           )}
           ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}

@@ -3,7 +3,7 @@ import { secureStore } from '@/platform/secureStore';
 import { type AccountSummary, loadAccountSummary } from './summary';
 
 /** The summary, from which the phone also learns the user's newest address and role. */
-export async function loadOwnProfile(signal: AbortSignal): Promise<AccountSummary> {
+export async function loadProfileSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = await loadAccountSummary(signal);
   const { email, isAdmin } = summary.profile;
   const known = [secureStore.set('user_role', isAdmin ? 'admin' : 'user')];

@@ -8,6 +8,11 @@ import { safeColour } from './colour';
 
 const MOST_HILLS = 100;
 
+interface ForumFellClassification {
+  name: string;
+  color: string;
+}
+
 interface ForumFellPill {
   name: string;
   /** Empty for a hill without a page. */
@@ -37,10 +42,12 @@ export function normaliseFellStringList(value: unknown): string | null {
 export function normaliseFellClassifications(value: unknown): string | null {
   const list = parseJson(asText(value));
   return listOrNull(
-    boundedObjectArray(list, MOST_HILLS).map(({ name, color }) => ({
-      name: asText(name, 200) ?? '',
-      color: safeColour(color),
-    })),
+    boundedObjectArray(list, MOST_HILLS).map(
+      ({ name, color }): ForumFellClassification => ({
+        name: asText(name, 200) ?? '',
+        color: safeColour(color),
+      }),
+    ),
   );
 }
 

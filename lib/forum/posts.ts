@@ -23,11 +23,16 @@ const idText = (value: unknown): string | null => (typeof value === 'number' ? S
 
 const image = text(4096);
 
+/** What a member goes by in the forum, when that is something of its own. */
+const readProfile = recordReader({ name: named('Walker'), image });
+
+export type ForumUserProfile = Read<typeof readProfile>;
+
 const readUser = recordReader({
   id: idText,
   name: named('Walker'),
   image,
-  profile: recordReader({ name: named('Walker'), image }),
+  profile: readProfile,
 });
 
 export type ForumUser = Read<typeof readUser>;
@@ -60,6 +65,14 @@ const readSharedRoute = recordReader(
 
 export type ForumSharedRoute = Read<typeof readSharedRoute>;
 
+const readCategory = recordReader({ name: text(200, ''), color: safeColour });
+
+export type ForumCategory = Read<typeof readCategory>;
+
+const readTag = recordReader({ tag: recordReader({ name: trimmed(200) }, 'name') }, 'tag');
+
+export type ForumTag = Read<typeof readTag>;
+
 /** What posts and replies have in common. */
 const WRITING = {
   id: readPositiveId,
@@ -91,9 +104,9 @@ const readPost = recordReader(
   {
     ...WRITING,
     title: written(500),
-    category: recordReader({ name: text(200, ''), color: safeColour }),
+    category: readCategory,
     sharedRoute: readSharedRoute,
-    tags: listOf(50, recordReader({ tag: recordReader({ name: trimmed(200) }, 'name') }, 'tag')),
+    tags: listOf(50, readTag),
     fellName: normaliseFellStringList,
     fellSlug: normaliseFellStringList,
     fellClassification: normaliseFellClassifications,

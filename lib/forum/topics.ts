@@ -41,7 +41,9 @@ export const FORUM_SORT_OPTIONS = [
   { value: 'trending', label: 'Trending' },
 ] as const;
 
-export type ForumSort = (typeof FORUM_SORT_OPTIONS)[number]['value'];
+type ForumSortOption = (typeof FORUM_SORT_OPTIONS)[number];
+
+export type ForumSort = ForumSortOption['value'];
 
 /** The service's older categories, which some of its pages still go by. */
 const LEGACY_FORUM_CATEGORY_BY_TOPIC = new Map([

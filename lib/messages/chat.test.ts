@@ -87,13 +87,13 @@ test('history comes page by page, keeps its place and takes new messages on the 
   const { control } = service(300);
   const chat = open();
   await chat.refresh();
-  const older = chat.loadOlder();
+  const older = chat.loadOlderMessages();
   control.kept.push(301);
   await Promise.all([older, chat.refresh()]);
   expect(chat.shown()).toEqual(range(151, 301));
-  await chat.loadOlder();
-  await chat.loadOlder();
-  await chat.loadOlder();
+  await chat.loadOlderMessages();
+  await chat.loadOlderMessages();
+  await chat.loadOlderMessages();
   expect(chat.shown()).toEqual(range(1, 301));
   control.isDown = true;
   await chat.refresh();
@@ -147,16 +147,16 @@ test('a message whose answer was lost stands there once; another text is another
   const chat = open();
   await chat.refresh();
   control.losesAnswers = true;
-  expect(await chat.send({ content: '2' })).toBe(false);
+  expect(await chat.sendMessage({ content: '2' })).toBe(false);
   expect(told.at(-1)).toContain('Message not sent');
   control.losesAnswers = false;
   // A route may be shared between the two tries.
-  expect(await chat.send({ content: '', sharedRouteId: 3 })).toBe(true);
-  expect(await chat.send({ content: '2' })).toBe(true);
-  expect(await chat.send({ content: '4' })).toBe(true);
+  expect(await chat.sendMessage({ content: '', sharedRouteId: 3 })).toBe(true);
+  expect(await chat.sendMessage({ content: '2' })).toBe(true);
+  expect(await chat.sendMessage({ content: '4' })).toBe(true);
   expect(chat.shown()).toEqual([1, 2, 3, 4]);
   // Whoever has gone on to something else hears of it too.
-  const sending = chat.send({ content: '5' });
+  const sending = chat.sendMessage({ content: '5' });
   control.isDown = true;
   chat.close();
   told.length = 0;

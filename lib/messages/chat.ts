@@ -126,7 +126,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
   return {
     store,
     refresh,
-    retry() {
+    retryConversationLoad() {
       setState({ status: 'loading' });
       void refresh();
     },
@@ -149,7 +149,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
         current.abort();
       };
     },
-    async loadOlder() {
+    async loadOlderMessages() {
       const { thread, isLoadingOlder } = getState();
       if (isLoadingOlder || thread.olderCursor === null) return;
       setState({ isLoadingOlder: true });
@@ -163,7 +163,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
       setState({ isLoadingOlder: false });
     },
     /** Whether the service has taken it; tells the user when not. */
-    async send({ content, ...attached }: Outgoing): Promise<boolean> {
+    async sendMessage({ content, ...attached }: Outgoing): Promise<boolean> {
       const body = jsonBody({ content: content || null, ...attached });
       const itsKeys = attached.sharedRouteId ? keys.route : keys.text;
       try {

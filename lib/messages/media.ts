@@ -32,5 +32,5 @@ export function sharedContent(messages: ChatMessage[]) {
 }
 
 /** Hands an attachment to the app that the phone opens it with; tells the user when there is none. */
-export const openMedia = ({ url }: SharedMedia, failure: { title: string; message: string }) =>
+export const openAttachment = ({ url }: SharedMedia, failure: { title: string; message: string }) =>
   links.open(url).catch(() => void dialog.tell(failure.title, failure.message));

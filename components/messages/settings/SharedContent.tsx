@@ -10,7 +10,7 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { Chat } from '@/lib/messages/chat';
-import { openMedia, type SharedMedia, sharedContent } from '@/lib/messages/media';
+import { openAttachment, type SharedMedia, sharedContent } from '@/lib/messages/media';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 const NOTHING = {
@@ -57,7 +57,7 @@ export function SharedContent({ kind, chat }: Props) {
           <Press
             key={item.id}
             aria-label="Open shared video"
-            onPress={() => openMedia(item, unavailable('Video', 'video'))}
+            onPress={() => openAttachment(item, unavailable('Video', 'video'))}
             style={[styles.tile, styles.video]}
           >
             <VideoIcon size={28} color={colours.leaf} />
@@ -82,7 +82,7 @@ function FileRow({ item, isGpx }: { item: SharedMedia; isGpx: boolean }) {
       Icon={isGpx ? MapPin : FileText}
       label={isVoice ? 'Voice note' : item.name}
       spoken={`Open ${isGpx ? 'GPX file ' : ''}${isVoice ? 'voice note' : item.name}`}
-      onPress={() => openMedia(item, failure)}
+      onPress={() => openAttachment(item, failure)}
     />
   );
 }

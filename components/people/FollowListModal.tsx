@@ -32,7 +32,7 @@ interface Props {
 }
 
 /** Who follows a member, and whom they follow. A row leads to that person. */
-export function FollowerSheet({ kind, memberId, onClose }: Props) {
+export function FollowListModal({ kind, memberId, onClose }: Props) {
   return (
     <BottomSheet
       visible={kind !== null}
