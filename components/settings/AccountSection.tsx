@@ -10,7 +10,7 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { TextField } from '@/components/ui/TextField';
 import { signOut } from '@/lib/session/signOut';
-import { changeProfilePhoto } from '@/lib/settings/profilePhoto';
+import { pickAvatar } from '@/lib/settings/profilePhoto';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
@@ -23,7 +23,7 @@ export function AccountSection() {
   const { name, email, image } = settings;
   const photo = useAction(
     async () => {
-      const imageUrl = await changeProfilePhoto();
+      const imageUrl = await pickAvatar();
       if (!imageUrl) return;
       edit({ image: imageUrl });
       void dialog.tell('Updated!', 'Your profile photo has been updated.');

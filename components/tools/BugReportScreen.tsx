@@ -21,8 +21,8 @@ import { createRequestKeys } from '@/lib/api/requestKey';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import {
+  type FeedbackReport,
   MAX_DESCRIPTION_LENGTH,
-  type Report,
   reportedPage,
   SCREENSHOTS,
   sendReport,
@@ -66,7 +66,7 @@ export function BugReportScreen() {
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
   const [keys] = useState(createRequestKeys);
   const [openedAt] = useState(() => new Date().toISOString());
-  const [type, setType] = useState<Report['type']>('issue');
+  const [type, setType] = useState<FeedbackReport['type']>('issue');
   const [prefilled] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
   const [description, setDescription] = useState(prefilled);
   const [message, setMessage] = useState('');
@@ -77,7 +77,7 @@ export function BugReportScreen() {
   const isDraft = hasContent && (description !== prefilled || files.length > 0);
   useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
 
-  async function addScreenshots() {
+  async function chooseImages() {
     setMessage('');
     await screenshots
       .choose((most) => photos.pick({ most }))
@@ -154,7 +154,7 @@ export function BugReportScreen() {
                     label="Add"
                     spoken="Add screenshots"
                     disabled={isChoosing || isSending}
-                    onPress={addScreenshots}
+                    onPress={chooseImages}
                   />
                 )
               }

@@ -4,12 +4,12 @@ import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import type { Report } from '@/lib/tools/report';
+import type { FeedbackReport } from '@/lib/tools/report';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Option {
-  type: Report['type'];
+  type: FeedbackReport['type'];
   label: string;
   spoken: string;
   text: string;
@@ -37,9 +37,9 @@ const OPTIONS: readonly Option[] = [
 ];
 
 interface Props {
-  chosen: Report['type'];
+  chosen: FeedbackReport['type'];
   disabled: boolean;
-  onChoose: (type: Report['type']) => void;
+  onChoose: (type: FeedbackReport['type']) => void;
 }
 
 export const ReportType = ({ chosen, disabled, onChoose }: Props) => (

@@ -31,7 +31,7 @@ export function Press({ role = 'button', disabled = false, style, guard, childre
       aria-selected={Platform.OS === 'web' && role === 'button' ? undefined : isSelected}
       {...(guard && {
         onPressIn: guard.pressIn,
-        onPress: (event) => guard.isDeliberate(event) && props.onPress?.(event),
+        onPress: (event) => guard.isDeliberateTap(event) && props.onPress?.(event),
       })}
       disabled={disabled}
       style={({ pressed }) => [style, pressed && styles.pressed, disabled && styles.disabled]}

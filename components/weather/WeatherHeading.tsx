@@ -49,7 +49,7 @@ export function WeatherHeading({ chosen, phone }: Props) {
           size="small"
           Icon={RefreshCw}
           label="Refresh Location"
-          onPress={phone.request}
+          onPress={phone.requestLocation}
           style={styles.refresh}
         />
       )}

@@ -33,9 +33,9 @@ export function WeatherScreen() {
     setTab('today');
     setChoices(choices + 1);
   }
-  function chooseMyLocation() {
+  function pickMyLocation() {
     choose(null);
-    if (!phone.place) void phone.request();
+    if (!phone.place) void phone.requestLocation();
   }
 
   const place = chosen ?? (phone.status === 'granted' ? phone.place : null);
@@ -46,7 +46,7 @@ export function WeatherScreen() {
         <FormScroll contentContainerStyle={styles.content}>
           <WeatherHeading chosen={chosen} phone={phone} />
           <ChipRow label="Places">
-            <Chip label="My Location" Icon={LocateFixed} isOn={chosen === null} onPress={chooseMyLocation} />
+            <Chip label="My Location" Icon={LocateFixed} isOn={chosen === null} onPress={pickMyLocation} />
             {SUMMITS.map((summit) => (
               <Chip
                 key={summit.name}
@@ -82,7 +82,7 @@ export function WeatherScreen() {
 }
 
 /** Nothing is asked of the phone or the service before the user has chosen. */
-function NoPlace({ phone: { status, request } }: { phone: ReturnType<typeof usePhonePlace> }) {
+function NoPlace({ phone: { status, requestLocation } }: { phone: ReturnType<typeof usePhonePlace> }) {
   if (status === 'requesting') return <Spinner fills showsLabel label="Accessing your location…" />;
   if (status === 'denied' || status === 'error') {
     return (
@@ -90,7 +90,7 @@ function NoPlace({ phone: { status, request } }: { phone: ReturnType<typeof useP
         Icon={MapPinOff}
         title={status === 'denied' ? 'Location access denied' : 'Could not get your location'}
         text="Select a summit from the chips above, or enable location in settings."
-        button={<Button label="Try again" onPress={request} />}
+        button={<Button label="Try again" onPress={requestLocation} />}
       />
     );
   }
@@ -99,7 +99,7 @@ function NoPlace({ phone: { status, request } }: { phone: ReturnType<typeof useP
       Icon={LocateFixed}
       title="Choose a forecast location"
       text="Select a summit above, or use your location for nearby mountain weather."
-      button={<Button Icon={LocateFixed} label="Use My Location" onPress={request} />}
+      button={<Button Icon={LocateFixed} label="Use My Location" onPress={requestLocation} />}
     />
   );
 }

@@ -28,12 +28,12 @@ export function usePhonePlace() {
     if (name) setPlace({ name, lat, lng, metres: null });
   }
 
-  async function request() {
+  async function requestLocation() {
     if (isRunning.current) return;
     isRunning.current = true;
     setStatus('requesting');
     await find().catch(() => setStatus('error'));
     isRunning.current = false;
   }
-  return { status, place, fixes, request };
+  return { status, place, fixes, requestLocation };
 }

@@ -1,13 +1,24 @@
 export interface RegionGuideContent {
   name: string;
   subtitle: string;
-  highlights: { label: string; value: string }[];
+  highlights: RegionGuideHighlight[];
   about: string[];
   quote: string;
   quoteAuthor: string;
   legacyTitle: string;
-  legacyCards: { title: string; sub: string; body: string }[];
+  legacyCards: RegionGuideLegacyCard[];
   routes: RegionGuideRoute[];
+}
+
+interface RegionGuideHighlight {
+  label: string;
+  value: string;
+}
+
+interface RegionGuideLegacyCard {
+  title: string;
+  sub: string;
+  body: string;
 }
 
 interface RegionGuideRoute {

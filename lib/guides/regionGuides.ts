@@ -8,7 +8,15 @@ export const REGION_GUIDE_CONTENT: ReadonlyMap<string, RegionGuideContent> = new
   Object.entries({ ...ENGLISH_GUIDES, ...OTHER_GUIDES }),
 );
 
-export const REGION_GUIDE_SEASONS = [
+interface RegionGuideSeason {
+  name: string;
+  months: string;
+  desc: string;
+  tip: string;
+  color: string;
+}
+
+export const REGION_GUIDE_SEASONS: readonly RegionGuideSeason[] = [
   {
     name: 'Spring',
     months: 'Mar – May',

@@ -16,8 +16,8 @@ const EXTENSIONS = new Map([
 
 const UPLOAD_LIMIT_MS = 60_000;
 
-/** The new picture's address; null when the user chose none, or one that can't be taken. */
-export async function changeProfilePhoto(): Promise<string | null> {
+/** Makes a chosen picture the user's own. Gives its address; null when they chose none, or none that can be taken. */
+export async function pickAvatar(): Promise<string | null> {
   const [photo] = await photos.pick({ square: true, quality: 0.8 });
   if (!photo) return null;
   const { uri, size } = photo;

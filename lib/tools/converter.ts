@@ -27,7 +27,12 @@ export const UNIT_CONVERSIONS: readonly UnitConversion[] = [
   },
 ];
 
-export const QUICK_REFERENCE = [
+interface QuickReferenceRow {
+  label: string;
+  a: string;
+}
+
+export const QUICK_REFERENCE: readonly QuickReferenceRow[] = [
   { label: '1 mile', a: '1.609 km' },
   { label: '1000 ft', a: '304.8 m' },
   { label: '2000 ft', a: '609.6 m' },
@@ -37,7 +42,7 @@ export const QUICK_REFERENCE = [
   { label: '0°C', a: '32°F' },
   { label: '10°C', a: '50°F' },
   { label: '-5°C', a: '23°F' },
-] as const;
+];
 
 /** What stands in the other field: of "12 km" the 12 counts. Empty when there is no number, or none that can be shown. */
 export function convertText(text: string, convert: UnitConversion['toB']): string {

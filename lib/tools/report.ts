@@ -14,7 +14,7 @@ export const SCREENSHOTS = { most: 3, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
 /** Of each the address that the service gave it. */
 export type Screenshots = PickedFiles<string>;
 
-export interface Report {
+export interface FeedbackReport {
   type: 'issue' | 'idea';
   description: string;
   /** The place in the app that it was opened from. */
@@ -37,7 +37,7 @@ async function upload({ uri, name, type, keys }: ListedFile): Promise<string> {
 /** Sends the screenshots that haven't arrived yet, then the report with them; the first failure ends it. */
 export const sendReport = (
   screenshots: Screenshots,
-  { type, description, pageUrl, openedAt }: Report,
+  { type, description, pageUrl, openedAt }: FeedbackReport,
   keys: RequestKeys,
 ) =>
   screenshots.hold(async () => {

@@ -16,7 +16,7 @@ test.each([
   guard.scrollProps.onScrollEndDrag();
   time += waitMs;
   guard.pressIn(down);
-  expect(guard.isDeliberate(up)).toBe(opens);
+  expect(guard.isDeliberateTap(up)).toBe(opens);
 });
 
 test('nothing opens while the list runs on by itself', () => {
@@ -24,8 +24,8 @@ test('nothing opens while the list runs on by itself', () => {
   const guard = createTapGuard(() => time);
   guard.scrollProps.onMomentumScrollBegin();
   time = 5000;
-  expect(guard.isDeliberate()).toBe(false);
+  expect(guard.isDeliberateTap()).toBe(false);
   guard.scrollProps.onMomentumScrollEnd();
   time = 5180;
-  expect(guard.isDeliberate()).toBe(true);
+  expect(guard.isDeliberateTap()).toBe(true);
 });

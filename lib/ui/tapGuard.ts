@@ -46,7 +46,7 @@ export function createTapGuard(now: () => number = Date.now) {
       start = placeOf(touch);
     },
     /** Asked when a row is pressed. */
-    isDeliberate(touch?: Touch): boolean {
+    isDeliberateTap(touch?: Touch): boolean {
       const [from, to] = [start, placeOf(touch)];
       start = null;
       if (isScrolling || now() - endedAt < SETTLING_MS || now() - scrolledAt <= QUIET_MS) return false;

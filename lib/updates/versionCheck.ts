@@ -11,7 +11,7 @@ const VERSION_CHECK_TIMEOUT_MS = 5000;
 const BUILD_CONTEXT = 'release';
 
 /** What the last check has found. */
-interface VersionState {
+interface VersionCheckState {
   /** The installed version is too old to go on. */
   updateRequired: boolean;
   minVersion: string;
@@ -71,7 +71,7 @@ function readPolicy(reply: unknown) {
 }
 
 export function createVersionCheck() {
-  const store = createStore<VersionState>(() => ({
+  const store = createStore<VersionCheckState>(() => ({
     updateRequired: false,
     minVersion: '1.0.0',
     updateUrl: updateAddress(undefined) ?? '',

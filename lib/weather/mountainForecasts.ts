@@ -29,8 +29,10 @@ const MET_EIREANN: MountainWeatherSource = {
 
 type Box = [south: number, north: number, west: number, east: number];
 
+type MountainWeatherRegion = [name: string, box: Box, ...sources: MountainWeatherSource[]];
+
 /** Boxes overlap: the first that holds a place has it. */
-const REGIONS: [name: string, box: Box, ...sources: MountainWeatherSource[]][] = [
+const REGIONS: MountainWeatherRegion[] = [
   ['Mourne Mountains', [54.05, 54.32, -6.35, -5.85], metOffice('mourne-mountains')],
   [
     'Lake District',
