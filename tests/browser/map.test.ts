@@ -142,8 +142,8 @@ test('a hill is found by its name and marked as climbed', async () => {
   await button(page, /^Catbells, /).click();
   await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
   await drawn(page);
-  // A map that has just come to rest takes no press yet.
-  await page.waitForTimeout(600);
+  // The touch that closed the panel may go on for a moment: until then the map takes no press.
+  await page.waitForTimeout(1500);
   const box = (await page.getByLabel('Map of hills').boundingBox())!;
   await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);
   await button(page, 'Mark Catbells as climbed').click();

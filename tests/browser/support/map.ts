@@ -11,10 +11,13 @@ export async function openMap(page: Page) {
 }
 
 /** Everything in sight is there, and nothing lies over it any more: below that the map draws an empty one first. */
-export const drawn = (page: Page) =>
-  page.waitForSelector(
+export async function drawn(page: Page) {
+  await page.waitForSelector(
     ':root:not(:has([aria-label="Loading map data"])) [aria-label="Map of hills"] [aria-busy=false]',
   );
+  // A map that has just come to rest takes no press yet.
+  await page.waitForTimeout(300);
+}
 
 /** Where a place lies on the screen while the map hasn't been moved. */
 export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: number }) {
