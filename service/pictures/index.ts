@@ -68,7 +68,14 @@ export async function paintAhead(database: Database) {
   ].values();
   // All painters take from one list, and what somebody looks at meanwhile comes next.
   const work = async () => {
-    for (const [name, size] of orders) await pictureOf(database, name, size);
+    for (const [name, size] of orders) {
+      try {
+        await pictureOf(database, name, size);
+      } catch (error) {
+        // The service does without it, and tries again when somebody looks.
+        console.error(error);
+      }
+    }
   };
   await Promise.all(Array.from({ length: PAINTERS }, work));
 }

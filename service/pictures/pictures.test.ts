@@ -2,8 +2,9 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { decode } from 'jpeg-js';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { client } from '../testing';
+import { paintAhead, portraitOf } from '.';
 
 test('a name is one landscape, always the same, in the size that was asked for', async () => {
   const picture = async (name: string, size = 'w=96&h=64') => {
@@ -27,4 +28,23 @@ test('two services on one database can paint the same picture at once', async ()
   const [one, other] = await Promise.all(pictures);
   expect(decode(one!).width).toBe(64);
   expect(one).toEqual(other);
+});
+
+test('a picture that fails ahead of time is reported, and the others are painted', async () => {
+  const { database } = client().app;
+  database.run('DELETE FROM photos');
+  const names = ['skiddaw.dawn', 'skiddaw.noon', 'skiddaw.dusk'];
+  const users = database.all<{ id: number }>('SELECT id FROM users');
+  for (const [at, { id }] of users.entries()) {
+    database.update('users', id, { image: names[at] ? portraitOf(names[at]) : null });
+  }
+  database.script(`CREATE TRIGGER disk_full BEFORE INSERT ON paintings WHEN NEW.name = 'skiddaw.dawn'
+    BEGIN SELECT RAISE(ABORT, 'disk full'); END`);
+  const report = vi.spyOn(console, 'error').mockReturnValue();
+  await paintAhead(database);
+  expect(report).toHaveBeenCalledOnce();
+  expect(database.all('SELECT name FROM paintings ORDER BY name')).toEqual([
+    { name: 'skiddaw.dusk' },
+    { name: 'skiddaw.noon' },
+  ]);
 });
