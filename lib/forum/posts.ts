@@ -28,12 +28,7 @@ const readProfile = recordReader({ name: named('Walker'), image });
 
 export type ForumUserProfile = Read<typeof readProfile>;
 
-const readUser = recordReader({
-  id: idText,
-  name: named('Walker'),
-  image,
-  profile: readProfile,
-});
+const readUser = recordReader({ id: idText, name: named('Walker'), image, profile: readProfile });
 
 export type ForumUser = Read<typeof readUser>;
 

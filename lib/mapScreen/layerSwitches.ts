@@ -35,8 +35,8 @@ const chosen = new Set<string>();
 
 /** Some styles are drawn to be seen with car parks or without. */
 function followStyle() {
-  const { activeStyleId: shownId } = mapStyle.getState();
-  const style = mapData.getState().config?.styles.find(({ id }) => id === shownId);
+  const { activeStyleId } = mapStyle.getState();
+  const style = mapData.getState().config?.styles.find(({ id }) => id === activeStyleId);
   const showParking = style?.managedLayers.find(({ slug }) => slug === 'parking')?.enabled;
   if (showParking !== undefined && !chosen.has('showParking')) layerSwitches.setState({ showParking });
 }

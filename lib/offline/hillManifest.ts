@@ -48,6 +48,7 @@ const manifestPath = (owner: string, name: string) => `${packFolder(owner, name)
 export const pagePath = (folder: string, file: number) => `${folder}hill-${file}.json`;
 export const photoPath = (folder: string, file: number) => `${folder}hill-${file}.image`;
 
+/** Writes the file whole, or leaves the old one as it was. */
 export async function atomicJson(path: string, text: string) {
   try {
     await replaceFile(path, text);

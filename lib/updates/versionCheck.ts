@@ -56,7 +56,7 @@ function requestAppVersion() {
   });
 }
 
-/** The service's `AppVersionPolicy`, with what this build makes of it. */
+/** What the service says about versions, with what this build makes of it. */
 function readPolicy(reply: unknown) {
   if (!isObject(reply)) throw new TypeError('The version policy is no object.');
   const minVersion = reply.minVersion ?? '1.0.0';
