@@ -235,6 +235,16 @@ it('counts the summits of a walk that was stopped before the hills were known', 
   expect(state.getState().summitedFells).toEqual([GABLE]);
 });
 
+it('counts a summit that only the last two points of a walk reach, also when the hills come after them', async () => {
+  await recordWalk();
+  const { lat, lng } = GABLE;
+  const onTop = locationStore.points.slice(-2).map((point) => ({ ...point, lat, lng }));
+  locationStore.points = [...locationStore.points.slice(0, -2), ...onTop];
+  locationStore.onUpdate?.();
+  recorderMap.setState({ fells: [GABLE] });
+  expect(state.getState().summitedFells).toEqual([GABLE]);
+});
+
 it('counts the summits among earlier points that come back from disk later', async () => {
   recorderMap.setState({ fells: [GABLE] });
   await recordWalk();

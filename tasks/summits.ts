@@ -35,6 +35,7 @@ export function createSummitWatch() {
       // The walk may have begun without signal, hours before the hills were known.
       const earlier = safeTrackPoints(points, false).slice(0, -1);
       add(findSummitsOnTrack(fells, earlier, hits, reachedIds()));
+      checkedPoints = 0;
     }
     const point = lastSafeTrackPoint(points, false);
     if (!point || points.length === checkedPoints) return;
