@@ -14,6 +14,8 @@ export async function openMap(page: Page) {
 export async function drawn(page: Page) {
   await page.waitForSelector(
     ':root:not(:has([aria-label="Loading map data"])) [aria-label="Map of hills"] [aria-busy=false]',
+    // Without a graphics card a busy machine takes its time for it.
+    { timeout: 45_000 },
   );
   // A map that has just come to rest takes no press yet.
   await page.waitForTimeout(300);
