@@ -77,6 +77,24 @@ test('a mark shows at once, follows the service, and a bookmark leaves its list 
   expect(feed.ids()).toEqual([]);
 });
 
+test('after a lost answer to a like, the next press shows the mark and the count of the service', async () => {
+  let isLiked = false;
+  let isLost = true;
+  answerRequests(({ path }) => {
+    if (!path.endsWith('/like')) return { posts: [post(1, { likeCount: 2 })], pages: 1 };
+    isLiked = !isLiked;
+    return isLost ? noConnection() : { liked: isLiked };
+  });
+  const feed = open();
+  await settled();
+  await expect(toggleLike(feed.shown()[0]!)).rejects.toThrow();
+  isLost = false;
+  await toggleLike(feed.shown()[0]!);
+  expect(feed.shown()).toMatchObject([{ isLiked: false, likeCount: 2 }]);
+  await toggleLike(feed.shown()[0]!);
+  expect(feed.shown()).toMatchObject([{ isLiked: true, likeCount: 3 }]);
+});
+
 test('bookmarks that are taken off leave no gap in those that follow', async () => {
   let kept = [1, 2, 3, 4, 5, 6];
   answerRequests(({ path }) => {

@@ -24,7 +24,9 @@ const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 
 export async function toggleLike({ id, isLiked, likeCount }: ListedPost) {
   const wished = { isLiked: !isLiked, likeCount: stepped(likeCount, !isLiked) };
   const reply = asObject(await postMarks.make(id, wished, request(id, 'like')));
-  postMarks.settle(id, { isLiked: reply.liked === true });
+  const isNow = reply.liked === true;
+  // The service turns a like around: after a lost answer nothing has changed from what was shown, the count included.
+  postMarks.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
 }
 
 export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost) {
