@@ -62,10 +62,12 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
           userId,
         )
       : undefined;
-    // Whoever didn't hear that their yes has arrived says it again.
-    if (follow?.status === 'accepted' && action === 'accept') return context.json({ success: true });
-    if (follow?.status !== 'pending') {
-      throw new Refusal(404, 'This request has been answered or taken back.');
+    if (!follow) throw new Refusal(404, 'This request has been answered or taken back.');
+    if (follow.status === 'accepted') {
+      // Whoever didn't hear that their yes has arrived says it again.
+      if (action === 'accept') return context.json({ success: true });
+      // A 404 would tell them that their no has arrived.
+      throw new Refusal(409, 'This request has been accepted already.');
     }
     if (action === 'accept') {
       database.update('follows', follow.id, { status: 'accepted' });

@@ -21,10 +21,12 @@ export function registerInvitations(app: App, { database, requireUser }: Core) {
       Number(context.req.param('id')),
       userId,
     );
-    // Whoever didn't hear that their yes has arrived says it again.
-    if (invitation?.status === 'accepted' && action === 'accept') return context.json({ success: true });
-    if (invitation?.status !== 'pending') {
-      throw new Refusal(404, 'This invitation has been answered or taken back.');
+    if (!invitation) throw new Refusal(404, 'This invitation has been answered or taken back.');
+    if (invitation.status === 'accepted') {
+      // Whoever didn't hear that their yes has arrived says it again.
+      if (action === 'accept') return context.json({ success: true });
+      // A 404 would tell them that their no has arrived.
+      throw new Refusal(409, 'This invitation has been accepted already.');
     }
     const { id, activity_id: activityId, owner_id: owner } = invitation;
     if (action === 'accept') {

@@ -141,6 +141,20 @@ test.each([true, false])('a question whose answer got lost can be answered again
   }
 });
 
+test('a no after a yes that nobody heard of is no no', async () => {
+  const { database, lose } = await phone();
+  const follow = database.insert('follows', { follower_id: MOIRA, followed_id: 1, status: 'pending' });
+  const participant = database.insert('activity_participants', { activity_id: 1, user_id: 1 });
+  const [asked, invited] = normaliseNotifications([
+    { id: 1, type: 'follow_request', follow: { id: follow, status: 'pending' } },
+    { id: 2, type: 'participant_request', participant: { id: participant, status: 'pending' } },
+  ]);
+  await lose('/api/mobile/account/follow-action', () => answerFollow(asked!, true));
+  await expect(answerFollow(asked!, false)).rejects.toThrow('accepted already');
+  await lose(`/api/mobile/activity/participant/${participant}`, () => answerInvitation(invited!, true));
+  await expect(answerInvitation(invited!, false)).rejects.toThrow('accepted already');
+});
+
 const [card] = normaliseActivityCardItems([{ id: 1 }]);
 const [comment] = normaliseComments([{ id: 1, body: 'Cold hands' }]);
 const shown = () => activityEdits.apply([card!], activityEdits.store.getState())[0]!;
