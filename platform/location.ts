@@ -1,6 +1,7 @@
 import * as Location from 'expo-location';
 import { build } from './build';
-import type { LocationBatch, LocationPermission, LocationService } from './location.types';
+import type { LocationBatch, LocationFix, LocationPermission, LocationService } from './location.types';
+import { seaLevelAt } from './seaLevel';
 
 type TaskManager = typeof import('expo-task-manager');
 
@@ -26,6 +27,13 @@ const readPermission = ({
   accuracy: android?.accuracy,
 });
 
+/** Android tells the height above the ellipsoid, on which Scafell Pike is 53 m higher than on any map. */
+function aboveSea(fix: LocationFix): LocationFix {
+  const { altitude, latitude, longitude } = fix.coords;
+  if (typeof altitude !== 'number' || build.system !== 'android') return fix;
+  return { ...fix, coords: { ...fix.coords, altitude: altitude - seaLevelAt(latitude, longitude) } };
+}
+
 const BEST = { accuracy: Location.Accuracy.BestForNavigation, timeInterval: 1000 };
 
 export const location = {
@@ -35,15 +43,17 @@ export const location = {
   requestBackgroundPermission: async () => readPermission(await Location.requestBackgroundPermissionsAsync()),
   servicesEnabled: () => Location.hasServicesEnabledAsync(),
   enableNetworkProvider: () => Location.enableNetworkProviderAsync(),
-  currentPosition: () => Location.getCurrentPositionAsync({ ...BEST, distanceInterval: 1 }),
+  currentPosition: async () =>
+    aboveSea(await Location.getCurrentPositionAsync({ ...BEST, distanceInterval: 1 })),
   async watch(listener) {
-    const subscription = await Location.watchPositionAsync({ ...BEST, distanceInterval: 0 }, listener);
+    const options = { ...BEST, distanceInterval: 0 };
+    const subscription = await Location.watchPositionAsync(options, (fix) => listener(aboveSea(fix)));
     return () => subscription.remove();
   },
   isBackgroundAvailable: taskManager !== null,
   defineTask(task, handle) {
     taskManager?.defineTask<{ locations?: LocationBatch['fixes'] }>(task, async ({ data, error }) =>
-      handle({ fixes: data?.locations, error }),
+      handle({ fixes: data?.locations?.map(aboveSea), error }),
     );
   },
   updates: {

@@ -5,6 +5,7 @@ export interface LocationFix {
   coords: {
     latitude: number;
     longitude: number;
+    /** Metres above the sea. */
     altitude?: number | null;
     /** Metres, horizontal. */
     accuracy?: number | null;

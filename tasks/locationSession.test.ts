@@ -19,10 +19,10 @@ let asked: string[];
 let device: LocationService;
 
 /** Time passes; the walker moves on, and the phone tells of it unless it is silent. */
-async function pass(seconds: number, { isSilent = false } = {}) {
+async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
   for (let second = 0; second < seconds; second++) {
     await vi.advanceTimersByTimeAsync(1000);
-    route.go({ seconds: 1 });
+    route.go({ seconds: 1, accuracyM });
     if (!isSilent) walk(route.fixes.at(-1)!);
     session.watchOver();
   }
@@ -94,6 +94,19 @@ it('leaves a walk alone that the user records with the screen open', async () =>
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
   // Each fix was heard once, so the whole way is there.
   expect(locationStore.distanceM).toBeGreaterThan(700);
+});
+
+it('tells that GPS is lost when its positions are too vague for the track', async () => {
+  await session.begin(HIKING);
+  await pass(20);
+  const inGorge = (seconds: number) => pass(seconds, { accuracyM: 70 });
+  await inGorge(59);
+  expect(session.status().gpsLost).toBe(false);
+  await inGorge(2);
+  expect(session.status().gpsLost).toBe(true);
+  expect(asked).toEqual(['start']);
+  await pass(1);
+  expect(session.status().gpsLost).toBe(false);
 });
 
 it('wakes a silent task ever more seldom, and takes the fixes from a watch meanwhile', async () => {

@@ -20,6 +20,8 @@ import { LOCATION_TASK_NAME, processLocationUpdate } from './locationTask';
 import { noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
+/** For so long, positions may all be too vague for the track. */
+const VAGUE_AFTER_MS = 60_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
 /** After a start of the app the phone needs a moment before it lets go of the old subscription. */
@@ -41,6 +43,9 @@ interface Hold {
   /** Restarts of the background task since it last delivered. */
   restarts: number;
   seenBatchMs: number;
+  /** The newest position that was good enough for the track, by its own time, and when it came. */
+  seenFixMs: number;
+  usableMs: number;
   /** The task needs a restart that the phone allows only with the app open. */
   isRestartDue: boolean;
   /** When the permission or the location services were last found wanting. */
@@ -62,6 +67,11 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
   /** A phone that has just been asked may still be looking for its satellites. */
   const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
   const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
+
+  const isLost = (mine: Hold) =>
+    silenceMs(mine) > LOST_AFTER_MS ||
+    Date.now() - mine.usableMs > VAGUE_AFTER_MS ||
+    locationStore.lastLocationTimeMs < mine.blockedAtMs;
 
   async function mayRunInBackground(): Promise<boolean> {
     if (!location.isBackgroundAvailable) return false;
@@ -183,6 +193,8 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
       lastRecoveryMs: Date.now(),
       restarts: 0,
       seenBatchMs: locationStore.lastBackgroundLocationTimeMs,
+      seenFixMs: 0,
+      usableMs: Date.now(),
       isRestartDue: false,
       blockedAtMs: 0,
       forgetAppState: appState.subscribe((state) => {
@@ -260,6 +272,11 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
         hold.isRestartDue = false;
         removeWatch();
       }
+      const { lastRawLocationTimeMs, pauseStartMs } = locationStore;
+      if (lastRawLocationTimeMs !== hold.seenFixMs || pauseStartMs !== null) {
+        hold.seenFixMs = lastRawLocationTimeMs;
+        hold.usableMs = Date.now();
+      }
       const heardMs = endWatch ? lastBackgroundLocationTimeMs : lastLocationTimeMs;
       if (Date.now() - Math.max(heardMs, hold.sinceMs) > STALE_LOCATION_CALLBACK_MS) {
         void recoverLocationSubscription({ forceRestart: true });
@@ -267,9 +284,8 @@ export function createLocationSession({ location, appState, keepAwake }: Phone) 
     },
 
     status() {
-      const { lastLocationTimeMs } = locationStore;
       return {
-        gpsLost: hold !== null && (silenceMs(hold) > LOST_AFTER_MS || lastLocationTimeMs < hold.blockedAtMs),
+        gpsLost: hold !== null && isLost(hold),
         /** Positions come only while the app is open. */
         bgFallback: endWatch !== null && !isBridge,
       };

@@ -24,10 +24,22 @@ export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string)
   return confirm('No GPS Data Recorded', message, 'Keep Recording', 'Discard');
 }
 
-export function askToStopWithGap(gapSeconds: number): Promise<boolean> {
+/**
+ * The phone may have been off, or in a car, and be at home by now: then the walk ended before the gap. Where most of
+ * the walk came after it, `secondsSince` is null.
+ */
+export function askToStopWithGap(gapSeconds: number, secondsSince: number | null) {
   const minutes = Math.max(2, roundHalfUp(gapSeconds / 60));
-  const message = `There was a ${minutes}-minute gap between recorded GPS points. If you moved during that time, part of your route may be missing. Saving keeps only the points that were recorded.`;
-  return confirm('Check this GPS gap', message, 'Keep Recording', 'Stop Anyway');
+  const since = secondsSince !== null && counted(Math.max(1, roundHalfUp(secondsSince / 60)), 'minute');
+  const message = paragraphs(
+    `There was a ${minutes}-minute gap between recorded GPS points. If you moved during that time, part of your route may be missing. Saving keeps only the points that were recorded.`,
+    since && `Did your walk end before the gap? Then leave out the ${since} after it.`,
+  );
+  return dialog.ask('Check this GPS gap', message, [
+    { answer: 'keep', text: 'Keep Recording', style: 'cancel' },
+    ...(since ? [{ answer: 'end before', text: 'End Before Gap' } as const] : []),
+    { answer: 'go on', text: 'Stop Anyway', style: 'destructive' },
+  ]);
 }
 
 export const askToDiscard = (): Promise<boolean> =>

@@ -471,15 +471,42 @@ it('asks before it stops a walk that went nowhere, or that lacks a part', async 
     'No GPS Data Recorded: No movement was recorded after 2 minutes.\n\nNo location fixes were accepted yet.\n\nWould you like to discard this activity?',
   );
   expect(phase()).toBe('recording');
-  onward(20);
+  onward(60);
   vi.setSystemTime(Date.now() + 150_000);
-  onward(20);
+  onward(90, GABLE);
   await stopRecording();
-  expect(shown.at(-1)).toMatch(/^Check this GPS gap: There was a 3-minute gap/);
+  expect(shown.at(-1)).toMatch(/^Check this GPS gap: There was a 3-minute gap.* were recorded\.$/);
   expect(phase()).toBe('recording');
   answers.push('go on');
   await stopRecording();
   expect(phase()).toBe('summary');
+});
+
+it('asks nothing after a lunch, with a pause or without one', async () => {
+  await startRecording();
+  onward(60);
+  vi.setSystemTime(Date.now() + 1_800_000);
+  onward(60);
+  await stopRecording();
+  expect(shown).toEqual([]);
+  expect(phase()).toBe('summary');
+});
+
+it('ends a walk before the gap after which the phone was at home, also after a restart', async () => {
+  await startRecording();
+  onward(1000);
+  const { length } = locationStore.points;
+  const { distanceM, splits } = locationStore;
+  expect(splits).toHaveLength(1);
+  vi.setSystemTime(Date.now() + 36_000_000);
+  onward(300, GABLE);
+  answers.push('end before');
+  await stopRecording();
+  expect(shown.at(-1)).toMatch(/gap\? Then leave out the 5 minutes after it\.$/);
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, distanceM, splits });
+  expect(await restart()).toBe('stopped');
+  expect(locationStore.points).toHaveLength(length);
+  expect(locationStore).toMatchObject({ distanceM, splits, stoppedElapsedSecs: 1000 });
 });
 
 it('keeps a walk that was walked while the question was open whether to discard nothing', async () => {

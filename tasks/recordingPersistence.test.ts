@@ -87,6 +87,27 @@ afterEach(async () => {
   for (const name of await files.list(files.documents)) await files.remove(files.documents + name);
 });
 
+it('brings the route back that the walk follows, though only the file has it', async () => {
+  start();
+  const line: [number, number][] = [
+    [-3.2, 54.45],
+    [-3.2, 54.46],
+  ];
+  locationStore.plannedRoute = {
+    name: 'North',
+    line,
+    waypoints: [],
+    distanceM: 1112,
+    source: 'planned-route',
+  };
+  app.scheduleRecordingCheckpoint(true);
+  await walk(60);
+  restart();
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
+  expect(locationStore.plannedRoute?.line).toEqual(line);
+  expect((await ledger.loadLatestRecordingLedger('42'))?.state.plannedRoute).toBeUndefined();
+});
+
 it('brings a walk back as it was, though the last checkpoint is older than its last points', async () => {
   start();
   await walk(1500);

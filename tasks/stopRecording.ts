@@ -1,6 +1,7 @@
 import { withLimit } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
-import { LONG_GPS_GAP_SECONDS, largestTrackGapSeconds } from '@/lib/recording/quality';
+import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { roundHalfUp } from '@/lib/ui/format';
 import { location } from '@/platform/location';
@@ -16,6 +17,7 @@ import {
 import { processLocationUpdate } from './locationTask';
 import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from './recordingAlerts';
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
+import { recordingLedger } from './recordingLedger';
 import { logFailure, noteFailure } from './recordingLog';
 import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
 
@@ -92,6 +94,16 @@ async function finish(session: LocationSession) {
   tellStopped({ isClosed, isKept });
 }
 
+/** The recording as it stood before this point of its track. */
+function recordedBefore(at: number) {
+  const points = locationStore.points.slice(0, at);
+  const { distanceM } = figuresOf(points, locationStore);
+  const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
+  const figures = figuresOf(points, { ...locationStore, splits, lastKm: splits.length });
+  const stoppedElapsedSecs = elapsedSeconds({ ...locationStore, pauseStartMs: null }, points.at(-1)!.time);
+  return { points, ...figures, stoppedElapsedSecs };
+}
+
 /** Removes the copies of the recording from the phone; says whether they are gone. */
 export async function clearCopies(): Promise<boolean> {
   try {
@@ -137,12 +149,21 @@ export async function stopRecording(session: LocationSession): Promise<void> {
     // In a pocket the question may stay open for a whole walk, which is not what it offered to throw away.
     if (!hasMoved(locationStore)) return discardRecording(session, 'insufficient-data-at-stop');
   }
-  const gapSeconds = largestTrackGapSeconds(locationStore.points);
-  if (gapSeconds >= LONG_GPS_GAP_SECONDS) {
-    const detail = { largestGpsGapSeconds: roundHalfUp(gapSeconds), pointCount: soFar.pointCount };
+  const { points } = locationStore;
+  const gap = longestUnrecordedGap(points);
+  if (gap) {
+    const detail = { largestGpsGapSeconds: roundHalfUp(gap.seconds), pointCount: soFar.pointCount };
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
-    if (!(await askToStopWithGap(gapSeconds))) {
+    const walk = recordedBefore(gap.at);
+    // After a gap at noon, one wrong press would throw the afternoon away.
+    const mayEndBefore = hasMoved(walk) && points.length < 2 * gap.at;
+    const secondsSince = mayEndBefore ? (points.at(-1)!.time - points[gap.at]!.time) / 1000 : null;
+    const answer = await askToStopWithGap(gap.seconds, secondsSince);
+    if (answer === 'end before' && locationStore.isRecording) {
+      Object.assign(locationStore, walk);
+      recordingLedger.dropPoints(locationStore.recoverySessionId, gap.at);
+    } else if (answer !== 'go on') {
       return void session.recoverLocationSubscription({ forceRestart: true, now: true });
     }
   }

@@ -30,7 +30,8 @@ function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingS
 export function copyRecording(live: LiveRecordingState, ownerUserId: string, savedAt: number): RecordingCopy {
   const state = recordingCheckpointState(live);
   const debugEvents = state.debugEvents.slice(-LEDGER_DEBUG_EVENT_LIMIT);
-  const ledgerJson = JSON.stringify({ ...state, debugEvents });
+  // The file has the route, which never changes.
+  const ledgerJson = JSON.stringify({ ...state, debugEvents, plannedRoute: undefined });
   return { ownerUserId, savedAt, state, json: JSON.stringify(state), ledgerJson };
 }
 

@@ -154,7 +154,8 @@ function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
     const detail = { distanceM: rounded(stepM, 2), threshold: MIN_MOVEMENT_M };
     return { reason: 'minimum-movement', why: ['within minimum movement', 'info', detail], changes };
   }
-  if (last && !isConnector) {
+  // Also after a break, or every other position of a drive home would be taken for the start of a new section.
+  if (last) {
     const activityKey = state.activeActivityTypeKey;
     const speed = speedCheckForActivity({ activityKey, distanceM: rawDistanceM, elapsedSec: rawGapSec });
     if (speed.exceedsLimit) {

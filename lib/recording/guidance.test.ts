@@ -43,12 +43,20 @@ it('tells the way made, the way left and the nearest waypoint ahead', () => {
     name: 'Gate',
     distanceText: '600m',
     direction: 'N',
-    instruction: 'Keep straight',
+    instruction: 'Turn slightly left',
   });
   expect(deriveRouteProgress({ ...route, waypoints: [] }, at(500, 990))).toMatchObject({
     nextWaypoint: { name: 'Next point' },
     nextPoint: pair(1000, 1000),
   });
+});
+
+it('takes the turn from the route, wherever the summit lies', () => {
+  const line = [pair(0, 0), pair(1000, 0), pair(1000, 1000), pair(300, 1000)];
+  const round = { ...route, line, waypoints: [{ ...at(300, 1000), name: 'Summit' }] };
+  const told = (eastM: number) => formatRouteInstruction(deriveRouteProgress(round, at(eastM, 0)), 90);
+  expect(told(400)).toMatchObject({ name: 'Summit', direction: 'N', instruction: 'Keep straight' });
+  expect(told(980)).toMatchObject({ instruction: 'Turn left' });
 });
 
 it('tells the way up from the way down where both take the same path', () => {

@@ -47,6 +47,8 @@ export type RouteProgress =
       segmentIndex: number;
       nextPoint: LngLat;
       nextWaypoint: { name: string; distanceM: number; bearing: number };
+      /** Where the route itself goes from here. */
+      aheadBearing: number;
     };
 
 export interface RouteInstruction {
@@ -153,6 +155,20 @@ function preparedRoute(route: PlannedRoute) {
   return known;
 }
 
+/** The turn is that of the route so far ahead: the next point of the line may lie a step away, and off to the side. */
+const TURN_AHEAD_M = 50;
+
+/** The place on the line so many metres along it. */
+function placeAlong(line: readonly LngLat[], alongM: number): LngLat {
+  let end = 1;
+  while (end < line.length - 1 && routeDistanceAlong(line, end) < alongM) end++;
+  const fromM = routeDistanceAlong(line, end - 1);
+  const lengthM = routeDistanceAlong(line, end) - fromM;
+  const part = lengthM > 0 ? Math.min(1, Math.max(0, (alongM - fromM) / lengthM)) : 1;
+  const [[lng, lat], [endLng, endLat]] = [line[end - 1]!, line[end]!];
+  return [lng + (endLng - lng) * part, lat + (endLat - lat) * part];
+}
+
 export function deriveRouteProgress(
   route: PlannedRoute | null | undefined,
   position: LatLng | null | undefined,
@@ -185,6 +201,7 @@ export function deriveRouteProgress(
       distanceM: distanceM(position, next),
       bearing: bearingDeg(position, next),
     },
+    aheadBearing: bearingDeg(position, latLngOf(placeAlong(line, place.completed + TURN_AHEAD_M))),
   };
 }
 
@@ -232,6 +249,6 @@ export function formatRouteInstruction(
     name,
     distanceText: formatDist(distanceM),
     direction: compassDir(bearing),
-    instruction: routeTurnInstruction(heading, bearing),
+    instruction: routeTurnInstruction(heading, progress.aheadBearing),
   };
 }

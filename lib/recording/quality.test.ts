@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { largestTrackGapSeconds, locationRecoveryDelayMs, splitObservedTrackSegments } from './quality';
+import { locationRecoveryDelayMs, splitObservedTrackSegments } from './quality';
 import type { TrackPoint } from './types';
 
 const point = (second: number, more: Partial<TrackPoint> = {}): TrackPoint => ({
@@ -18,6 +18,4 @@ it('cuts a track where it was not observed', () => {
   const track = [a, b, c, point(4, { estimated: true }), e];
   expect(splitObservedTrackSegments(track)).toEqual([[a], [b, c], [e]]);
   expect(splitObservedTrackSegments([b, c])).toEqual([[b, c]]);
-  expect(largestTrackGapSeconds(track)).toBe(196);
-  expect(largestTrackGapSeconds([a])).toBe(0);
 });

@@ -1,7 +1,8 @@
+import { distanceM } from '@/lib/geo';
 import type { TrackPoint } from './types';
 
 /** From this silence on, a stretch may be missing from the track. */
-export const LONG_GPS_GAP_SECONDS = 120;
+const LONG_GPS_GAP_SECONDS = 120;
 const UNRECORDED_CONNECTOR_METRES = 100;
 const MAX_RECORDING_RELOCATION_METRES = 100_000;
 /** A phone that hasn't called back for so long needs its subscription renewed. */
@@ -70,13 +71,20 @@ export function locationRecoveryDelayMs(attempt: number): number {
   return Math.min(LAST_RECOVERY_DELAY_MS, FIRST_RECOVERY_DELAY_MS * 2 ** doublings);
 }
 
-export function largestTrackGapSeconds(points: readonly TrackPoint[]): number {
-  let largestMs = 0;
-  for (let index = 1; index < points.length; index++) {
-    const stepMs = points[index]!.time - points[index - 1]!.time;
-    if (stepMs > largestMs && Number.isFinite(stepMs)) largestMs = stepMs;
+/**
+ * The longest stretch that is missing, and the point after it by its place in the track; null when none is. After a
+ * rest or a pause the walker is still there.
+ */
+export function longestUnrecordedGap(points: readonly TrackPoint[]): { at: number; seconds: number } | null {
+  let longest = { at: 0, seconds: 0 };
+  for (let at = 1; at < points.length; at++) {
+    const [from, to] = [points[at - 1]!, points[at]!];
+    const elapsedSec = (to.time - from.time) / 1000;
+    if (elapsedSec <= longest.seconds) continue;
+    const step = { hasPreviousPoint: true, elapsedSec, distanceM: distanceM(from, to) };
+    if (isUnrecordedConnector({ ...step, forcedSegmentBreak: false })) longest = { at, seconds: elapsedSec };
   }
-  return largestMs / 1000;
+  return longest.at > 0 ? longest : null;
 }
 
 /** The sections of a track that were observed without a gap. */

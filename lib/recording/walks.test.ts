@@ -95,3 +95,12 @@ it('counts nothing for a phone that lies still for an hour', () => {
     rejected: { 'minimum-movement': 3569 },
   });
 });
+
+it('leaves the drive home out, though the recorder stays on', () => {
+  const state = startedRecording(START);
+  const walk = createWalk().go({ seconds: 1600, speedMps: 1.3 });
+  record(state, walk.fixes.splice(0));
+  const { length } = state.points;
+  record(state, walk.go({ seconds: 900, speedMps: 25 }).fixes);
+  expect(state.points).toHaveLength(length);
+});

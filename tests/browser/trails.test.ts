@@ -70,8 +70,8 @@ test('a walk that has just been saved stands on top of trails that were open bef
   await page.goto('/mytrails');
   await page.getByText('1 shown').waitFor();
   await button(page, /record/i).click();
-  await page.getByRole('radio', { name: 'Hiking' }).click();
-  await button(page, 'Start recording Hiking').click();
+  await page.getByRole('radio', { name: 'Trail Running' }).click();
+  await button(page, 'Start recording Trail Running').click();
   await page.getByText('RECORDING', { exact: true }).waitFor();
   await boots.go(8, { north: 4, up: 3 });
   await button(page, 'Stop').click();
