@@ -1,9 +1,11 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
+import { plannerState } from '@/lib/routes/plannerState';
+import { routePlanner } from '@/lib/routes/routePlanner';
 import { answers, shown } from '@/platform/dialog.node';
 import { visited } from '@/platform/navigation.node';
 import { locationStore, resetAccountScopedStore } from './locationStore';
-import { mayStartRecording, openOnMap, recordAlong, takePendingMapRoute } from './routeHandOff';
+import { mayStartRecording, openOnMap, recordAlong, recordPlan, takePendingMapRoute } from './routeHandOff';
 
 const route: PlannedRoute = {
   name: 'Loop',
@@ -38,6 +40,19 @@ it('hands a route to the recorder, and never an older one with a start without a
   expect(visited).toEqual(['push /(tabs)/record?activityType=trail_running&autoStart=1']);
   recordAlong(null, null);
   expect(locationStore).toMatchObject({ plannedRoute: null, activeActivityTypeKey: 'hiking' });
+});
+
+it('hands over the plan that the map shows, and leaves it there as it was', () => {
+  const ends = route.line.map(([lng, lat]) => ({ name: 'End', lng, lat }));
+  routePlanner.loadGpxRoute(ends, 'Track', {
+    coordinates: route.line,
+    elevations: [1, 2],
+    largestSegmentGapMetres: 0,
+  });
+  const plan = plannerState.getState();
+  recordPlan('trail_running');
+  expect(locationStore.plannedRoute).toMatchObject({ name: 'Track', line: route.line });
+  expect(plannerState.getState()).toBe(plan);
 });
 
 it('hands a route to the map once', () => {

@@ -1,5 +1,10 @@
 import { normalizeActivityType } from '@/lib/activityTypes';
-import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
+import {
+  buildPlannedRouteFromLineAndWaypoints,
+  type PendingMapRoute,
+  type PlannedRoute,
+} from '@/lib/routes/plannedRoute';
+import { plannerState } from '@/lib/routes/plannerState';
 import {
   hasRecoverableLiveRecordingSession,
   LIVE_RECORDING_IN_PROGRESS_MESSAGE,
@@ -45,6 +50,19 @@ export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
     locationStore.plannedRouteDistM = route.distanceM;
   } else clearPlannedRouteContext();
   navigation.push(`${RECORDER}?activityType=${key}&autoStart=1`);
+}
+
+/** Opens the recorder along the plan on the map, which stays as it is, for whatever activity it was planned. */
+export function recordPlan(activityType: unknown) {
+  const { route, waypoints, routeName } = plannerState.getState();
+  const planned = buildPlannedRouteFromLineAndWaypoints({
+    lineSource: route.line,
+    waypoints,
+    routeName,
+    distanceM: route.stats?.distance ?? null,
+    source: 'map-planner',
+  });
+  recordAlong(planned, activityType);
 }
 
 interface RouteFigures {

@@ -10,7 +10,7 @@ import { frameMap } from '@/lib/mapScreen/mapCamera';
 import { mapLoading, openMapNow } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
-import { placePlannerSheet } from '@/lib/mapScreen/presses';
+import { areRoutesSuggested, placePlannerSheet } from '@/lib/mapScreen/presses';
 import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -22,13 +22,13 @@ import { ControlBar } from './ControlBar';
 import { BAR_BOTTOM, BAR_PX, CHROME_GAP } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
+import { MapChoice } from './MapChoice';
 import { MapHelpModal } from './MapHelpModal';
 import { MapLoadingScreen } from './MapLoadingScreen';
 import { MapOver } from './MapOver';
 import { MapStatusBar } from './MapStatusBar';
 import { CHIP_PX, NextLegChip } from './NextLegChip';
 import { OfflineSelectionCard } from './OfflineSelectionCard';
-import { PointPicking } from './PointPicking';
 import { RecordActivityModal } from './RecordActivityModal';
 import { RouteBar } from './RouteBar';
 import { HelpButton, UtilityStack } from './UtilityStack';
@@ -48,7 +48,7 @@ export function MapScreen() {
   const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const fells = useStore(mapData, (data) => data.fells);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
-  const picking = useStore(routeGenerator.state, (generator) => generator.autoRoutePickTarget);
+  const generator = useStore(routeGenerator.state);
   useMapLife();
   useMapHandOffs();
   useEffect(() => frameMap({ top, bottom: 0 }), [top]);
@@ -57,8 +57,22 @@ export function MapScreen() {
       <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
         <MapStatusBar styleId={styleId ?? undefined} isOverDark={!mapOverlaysReady} />
         <MapCanvas />
-        {picking ? (
-          <PointPicking kind={picking} top={top} />
+        {generator.autoRoutePickTarget ? (
+          <MapChoice
+            title={`Choose ${generator.autoRoutePickTarget}`}
+            text="Tap the map, a fell, car park or bus stop"
+            top={top}
+            cancelLabel="Cancel choosing route point"
+            onCancel={routeGenerator.cancelPick}
+          />
+        ) : areRoutesSuggested(generator) && !generator.generateRouteModalVisible ? (
+          <MapChoice
+            title="Suggested routes"
+            text="Tap one to choose it"
+            top={top}
+            cancelLabel="Put suggested routes away"
+            onCancel={routeGenerator.putAway}
+          />
         ) : (
           <>
             <Bars />

@@ -13,12 +13,8 @@ import { Text } from '@/components/ui/Text';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { RECORDING_ACTIVITY_TYPES, recordingActivityType } from '@/lib/recording/activityTable';
-import { buildPlannedRouteFromLineAndWaypoints } from '@/lib/routes/plannedRoute';
-import { plannerState } from '@/lib/routes/plannerState';
-import { normalizePlannerActivityType } from '@/lib/routes/routeFigures';
-import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
-import { mayStartRecording, recordAlong } from '@/tasks/routeHandOff';
+import { mayStartRecording, recordPlan } from '@/tasks/routeHandOff';
 
 const RED = '#ef4444';
 
@@ -34,20 +30,9 @@ function close() {
   closeOver();
 }
 
-/** Hands the plan to the recorder, which begins at once. */
 function startRecordingFromMap(key: ActivityTypeKey) {
   close();
-  if (!mayStartRecording()) return;
-  const { route, waypoints, routeName } = plannerState.getState();
-  const planned = buildPlannedRouteFromLineAndWaypoints({
-    lineSource: route.line,
-    waypoints,
-    routeName,
-    distanceM: route.stats?.distance ?? null,
-    source: 'map-planner',
-  });
-  routePlanner.setActivityType(normalizePlannerActivityType(key));
-  recordAlong(planned, key);
+  if (mayStartRecording()) recordPlan(key);
 }
 
 export function RecordActivityModal() {

@@ -51,6 +51,7 @@ type Generator = ReturnType<typeof routeGenerator.state.getState>;
 
 async function openRegion(region: string) {
   closeOver();
+  routeGenerator.putAway();
   routePlanner.setPlanning(false);
   routePlanner.setOpen(false);
   await mapIsReady();

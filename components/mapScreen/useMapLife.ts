@@ -9,7 +9,7 @@ import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { renewStaleMap, startMap } from '@/lib/mapScreen/mapLoading';
 import { closeOver, mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { loadSavedRoutesOverlay } from '@/lib/mapScreen/myRoutesLayer';
-import { isPicking } from '@/lib/mapScreen/presses';
+import { areRoutesSuggested, isPicking } from '@/lib/mapScreen/presses';
 import { loadPrivacyZones, pausePrivacyZones } from '@/lib/mapScreen/privacyZoneLayer';
 import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/mapScreen/summitProgress';
@@ -111,6 +111,7 @@ export function useMapLife() {
   useCloseKey(() => {
     if (mapScreen.getState().over) closeOver();
     else if (isPicking()) routeGenerator.cancelPick();
+    else if (areRoutesSuggested()) routeGenerator.putAway();
     else if (hillChoice.getState().progress) exitSummitProgress();
     else return false;
     return true;

@@ -60,7 +60,7 @@ export function PlannerWaypoints({ onExpand }: Props) {
           {canUndo && (
             <IconButton
               Icon={Undo2}
-              label="Undo last waypoint"
+              label="Undo last route edit"
               colour={colours.soft}
               onPress={routePlanner.undoRouteEdit}
             />

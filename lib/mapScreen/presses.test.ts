@@ -6,7 +6,7 @@ import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { closeOver, mapScreen } from './mapScreen';
-import { findHill, handleFellPress, hillChosen } from './presses';
+import { areRoutesSuggested, findHill, handleFellPress, hillChosen, suggestedRoutePressed } from './presses';
 
 const hill = (name: string, coordinates: LngLat, more: object = {}) => ({
   type: 'Feature' as const,
@@ -40,6 +40,20 @@ it.each([
   ['by its place, whatever the walker calls it', { name: 'Lunch', lng: -3.219, lat: 54.482 }],
 ])('finds the hill of a waypoint %s', (_, waypoint) => {
   expect(findHill(waypoint)?.properties.name).toBe('Great Gable');
+});
+
+it('leaves suggested routes on the map without their window, which opens for the one that is pressed', () => {
+  routeGenerator.state.setState({ alternatives: [{ id: 'a' }, { id: 'b' }] as never });
+  routeGenerator.close();
+  expect(areRoutesSuggested()).toBe(true);
+  const feature = { ...hill('', [-3, 54]), properties: { routeId: 'b' } };
+  suggestedRoutePressed({ point: [90, 90], lngLat: [-3, 54], features: [feature] });
+  expect(routeGenerator.state.getState()).toMatchObject({
+    generateRouteModalVisible: true,
+    selectedAlternativeId: 'b',
+  });
+  routeGenerator.putAway();
+  expect(areRoutesSuggested()).toBe(false);
 });
 
 it('takes a hill for what is asked for: a point of a generated route, the next of a plan, or a look', () => {

@@ -69,7 +69,7 @@ export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarg
 
 /** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
 export const areRoutesSuggested = (generator = routeGenerator.state.getState()) =>
-  generator.generateRouteModalVisible && generator.alternatives.length > 0;
+  generator.autoRoutePickTarget === null && generator.alternatives.length > 0;
 
 const PICKED = 'Map point · ';
 
@@ -203,4 +203,5 @@ export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
   if (typeof id !== 'string' || !pressGuard.recordFeaturePress(point)) return;
   pressGuard.suppressMapPresses(AFTER_PICK_MS);
   routeGenerator.selectAutoRouteAlternative(id);
+  routeGenerator.openGenerateRouteModal();
 }

@@ -90,6 +90,32 @@ it('keeps the older plan while another route is only looked at, also when that f
   expect(plan().waypoints).toMatchObject([START]);
 });
 
+it('gives the own plan back after a restart, though another route has been changed in its place', async () => {
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  routePlanner.appendRouteWaypoint(START);
+  const line = [START, TOP, FINISH].map(({ lng, lat }) => [lng, lat]);
+  answerRequests(({ path }) => (path === '/activity/7' ? { activity: { mapPoints: line } } : 500));
+  await routePlanner.loadRouteFromActivity('7');
+  routePlanner.renameRouteWaypoint(0, 'Gate');
+  await saved(['Gate', 'End']);
+  await restart();
+  expect(plan().route.loadedTraceMode).toBe(true);
+  routePlanner.undoRouteEdit();
+  expect(plan().waypoints).toMatchObject([START]);
+
+  routePlanner.undoRouteEdit();
+  routePlanner.clearPlannedRoute();
+  await saved(undefined);
+});
+
+it('leaves nothing of a plan that was undone', async () => {
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  routePlanner.appendRouteWaypoint(START);
+  await saved(['Start']);
+  routePlanner.undoRouteEdit();
+  await saved(undefined);
+});
+
 it('leaves a plan of last week alone no longer', async () => {
   const eightDaysAgo = Date.now() - 8 * 24 * 60 * 60 * 1000;
   await writeRoutePlannerDraft({ waypoints: [{ ...START, id: 'a' }], savedAt: eightDaysAgo });

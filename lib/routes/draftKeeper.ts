@@ -11,19 +11,23 @@ import { deleteRoutePlannerDraft, readRoutePlannerDraft, writeRoutePlannerDraft 
 import { calculatePlannedRoute } from './plannerRouting';
 import {
   DEFAULT_ROUTE_NAME,
+  isOwnWhole,
   isRouteCurrent,
+  isRouteReady,
+  isUntouched,
   NO_ROUTE,
   type PlannerState,
   plannerState,
+  type RouteOnShow,
   type RoutePriority,
-  setRouteWaypoints,
   settingsOf,
+  type WholePlan,
 } from './plannerState';
 import { normalizePlannerActivityType } from './routeFigures';
 import { normaliseMapRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
-import { waypointRoutingSignature } from './waypoints';
+import { clampRouteWaypoints, waypointRoutingSignature } from './waypoints';
 import { withUniqueIds } from './wholeRoute';
 
 const SAVE_AFTER_MS = 600;
@@ -44,8 +48,7 @@ interface DraftNotices {
 
 const state = createStore<DraftNotices>(() => ({ draftReadyNotice: false, routeErrorMessage: null }));
 
-/** The phone's draft is the plan on show, or an earlier state of it: emptying the plan empties the draft. */
-let isHeld = false;
+/** The phone keeps nothing that isn't known here: it has been read, or replaced. */
 let isRestored = false;
 let restoring: Promise<void> | null = null;
 
@@ -60,42 +63,50 @@ const directFeatures = (lines: LngLat[][]): FeatureCollection<LineString> => ({
   features: lines.map((line) => ({ ...lineFeature(line), properties: { routingMode: 'direct' } })),
 });
 
-function draftOf(planner: PlannerState): RoutePlannerDraft & { routeSignature: string | null } {
-  const { waypoints, route, routeName, activityType, routePriority, nextLegMagnetEnabled } = planner;
-  return {
-    waypoints,
-    routeName,
-    activityType,
-    routePriority,
-    nextLegMagnetEnabled,
-    importedTraceDraft: route.importedDraftMode,
-    confirmedRouteGeoJSON: route.line.length >= 2 ? lineFeature(route.line) : null,
-    directRouteGeoJSON: route.directLines.length ? directFeatures(route.directLines) : null,
-    // The line may still be that of an earlier list.
-    routeSignature: route.lastRoutedSignature,
-    routedRuns: storedRunsOf(waypoints, settingsOf(planner)),
-    routeStats: route.stats,
-    routeFells: route.fells,
-    savedAt: Date.now(),
-  };
-}
+const draftOf = ({ waypoints, route, routeName, ...planner }: WholePlan): RoutePlannerDraft => ({
+  waypoints,
+  routeName,
+  activityType: planner.activityType,
+  routePriority: planner.routePriority,
+  importedTraceDraft: route.loadedTraceMode,
+  confirmedRouteGeoJSON: route.line.length >= 2 ? lineFeature(route.line) : null,
+  directRouteGeoJSON: route.directLines.length ? directFeatures(route.directLines) : null,
+  // The line may still be that of an earlier list, or of other settings.
+  routeSignature: route.lastRoutedSignature,
+  routeSettings: route.settings,
+  routedRuns: storedRunsOf(waypoints, settingsOf(planner)),
+  routeStats: route.stats,
+  routeFells: route.fells,
+  savedAt: Date.now(),
+});
 
 let waiting: PlannerState | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
+/**
+ * The phone keeps the newest plan of the user's own, be another route on show, and the one whose place it has taken:
+ * neither is given up by looking at something else.
+ */
 async function keep() {
   clearTimeout(timer);
   const planner = waiting;
   waiting = null;
   if (!planner) return;
-  const isEmpty = planner.waypoints.length === 0;
-  if (isEmpty && !isHeld) return;
-  isHeld = !isEmpty;
+  const [newest, replaced] = [...planner.undoStack, planner].filter(isOwnWhole).reverse();
+  // What couldn't be read is tried again, and isn't removed for a look at another route.
+  if (!newest && !isRestored) return;
+  isRestored = true;
   try {
-    await (isEmpty ? deleteRoutePlannerDraft() : writeRoutePlannerDraft(draftOf(planner)));
+    await (newest
+      ? writeRoutePlannerDraft({
+          ...draftOf(newest),
+          nextLegMagnetEnabled: planner.nextLegMagnetEnabled,
+          replaced: replaced && draftOf(replaced),
+        })
+      : deleteRoutePlannerDraft());
     state.setState({ routeErrorMessage: null });
   } catch {
-    state.setState({ routeErrorMessage: isEmpty ? NOT_CLEARED : NOT_SAVED });
+    state.setState({ routeErrorMessage: newest ? NOT_SAVED : NOT_CLEARED });
   }
 }
 
@@ -111,24 +122,16 @@ const KEPT = [
 
 plannerState.subscribe((planner, before) => {
   if (KEPT.every((key) => planner[key] === before[key])) return;
-  if (!planner.isOwnPlan) {
-    // What was planned before is kept as it was, and comes back once there is room for it.
-    if (planner.waypoints !== before.waypoints) {
-      void keep();
-      isHeld = false;
-      isRestored = false;
-      state.setState({ draftReadyNotice: false });
-    }
-    return;
-  }
+  // The account has gone, and its plan stays on the phone.
+  if (isUntouched(planner)) return void keep();
+  // Another route has been opened, which "Resume" would lead to.
+  if (!planner.isOwnPlan) state.setState({ draftReadyNotice: false });
   waiting = planner;
   clearTimeout(timer);
   timer = setTimeout(keep, SAVE_AFTER_MS);
 });
 
 whenAccountChanges(() => {
-  void keep();
-  isHeld = false;
   isRestored = false;
   restoring = null;
   state.setState({ draftReadyNotice: false, routeErrorMessage: null });
@@ -136,45 +139,42 @@ whenAccountChanges(() => {
 
 const PRIORITIES: RoutePriority[] = ['trail', 'balanced', 'shortest'];
 
-function bringBack(draft: StoredRouteDraft) {
-  const { waypoints, routeStats, importedTraceDraft = false } = draft;
+function planOf(draft: RoutePlannerDraft): WholePlan {
+  const { routeStats: stats = null, importedTraceDraft = false, ...stored } = draft;
+  const waypoints = clampRouteWaypoints(withUniqueIds(draft.waypoints));
+  const activityType = normalizePlannerActivityType(draft.activityType);
+  const routePriority = PRIORITIES.find((known) => known === draft.routePriority) ?? 'trail';
+  const settings = settingsOf({ activityType, routePriority });
   const line = parseRouteLine(draft.confirmedRouteGeoJSON ?? draft.routeGeoJSON);
   const directLines = boundedObjectArray(asObject(draft.directRouteGeoJSON).features).map(parseRouteLine);
-  const stats = routeStats ?? null;
-  isHeld = true;
-  setRouteWaypoints(withUniqueIds(waypoints), {
-    routeName: draft.routeName || DEFAULT_ROUTE_NAME,
-    activityType: normalizePlannerActivityType(draft.activityType),
-    routePriority: PRIORITIES.find((known) => known === draft.routePriority) ?? 'trail',
-    nextLegMagnetEnabled: draft.nextLegMagnetEnabled !== false && network.isOnline(),
+  const route: RouteOnShow = {
+    ...NO_ROUTE,
+    line,
+    directLines,
+    stats,
+    fells: normaliseMapRouteFells(draft.routeFells),
+    lastRoutedSignature: asText(stored.routeSignature) ?? waypointRoutingSignature(waypoints),
+    settings: asText(stored.routeSettings) ?? settings,
+    loadedTraceMode: importedTraceDraft,
+  };
+  const plan = { waypoints, route: line.length >= 2 ? route : NO_ROUTE, activityType, routePriority };
+  restoreRuns(draft.routedRuns);
+  if (isRouteCurrent({ ...plan, isOwnPlan: true })) {
+    const distance = stats?.distance || routeLineDistanceMetres(line);
+    learnRuns({ waypoints, line, directLines, distance }, route.settings!);
+  }
+  return { ...plan, routeName: draft.routeName || DEFAULT_ROUTE_NAME, isOwnPlan: true };
+}
+
+function bringBack({ replaced, nextLegMagnetEnabled, ...draft }: StoredRouteDraft) {
+  plannerState.setState({
+    ...planOf(draft),
+    undoStack: replaced ? [planOf(replaced)] : [],
+    nextLegMagnetEnabled: nextLegMagnetEnabled !== false,
     planningActive: false,
     isOpen: false,
-    isOwnPlan: true,
   });
-  const planner = plannerState.getState();
-  const settings = settingsOf(planner);
-  const lastRoutedSignature =
-    asText(asObject(draft).routeSignature) ?? waypointRoutingSignature(planner.waypoints);
-  restoreRuns(draft.routedRuns);
-  if (line.length >= 2) {
-    plannerState.setState({
-      route: {
-        ...NO_ROUTE,
-        line,
-        directLines,
-        stats,
-        fells: normaliseMapRouteFells(draft.routeFells),
-        lastRoutedSignature,
-        settings,
-        loadedTraceMode: importedTraceDraft,
-        importedDraftMode: importedTraceDraft,
-      },
-    });
-  }
-  if (isRouteCurrent(plannerState.getState())) {
-    const distance = stats?.distance || routeLineDistanceMetres(line);
-    learnRuns({ waypoints: planner.waypoints, line, directLines, distance }, settings);
-  } else if (network.isOnline()) void calculatePlannedRoute();
+  if (!isRouteReady(plannerState.getState()) && network.isOnline()) void calculatePlannedRoute();
   state.setState({ draftReadyNotice: true });
   setTimeout(() => state.setState({ draftReadyNotice: false }), NOTICE_MS);
 }

@@ -17,9 +17,14 @@ export interface RoutePlannerDraft {
   routeGeoJSON?: DrawnRoute;
   confirmedRouteGeoJSON?: DrawnRoute;
   directRouteGeoJSON?: DrawnRoute;
+  /** What the line was routed for. */
+  routeSignature?: unknown;
+  routeSettings?: unknown;
   routedRuns?: unknown;
   routeStats?: RouteStats | null;
   routeFells?: unknown[];
+  /** An own plan whose place this one has taken. */
+  replaced?: RoutePlannerDraft;
   /** Milliseconds since the epoch. */
   savedAt: number;
 }
@@ -85,12 +90,10 @@ function validRouteStats(value: unknown): boolean {
 const isAbsentOr = (type: 'string' | 'boolean', value: unknown) =>
   value === undefined || typeof value === type;
 
-/** The draft in a stored text, or null when the planner couldn't open it. */
-export function validDraft(text: string): StoredRouteDraft | null {
-  const draft = asObject(parseJson(text));
-  const savedAt = readNumber(draft.savedAt);
-  const isSound =
-    savedAt !== undefined &&
+function isSound(value: unknown): boolean {
+  const draft = asObject(value);
+  return (
+    readNumber(draft.savedAt) !== undefined &&
     isList(draft.waypoints, MAX_WAYPOINTS) &&
     draft.waypoints.every(isWaypoint) &&
     isAbsentOr('string', draft.ownerUserId) &&
@@ -98,6 +101,14 @@ export function validDraft(text: string): StoredRouteDraft | null {
     isAbsentOr('boolean', draft.importedTraceDraft) &&
     [draft.routeGeoJSON, draft.confirmedRouteGeoJSON, draft.directRouteGeoJSON].every(validRouteGeometry) &&
     validRouteStats(draft.routeStats) &&
-    (draft.routeFells === undefined || isList(draft.routeFells, MAX_FELLS));
-  return isSound ? ({ ...draft, savedAt, version: 3 } as unknown as StoredRouteDraft) : null;
+    (draft.routeFells === undefined || isList(draft.routeFells, MAX_FELLS)) &&
+    (draft.replaced === undefined || isSound(draft.replaced))
+  );
+}
+
+/** The draft in a stored text, or null when the planner couldn't open it. */
+export function validDraft(text: string): StoredRouteDraft | null {
+  const draft = asObject(parseJson(text));
+  const savedAt = readNumber(draft.savedAt);
+  return isSound(draft) ? ({ ...draft, savedAt, version: 3 } as unknown as StoredRouteDraft) : null;
 }

@@ -14,6 +14,7 @@ import {
   type PlannerGpxWaypoint,
   parsePlannerGpxImport,
 } from './plannerGpx';
+import { DEFAULT_ROUTE_NAME } from './plannerState';
 
 const GPX_TYPE = 'application/gpx+xml';
 const MAX_STEM = 80;
@@ -60,12 +61,12 @@ export async function shareGpxText(text: string, routeName: string): Promise<Not
 
 interface PickedGpxRoute {
   waypoints: PlannerGpxWaypoint[];
-  name: string | null;
+  name: string;
   trace: PlannerGpxTrace | null;
 }
 
-/** What keeps a file's text from being a route, or the route. */
-export function readGpxRoute(text: string): Notice | PickedGpxRoute {
+/** What keeps a file's text from being a route, or the route, which has the file's name when it has none of its own. */
+export function readGpxRoute(text: string, fileName = ''): Notice | PickedGpxRoute {
   const { waypoints, trace, tooManyRoutePoints } = parsePlannerGpxImport(text);
   if (tooManyRoutePoints) {
     return {
@@ -89,7 +90,8 @@ export function readGpxRoute(text: string): Notice | PickedGpxRoute {
         'This GPX contains route sections more than 500 metres apart. Split it into separate GPX files and load one route at a time.',
     };
   }
-  return { waypoints, name: readGpxRouteName(text), trace };
+  const name = readGpxRouteName(text) ?? fileName.replace(/\.gpx$/i, '').trim();
+  return { waypoints, name: name || DEFAULT_ROUTE_NAME, trace };
 }
 
 /** Lets the user choose a GPX file; null when they don't. Rejects when it can't be read. */
@@ -108,7 +110,7 @@ export async function pickGpxRoute(): Promise<Notice | PickedGpxRoute | null> {
     if (size > MAX_PLANNER_GPX_BYTES) {
       return { title: 'GPX file is too large', message: 'Choose a GPX file smaller than 25 MB.' };
     }
-    return readGpxRoute(await readXmlFile(picked.uri));
+    return readGpxRoute(await readXmlFile(picked.uri), picked.name);
   } finally {
     await deleteTemporaryCacheFile(picked.uri);
   }

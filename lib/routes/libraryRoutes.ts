@@ -10,7 +10,7 @@ import {
   readText,
   withoutAbsent,
 } from '@/lib/api/read';
-import { isLatitude, isLongitude, type LngLat } from '@/lib/geo';
+import { type LngLat, readLatitude, readLongitude } from '@/lib/geo';
 import { parseRouteLine } from './routePayload';
 import {
   type PlannedRouteWaypoint,
@@ -75,7 +75,7 @@ const readFigure = (value: unknown): number | null =>
 function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
   const name = readText(entry.name, 500);
   if (!name) return null;
-  const [lat, lng] = [readNumber(entry.lat), readNumber(entry.lng)];
+  const [lat, lng] = [readLatitude(entry.lat), readLongitude(entry.lng)];
   const flags = Object.fromEntries(ROUTE_FELL_FLAGS.map((flag) => [flag, entry[flag] === true]));
   return {
     id: readCutId(entry.id) ?? defaultId,
@@ -87,8 +87,8 @@ function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
       height: finiteNonNegative(entry.height),
       heightM: finiteNonNegative(entry.heightM),
       metres: finiteNonNegative(entry.metres),
-      lat: isLatitude(lat) ? lat : undefined,
-      lng: isLongitude(lng) ? lng : undefined,
+      lat: lat ?? undefined,
+      lng: lng ?? undefined,
     }),
     ...(flags as Record<(typeof ROUTE_FELL_FLAGS)[number], boolean>),
   };

@@ -20,9 +20,9 @@ const HILL_SEARCH_TIMEOUT_MS = 30_000;
 /** Lines whose hills the service has told. */
 const searched = new WeakSet<LngLat[]>();
 
-/** Somebody's recorded track comes with its own figures. */
-const lacksHeights = ({ stats, loadedTraceMode, importedDraftMode }: RouteOnShow) =>
-  stats !== null && !stats.elevationProfile && (!loadedTraceMode || importedDraftMode);
+/** An activity's page has shown its heights already. */
+const lacksHeights = ({ stats, openedFromActivity }: RouteOnShow) =>
+  stats !== null && !stats.elevationProfile && !openedFromActivity;
 
 async function fetchProfile({ line, stats, closingLine, directLines }: RouteOnShow, signal: AbortSignal) {
   const base = stats?.pendingLoopBaseProfile ?? [];
@@ -78,8 +78,10 @@ function complete() {
   if (!searched.has(route.line)) refreshRouteFells(route, current.signal).catch(() => {});
 }
 
-plannerState.subscribe(({ route }, before) => {
-  if (route.line !== before.route.line) complete();
+plannerState.subscribe(({ route, isOpen }, before) => {
+  const isNew = route.line !== before.route.line || (lacksHeights(route) && !lacksHeights(before.route));
+  // Whoever opens the planner wants to see what couldn't be had before.
+  if (isNew || (isOpen && !before.isOpen)) complete();
 });
 
 network.subscribe(complete);

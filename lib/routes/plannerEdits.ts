@@ -4,7 +4,9 @@ import { network } from '@/platform/network';
 import { calculatePlannedRoute, closeLoadedTraceLoop, stopRouting } from './plannerRouting';
 import {
   DEFAULT_ROUTE_NAME,
+  isOwnWhole,
   isRouteCurrent,
+  isRouteReady,
   NO_ROUTE,
   type PlannerState,
   plannerState,
@@ -21,6 +23,7 @@ import {
   canAppendRouteWaypoint,
   closingWaypoint,
   generateWaypointId,
+  isAtSamePlace,
   isRouteLooped,
   MAX_ROUTE_WAYPOINTS,
   segmentRoutingMode,
@@ -48,6 +51,8 @@ function tellLimit() {
     });
 }
 
+const nextFollowsPaths = () => plannerState.getState().nextLegMagnetEnabled && network.isOnline();
+
 /** A change by the user's own hand, which can be undone. */
 function edit(waypoints: RouteWaypoint[]) {
   pushRouteUndoSnapshot();
@@ -71,13 +76,14 @@ function nameLate({ id, name: provisional }: RouteWaypoint, name: string) {
 
 /** Adds a point at the end. False when there is no room, which the user is told. */
 export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>): boolean {
-  const { waypoints, nextLegMagnetEnabled } = plannerState.getState();
+  const { waypoints } = plannerState.getState();
+  if (isAtSamePlace(point, waypoints.at(-1))) return true;
   if (!canAppendRouteWaypoint(waypoints.length)) {
     tellLimit();
     return false;
   }
   const waypoint: RouteWaypoint = { ...point, id: generateWaypointId() };
-  edit([...waypoints, withIncomingRoutingMode(waypoint, waypoints.length, nextLegMagnetEnabled)]);
+  edit([...waypoints, withIncomingRoutingMode(waypoint, waypoints.length, nextFollowsPaths())]);
   if (waypoints.length > 0) void calculatePlannedRoute();
   naming?.then(
     (name) => nameLate(waypoint, name),
@@ -122,23 +128,22 @@ function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
   const step = takeStep(direction);
   if (!step) return;
   stopRouting();
-  const { waypoints, route, isOwnPlan, head } = step;
-  plannerState.setState({ waypoints, route, isOwnPlan, ...head });
-  const fits = route.loadedTraceMode || route.settings === settingsOf(plannerState.getState());
-  if (!fits || !isRouteCurrent(step)) void calculatePlannedRoute();
-  if (waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
+  plannerState.setState(step);
+  if (!isRouteReady(plannerState.getState())) void calculatePlannedRoute();
+  if (step.waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
 }
 
 export const undoRouteEdit = () => applyRouteHistorySnapshot('undo');
 export const redoRouteEdit = () => applyRouteHistorySnapshot('redo');
 
+/** Gives up the route on show. Own plans whose place it had taken can still be had back. */
 export function clearPlannedRoute() {
   stopRouting();
   plannerState.setState({
     waypoints: [],
     route: NO_ROUTE,
     routeName: DEFAULT_ROUTE_NAME,
-    undoStack: [],
+    undoStack: plannerState.getState().undoStack.filter(isOwnWhole),
     redoStack: [],
     planningActive: true,
     isOpen: false,
@@ -157,12 +162,11 @@ export async function toggleNextLegMode() {
 }
 
 function changeSettings(change: { activityType: PlannerActivityType } | { routePriority: RoutePriority }) {
-  const { route, waypoints, ...planner } = plannerState.getState();
+  const { waypoints, ...planner } = plannerState.getState();
   if (settingsOf({ ...planner, ...change }) === settingsOf(planner)) return;
-  // A track can't be had back by choosing the old setting again.
-  if (route.loadedTraceMode) pushRouteUndoSnapshot();
+  if (waypoints.length > 0) pushRouteUndoSnapshot('activityType', 'routePriority');
   plannerState.setState({ ...change, ...(waypoints.length > 0 && { isOwnPlan: true }) });
-  if (waypoints.length >= 2) void calculatePlannedRoute({ onlySettings: true });
+  if (waypoints.length >= 2) void calculatePlannedRoute();
 }
 
 export const setActivityType = (activityType: PlannerActivityType) => changeSettings({ activityType });
@@ -207,27 +211,11 @@ export async function promptLoopBackToStart() {
 
 async function closeLoop(start: LatLng) {
   const planner = plannerState.getState();
-  const { waypoints, route, nextLegMagnetEnabled } = planner;
+  const { waypoints, route } = planner;
   if (!canAppendRouteLoopWaypoint(waypoints.length)) return tellLimit();
-  const closing = closingWaypoint(start, nextLegMagnetEnabled);
+  const closing = closingWaypoint(start, nextFollowsPaths());
   if (route.loadedTraceMode && isRouteCurrent(planner)) return closeLoadedTraceLoop(closing);
   edit([...waypoints, closing]);
   plannerState.setState({ planningActive: true });
   await calculatePlannedRoute();
 }
-
-/** What the user had chosen for the next leg when the signal went: without it there are only straight lines. */
-let chosenBefore: boolean | null = null;
-
-function heedSignal(isOnline: boolean) {
-  if (!isOnline) {
-    chosenBefore ??= plannerState.getState().nextLegMagnetEnabled;
-    plannerState.setState({ nextLegMagnetEnabled: false });
-  } else if (chosenBefore !== null) {
-    plannerState.setState({ nextLegMagnetEnabled: chosenBefore });
-    chosenBefore = null;
-  }
-}
-
-network.subscribe(heedSignal);
-if (!network.isOnline()) heedSignal(false);

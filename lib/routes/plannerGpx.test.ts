@@ -52,6 +52,11 @@ it('reads every point of several routes', () => {
   expect(parsePlannerGpxImport(text).trace?.coordinates).toEqual(track(5));
 });
 
+it('takes places far apart for ends of legs, and not for a line; without a name the route has that of its file', () => {
+  const text = `<rte>${points([track(1)[0]!, track(1, 54.5)[0]!], 'rtept')}</rte>`;
+  expect(readGpxRoute(text, 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
+});
+
 it('spreads waypoints over a long track, and keeps heights only when all are known', () => {
   const { waypoints, trace } = parsePlannerGpxImport(section(track(25_000)));
   expect(waypoints).toHaveLength(30);

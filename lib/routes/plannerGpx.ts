@@ -1,5 +1,5 @@
 import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
-import { evenlySample } from './routePositions';
+import { evenlySample, routeLineDistanceMetres } from './routePositions';
 
 /** 25 MiB. */
 export const MAX_PLANNER_GPX_BYTES = 25 * 1024 ** 2;
@@ -8,6 +8,8 @@ export const MAX_PLANNER_GPX_TRACE_POINTS = 20_000;
 export const MAX_PLANNER_GPX_SEGMENT_GAP_METRES = 500;
 
 const MAX_WAYPOINTS = 30;
+/** A route whose points lie further apart, on average, names places to walk to and isn't a line to follow. */
+const MAX_ROUTE_SPACING_M = 200;
 
 interface GpxPoint extends LatLng {
   /** Metres. */
@@ -129,7 +131,7 @@ function extractPointType(text: string, name: string): GpxPoint[] {
 }
 
 /** The file's track, else its route. Points outside any section count when there are none inside. */
-function preferredPointSegments(text: string): GpxPoint[][] {
+function preferredPointSegments(text: string): Pick<Way, 'sections' | 'isRoute'> {
   for (const [container, point] of [
     ['trkseg', 'trkpt'],
     ['rte', 'rtept'],
@@ -137,11 +139,12 @@ function preferredPointSegments(text: string): GpxPoint[][] {
     const sections = Array.from(elementsOf(text, container), ({ start, end }) =>
       extractPointType(text.slice(start, end), point),
     ).filter((section) => section.length > 0);
-    if (sections.reduce((count, section) => count + section.length, 0) >= 2) return sections;
+    const isRoute = container === 'rte';
+    if (sections.reduce((count, section) => count + section.length, 0) >= 2) return { sections, isRoute };
     const loose = extractPointType(text, point);
-    if (loose.length >= 2) return [loose];
+    if (loose.length >= 2) return { sections: [loose], isRoute };
   }
-  return [];
+  return { sections: [], isRoute: false };
 }
 
 function largestSegmentGapMetres(sections: GpxPoint[][]): number {
@@ -179,29 +182,34 @@ const named = (points: GpxPoint[]): PlannerGpxWaypoint[] =>
 interface Way {
   points: GpxPoint[];
   sections: GpxPoint[][];
+  /** Planned, not recorded. */
+  isRoute: boolean;
 }
 
 function readWay(text: string): Way {
-  const sections = preferredPointSegments(text);
+  const { sections, isRoute } = preferredPointSegments(text);
   const points: GpxPoint[] = [];
   for (const section of sections) {
     for (const point of section) if (!isSamePlace(points.at(-1), point)) points.push(point);
   }
-  return { points, sections };
+  return { points, sections, isRoute };
 }
 
 const waypointsFromPoints = ({ points }: Way, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
   points.length < 2 ? [] : named(spreadPoints(points, most));
 
 function traceFromSegments(
-  { points, sections }: Way,
+  { points, sections, isRoute }: Way,
   most = MAX_PLANNER_GPX_TRACE_POINTS,
 ): PlannerGpxTrace | null {
   if (points.length < 2) return null;
   const kept = evenlySample(points, most);
+  const coordinates = kept.map(({ lng, lat }): LngLat => [lng, lat]);
+  if (isRoute && routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1))
+    return null;
   const heights = kept.map(({ elevation }) => elevation);
   return {
-    coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
+    coordinates,
     elevations: heights.includes(undefined) ? null : (heights as number[]),
     largestSegmentGapMetres: largestSegmentGapMetres(sections),
   };

@@ -18,24 +18,30 @@ import {
   getDifficulty,
   normalizePlannerActivityType,
   type PlannerActivityType,
-  usualAscentM,
 } from './routeFigures';
 import { normalizePlannedRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
 import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLineDistanceMetres } from './routePositions';
 import { lineEnds } from './routeWaypoints';
+import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
 import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
 import { priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
-type Plan = Omit<
-  PlannedRouteLibraryEntry,
-  'id' | 'completed' | 'createdAt' | 'coverPhotoUrl' | 'route' | 'line'
->;
+interface Plan
+  extends Omit<
+    PlannedRouteLibraryEntry,
+    'id' | 'completed' | 'createdAt' | 'coverPhotoUrl' | 'route' | 'line'
+  > {
+  completed?: boolean;
+}
 
 /** A planned route or a walk of the library. */
-export function loadPlannedRoute(plan: Plan): boolean {
+export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean {
   const line = plan.mapPoints?.line ?? [];
-  const waypoints = toRouteWaypoints(plan.mapPoints?.waypoints ?? []);
+  // A walk leads along its own track, of which its ends say nothing.
+  const waypoints = completed
+    ? generateActivityWaypoints(line, readBaggedFells(plan.summitedFellData))
+    : toRouteWaypoints(plan.mapPoints?.waypoints ?? []);
   if (line.length < 2 || waypoints.length < 2) {
     tellNotLoaded(
       line.length < 2
@@ -48,7 +54,7 @@ export function loadPlannedRoute(plan: Plan): boolean {
     ? normalizePlannerActivityType(plan.activityType)
     : plannerState.getState().activityType;
   const distance = plan.distance || Math.round(routeLineDistanceMetres(line));
-  const ascent = plan.ascent || usualAscentM(distance);
+  const { ascent } = plan;
   const modes = applyDefaultRoutingMode(waypoints);
   showWholeRoute({
     from: 'planned',
@@ -62,14 +68,17 @@ export function loadPlannedRoute(plan: Plan): boolean {
       directLines: mixedRoutingRuns(modes)
         .filter(({ mode }) => mode === 'direct')
         .map((run) => buildDirectRouteCoordinates(run.waypoints)),
-      stats: {
-        distance,
-        ascent,
-        descent: plan.descent || 0,
-        duration: plan.duration || estimateRouteDuration(distance, ascent, activityType),
-        difficulty: getDifficulty(distance, ascent),
-      },
+      stats: ascent
+        ? {
+            distance,
+            ascent,
+            descent: plan.descent || 0,
+            duration: plan.duration || estimateRouteDuration(distance, ascent, activityType),
+            difficulty: getDifficulty(distance, ascent),
+          }
+        : figuresWithoutHeights(distance),
       fells: normalizePlannedRouteFells(plan),
+      loadedTraceMode: completed,
     },
   });
   return true;
@@ -92,16 +101,12 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
   });
 
 /** A file of the user's: along its own track when it has one, else along paths through its points. */
-export function loadGpxRoute(
-  points: PlannerGpxWaypoint[],
-  name: string | null,
-  trace: PlannerGpxTrace | null,
-) {
+export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, trace: PlannerGpxTrace | null) {
   const waypoints = applyDefaultRoutingMode(
     points.map(({ lat, lng, name: pointName }) => ({ id: generateWaypointId(), name: pointName, lat, lng })),
   );
   const line = parseRouteLine(trace?.coordinates);
-  const rest = { ...(name && { routeName: name }), isOpen: true, isOwnPlan: true };
+  const rest = { routeName, routePriority: priorityOf({}), isOpen: true, isOwnPlan: true };
   if (waypoints.length < 2 || line.length < 2) {
     rememberPlan();
     setRouteWaypoints(waypoints, { ...rest, planningActive: true });
@@ -120,7 +125,6 @@ export function loadGpxRoute(
         ? figuresOfProfile(distance, heights, plannerState.getState().activityType)
         : figuresWithoutHeights(distance),
       loadedTraceMode: true,
-      importedDraftMode: true,
     },
   });
 }

@@ -1,4 +1,5 @@
 import { wait } from '@/lib/async';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
 import { learnRuns } from './knownRuns';
@@ -8,10 +9,11 @@ import {
   NO_ROUTE,
   plannerState,
   pushRouteUndoSnapshot,
+  type RoutePriority,
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
-import { figuresOfProfile, figuresWithoutHeights } from './routeFigures';
+import { figuresFor, figuresOfProfile, figuresWithoutHeights } from './routeFigures';
 import { routeLineDistanceMetres } from './routePositions';
 import { routeThrough, routingFailureAllowsDirectFallback } from './routing';
 import type { RouteWaypoint } from './waypoints';
@@ -27,6 +29,8 @@ export function stopRouting() {
   current = null;
   plannerState.setState({ isRouting: false });
 }
+
+whenAccountChanges(stopRouting);
 
 /** One at a time: whatever runs already is given up, and its answer changes nothing. */
 async function routeAnew(
@@ -64,13 +68,8 @@ function tellRoutingFailed() {
   });
 }
 
-interface Cause {
-  /** The waypoints are the same: only the activity or the preference is another one. */
-  onlySettings?: boolean;
-}
-
 /** Makes the line follow the waypoints. The old one stays on show until the new one is there. */
-export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}) {
+export async function calculatePlannedRoute() {
   const planner = plannerState.getState();
   const settings = settingsOf(planner);
   if (planner.waypoints.length < 2) {
@@ -78,8 +77,8 @@ export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}
     plannerState.setState({ route: NO_ROUTE });
     return;
   }
-  // A good line is worth more than a straight one that suits the activity.
-  const keepsLine = onlySettings && isRouteCurrent(planner);
+  // Only the activity or the preference is another one: a good line is worth more than a straight one that suits them.
+  const keepsLine = isRouteCurrent(planner);
 
   await routeAnew(
     async (signal) => {
@@ -87,10 +86,8 @@ export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}
       if (signal.aborted || routed.line.length < 2) return;
       const { line, directLines, distance, heights, straightened } = routed;
       const { route, activityType, waypoints } = plannerState.getState();
-      if (straightened.size > 0) {
+      if (straightened.size > 0)
         setRouteWaypoints(convertRouteWaypointsToDirect(waypoints, ({ id }) => straightened.has(id)));
-        plannerState.setState({ nextLegMagnetEnabled: false });
-      }
       plannerState.setState({
         route: {
           ...NO_ROUTE,
@@ -108,13 +105,17 @@ export async function calculatePlannedRoute({ onlySettings = false }: Cause = {}
       });
     },
     (error) => {
-      if (!keepsLine || !routingFailureAllowsDirectFallback(error)) return tellRoutingFailed();
-      const { route, waypoints } = plannerState.getState();
-      learnRuns(
-        { ...route, waypoints, distance: route.stats?.distance ?? routeLineDistanceMetres(route.line) },
-        settings,
-      );
-      plannerState.setState({ route: { ...route, settings } });
+      if (!keepsLine) return tellRoutingFailed();
+      // The line stays that of its preference; another activity only takes another time for it.
+      const { route, waypoints, activityType } = plannerState.getState();
+      const routePriority = route.settings?.split(':')[1] as RoutePriority;
+      const kept = settingsOf({ activityType, routePriority });
+      if (kept !== settings || !routingFailureAllowsDirectFallback(error)) tellRoutingFailed();
+      plannerState.setState({ routePriority });
+      if (kept === route.settings || !route.stats) return;
+      learnRuns({ ...route, waypoints, distance: route.stats.distance }, kept);
+      const stats = figuresFor(route.stats, activityType);
+      plannerState.setState({ route: { ...route, stats, settings: kept } });
     },
   );
 }
@@ -151,7 +152,6 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
       plannerState.setState({
         isOwnPlan: true,
         planningActive: true,
-        ...(hasFallenBack && { nextLegMagnetEnabled: false }),
         route: {
           ...NO_ROUTE,
           line,
@@ -161,8 +161,8 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
             ? figuresOfProfile(distance, profile, activityType)
             : { ...figuresWithoutHeights(distance), ...(base.length && { pendingLoopBaseProfile: base }) },
           lastRoutedSignature: waypointRoutingSignature(plannerState.getState().waypoints),
+          settings,
           loadedTraceMode: true,
-          importedDraftMode: true,
           straightLineFallbackActive: hasFallenBack,
           closingLine,
         },

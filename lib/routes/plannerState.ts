@@ -25,8 +25,6 @@ export interface RouteOnShow {
   settings: string | null;
   /** A recorded or imported track, which leads along its own line and not along paths between the waypoints. */
   loadedTraceMode: boolean;
-  /** Such a track that the user has brought, or has closed to a loop. */
-  importedDraftMode: boolean;
   /** The user has come from an activity's page to look at its line. */
   openedFromActivity: boolean;
   /** The service couldn't be reached: legs meant to follow paths are straight. */
@@ -44,7 +42,6 @@ export const NO_ROUTE: RouteOnShow = {
   lastRoutedSignature: null,
   settings: null,
   loadedTraceMode: false,
-  importedDraftMode: false,
   openedFromActivity: false,
   straightLineFallbackActive: false,
 };
@@ -62,13 +59,13 @@ interface PlanHead {
   routePriority: RoutePriority;
 }
 
-interface Step extends PlanSnapshot {
-  /** Where another route took this one's place: taking back an edit leaves them as they are. */
-  head?: PlanHead;
-}
+export type WholePlan = PlanSnapshot & PlanHead;
+
+/** What taking a step back leads to. Name and settings are there only when the step changed them. */
+type Step = PlanSnapshot & Partial<PlanHead>;
 
 export interface PlannerState extends PlanSnapshot, PlanHead {
-  /** Whether the leg to the next new waypoint follows paths. */
+  /** Whether the leg to the next new waypoint is to follow paths, which it can't without signal. */
   nextLegMagnetEnabled: boolean;
   /** Taps on the map add waypoints. */
   planningActive: boolean;
@@ -100,6 +97,10 @@ const initialState = (): PlannerState => ({
   redoStack: [],
 });
 
+/** As it is for whoever has just signed in. */
+export const isUntouched = ({ isOwnPlan, waypoints, undoStack, redoStack }: PlannerState) =>
+  !isOwnPlan && [waypoints, undoStack, redoStack].every((list) => list.length === 0);
+
 export const plannerState = createStore<PlannerState>(initialState);
 
 whenAccountChanges(() => plannerState.setState(initialState(), true));
@@ -115,33 +116,31 @@ export const isRouteCurrent = ({ waypoints, route }: PlanSnapshot): boolean =>
 
 /** Whether the route can be saved, exported and followed. */
 export const isRouteReady = (planner: PlannerState): boolean =>
-  planner.waypoints.length >= 2 && planner.route.stats !== null && isRouteCurrent(planner);
-
-const snapshotOf = ({ waypoints, route, isOwnPlan }: PlannerState): PlanSnapshot => ({
-  waypoints,
-  route,
-  isOwnPlan,
-});
-
-const headOf = ({ routeName, activityType, routePriority }: PlannerState): PlanHead => ({
-  routeName,
-  activityType,
-  routePriority,
-});
+  planner.waypoints.length >= 2 &&
+  planner.route.stats !== null &&
+  planner.route.settings === settingsOf(planner) &&
+  isRouteCurrent(planner);
 
 const withStep = (steps: Step[], step: Step) => [...steps, step].slice(-MOST_STEPS);
 
-const remember = (step: Step) =>
-  plannerState.setState(({ undoStack }) => ({ undoStack: withStep(undoStack, step), redoStack: [] }));
+const pick = (planner: PlannerState, members: string[]) =>
+  Object.fromEntries(
+    members.map((member) => [member, planner[member as keyof PlannerState]]),
+  ) as never as Step;
 
-/** Before every step that the user may want to take back. */
-export const pushRouteUndoSnapshot = () => remember(snapshotOf(plannerState.getState()));
+/** Before every step that the user may want to take back, with what it changes beside the plan itself. */
+export function pushRouteUndoSnapshot(...changed: (keyof PlanHead)[]) {
+  const planner = plannerState.getState();
+  const step = pick(planner, ['waypoints', 'route', 'isOwnPlan', ...changed]);
+  plannerState.setState({ undoStack: withStep(planner.undoStack, step), redoStack: [] });
+}
 
 /** Before another route takes the place of the present one. */
-export function rememberPlan() {
-  const planner = plannerState.getState();
-  remember({ ...snapshotOf(planner), head: headOf(planner) });
-}
+export const rememberPlan = () => pushRouteUndoSnapshot('routeName', 'activityType', 'routePriority');
+
+/** A plan of the user's own, whole. Others were only opened to be looked at. */
+export const isOwnWhole = (step: Step): step is WholePlan =>
+  step.isOwnPlan && step.waypoints.length > 0 && step.routeName !== undefined;
 
 /** Takes the newest step off one pile and puts the present state on the other; null when there is none. */
 export function takeStep(direction: 'undo' | 'redo'): Step | null {
@@ -149,7 +148,7 @@ export function takeStep(direction: 'undo' | 'redo'): Step | null {
   const { undoStack, redoStack } = planner;
   const step = (direction === 'undo' ? undoStack : redoStack).at(-1);
   if (!step) return null;
-  const present = { ...snapshotOf(planner), ...(step.head && { head: headOf(planner) }) };
+  const present = pick(planner, Object.keys(step));
   plannerState.setState(
     direction === 'undo'
       ? { undoStack: undoStack.slice(0, -1), redoStack: withStep(redoStack, present) }

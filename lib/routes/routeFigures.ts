@@ -50,7 +50,7 @@ function paceSeconds(distanceKm: number, ascentM: number, activityType: string):
 }
 
 /** Where the climb isn't known, 15 m for each kilometre are taken for it. */
-export const usualAscentM = (distanceM: number): number => roundHalfUp(kilometres(distanceM) * 15);
+const usualAscentM = (distanceM: number): number => roundHalfUp(kilometres(distanceM) * 15);
 
 /** For routes whose climb may be missing. */
 export function estimateRouteDuration(distanceM: number, ascentM: number, activityType: string): number {
@@ -106,6 +106,12 @@ export const figuresWithoutHeights = (distance: number): RouteStats => ({
   difficulty: 'Unknown',
   elevationUnavailable: true,
 });
+
+/** The figures of the same line for another activity. */
+export const figuresFor = (stats: RouteStats, activityType: PlannerActivityType): RouteStats =>
+  stats.elevationUnavailable
+    ? stats
+    : { ...stats, duration: paceSeconds(kilometres(stats.distance), stats.ascent, activityType) };
 
 /** "1hr 30min", "2hr" and "20min". */
 export const formatRouteDuration = (seconds: number): string =>

@@ -13,6 +13,7 @@ import { setOpen } from './plannerEdits';
 import { applyGeneratedRoute } from './plannerLoads';
 import type { RoutePriority } from './plannerState';
 import type { PlannerActivityType } from './routeFigures';
+import { routeShown } from './wholeRoute';
 
 const TIMEOUT_MS = 35_000;
 const MAX_NOTICE_LENGTH = 2000;
@@ -219,13 +220,18 @@ export const routeGenerator = {
       () => {},
     );
   },
+  /** Takes the suggested routes off the map. */
+  putAway: () => state.setState(noResults()),
   selectAutoRouteAlternative: (id: string) => state.setState({ selectedAlternativeId: id }),
   /** Makes the selected route the plan. */
   take() {
     const { alternatives, selectedAlternativeId, activityType, routePriority } = state.getState();
     const chosen = alternatives.find(({ id }) => id === selectedAlternativeId);
-    if (!chosen) return;
-    applyGeneratedRoute(chosen, activityType, routePriority);
-    state.setState({ ...noResults(), generateRouteModalVisible: false, autoRoutePickTarget: null });
+    if (chosen) applyGeneratedRoute(chosen, activityType, routePriority);
   },
 };
+
+// One of them, or a route from elsewhere, which they would hide.
+routeShown.subscribe(() =>
+  state.setState({ ...noResults(), generateRouteModalVisible: false, autoRoutePickTarget: null }),
+);

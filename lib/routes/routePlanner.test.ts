@@ -309,4 +309,10 @@ it('opens a walk by its own line, with its hills as waypoints, and gives the pla
   expect(names()).toEqual(['Car park']);
   expect(plan().routeName).toBe('My Route');
   expect(await routePlanner.loadRouteFromActivity('../account')).toBe(false);
+
+  // Whoever plans on while a walk is on its way keeps the plan.
+  const late = routePlanner.loadRouteFromActivity('7');
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  expect(await late).toBe(false);
+  expect(names()).toEqual(['Car park', 'Catbells']);
 });

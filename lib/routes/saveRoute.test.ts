@@ -26,7 +26,7 @@ const trace = {
 const points = trace.coordinates.map(([lng, lat], i) => ({ name: `Point ${i}`, lng, lat }));
 
 it('counts as saved what was sent, not what the plan has become meanwhile', async () => {
-  routePlanner.loadGpxRoute(points, null, trace);
+  routePlanner.loadGpxRoute(points, 'My Route', trace);
   routePlanner.setRouteName(' ');
 
   let isReachable = false;
@@ -54,7 +54,7 @@ it('counts as saved what was sent, not what the plan has become meanwhile', asyn
 });
 
 it('goes by the status of the answer, and hands on the service’s own reason', async () => {
-  routePlanner.loadGpxRoute(points, null, trace);
+  routePlanner.loadGpxRoute(points, 'My Route', trace);
   const reply = (body: string, status: number) =>
     answerRequests(({ path }) => (path === '/api/route/save' ? new Response(body, { status }) : 500));
   reply('{"error":"Your library is full."}', 409);

@@ -3,6 +3,7 @@ import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { isCancelled, refusal } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
+import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
 import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
 import { parseRouteLine, parseRouteSegments } from './routePayload';
 import { parseRouteWaypoints } from './routeWaypoints';
@@ -16,12 +17,11 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
   if (line.length < 2) throw new Error('This route does not contain enough valid map points.');
   const [distance, ascent] = [readAmount(record.distance), readAmount(record.ascent)];
   const planned = record.completed === false ? toRouteWaypoints(parseRouteWaypoints(record, line)) : [];
-  const name = readText(record.name, 500);
   showWholeRoute({
     from,
     waypoints:
       planned.length >= 2 ? planned : generateActivityWaypoints(line, readBaggedFells(record.baggedFells)),
-    ...(name && { routeName: name }),
+    routeName: readText(record.name, 500) ?? DEFAULT_ROUTE_NAME,
     ...(record.activityType ? { activityType: normalizePlannerActivityType(record.activityType) } : {}),
     routePriority: priorityOf(record),
     isOpen: false,
@@ -43,9 +43,17 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
 
 let newestRequest = 0;
 
-/** False when nothing came of it, which the user is told unless another load has overtaken this one. */
+const pointsOnMap = () =>
+  plannerState
+    .getState()
+    .waypoints.map(({ id }) => id)
+    .join();
+
+/** False when nothing came of it, which the user is told unless they have put another route on the map meanwhile. */
 async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<typeof apiRequest>) {
   const request = ++newestRequest;
+  const before = pointsOnMap();
+  const isOvertaken = () => request !== newestRequest || pointsOnMap() !== before;
   try {
     const reply = await ask();
     // A service that is busy says nothing about the route.
@@ -53,12 +61,12 @@ async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<ty
     if (!reply.ok) throw new Error('That route is no longer available.');
     const body = asObject(await reply.json());
     const record = from === 'transfer' ? body.route : (body.activity ?? body);
-    if (request !== newestRequest) return false;
+    if (isOvertaken()) return false;
     if (!isObject(record)) throw new Error('Scarrowden returned an incomplete route.');
     showTrack(record, from);
     return true;
   } catch (error) {
-    if (request !== newestRequest || isCancelled(error)) return false;
+    if (isOvertaken() || isCancelled(error)) return false;
     tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
     return false;
   }

@@ -56,13 +56,16 @@ function bendM(point: LatLng, from: LatLng, to: LatLng): number {
 
 function turningPoints(line: LngLat[], from: number, to: number, depth: number): number[] {
   const [start, end] = [at(line, from), at(line, to)];
-  if (depth === 0 || to - from < TURN.leastIndexes || distanceM(start, end) < TURN.leastLengthM) return [];
+  if (depth === 0 || to - from < TURN.leastIndexes) return [];
+  const apart = distanceM(start, end);
   let farthest = { index: from, bend: 0 };
   for (let index = from + 1; index < to; index++) {
     const bend = bendM(at(line, index), start, end);
     if (bend > farthest.bend) farthest = { index, bend };
   }
-  if (farthest.bend < TURN.leastBendM) return [];
+  // A round ends where it begins, and would have no point at all between the two.
+  const isLong = apart >= TURN.leastLengthM || farthest.bend > apart;
+  if (!isLong || farthest.bend < TURN.leastBendM) return [];
   return [
     ...turningPoints(line, from, farthest.index, depth - 1),
     farthest.index,

@@ -63,7 +63,7 @@ export const convertRouteWaypointsToDirect = (
     return isMeant(waypoint) ? { ...waypoint, routingMode: 'direct' } : waypoint;
   });
 
-const isAtSamePlace = (a: LatLng, b: LatLng) => a.lat === b.lat && a.lng === b.lng;
+export const isAtSamePlace = (a: LatLng, b: LatLng | undefined) => a.lat === b?.lat && a.lng === b.lng;
 
 const isClosing = (waypoint: RouteWaypoint | undefined, start: RouteWaypoint | undefined) =>
   waypoint !== undefined &&
@@ -101,9 +101,11 @@ export function isRouteLooped(waypoints: readonly RouteWaypoint[]): boolean {
   return waypoints.length >= 2 && isReturnToStartWaypoint(last!, start!);
 }
 
-/** The list without one of its points. What remains begins without a leg. */
+/** The list without one of its points. What remains begins without a leg, and no leg leads nowhere. */
 export function withoutWaypoint(waypoints: RouteWaypoint[], index: number): RouteWaypoint[] {
-  const rest = waypoints.filter((_, i) => i !== index);
+  const rest = waypoints
+    .filter((_, i) => i !== index)
+    .filter((waypoint, i, left) => !isAtSamePlace(waypoint, left[i - 1]));
   const [removed, last] = [waypoints[index], rest.at(-1)];
   // The closing point stays where it is, and is an ordinary finish from now on.
   if (index === 0 && removed && last && isClosing(last, removed)) {

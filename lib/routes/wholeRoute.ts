@@ -50,7 +50,7 @@ export function showWholeRoute({ route, from, ...rest }: Loaded) {
   const settings = settingsOf({ ...plannerState.getState(), ...rest });
   const lastRoutedSignature = waypointRoutingSignature(waypoints);
   const shown: RouteOnShow = { ...NO_ROUTE, ...route, lastRoutedSignature, settings };
-  if (!shown.loadedTraceMode) learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
+  learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
   setRouteWaypoints(waypoints, { planningActive: true, isOwnPlan: false, ...rest, route: shown });
   routeShown.emit({ line: route.line, from });
 }

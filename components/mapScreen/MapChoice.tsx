@@ -4,14 +4,21 @@ import { StyleSheet, View } from 'react-native';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
-import { type AutoRoutePointKind, routeGenerator } from '@/lib/routes/routeGenerator';
 import { colours } from '@/lib/ui/theme';
 import { chrome } from './chromeStyles';
 
 const AFTER_TOUCH_MS = 1200;
 
+interface Props {
+  title: string;
+  text: string;
+  top: number;
+  cancelLabel: string;
+  onCancel: () => void;
+}
+
 /** Says what the next press on the map chooses. */
-export const PointPicking = ({ kind, top }: { kind: AutoRoutePointKind; top: number }) => (
+export const MapChoice = ({ title, text, top, cancelLabel, onCancel }: Props) => (
   <View
     onTouchStart={() => pressGuard.suppressMapPresses(AFTER_TOUCH_MS)}
     style={[styles.card, chrome.glass, { top: top + 8 }]}
@@ -19,11 +26,11 @@ export const PointPicking = ({ kind, top }: { kind: AutoRoutePointKind; top: num
     <MapPin size={22} color={colours.leaf} />
     <View style={styles.texts}>
       <Text role="heading" style={styles.title}>
-        Choose {kind}
+        {title}
       </Text>
-      <Text style={styles.text}>Tap the map, a fell, car park or bus stop</Text>
+      <Text style={styles.text}>{text}</Text>
     </View>
-    <IconButton Icon={X} label="Cancel choosing route point" onPress={routeGenerator.cancelPick} />
+    <IconButton Icon={X} label={cancelLabel} onPress={onCancel} />
   </View>
 );
 
