@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import Activity from 'lucide-react-native/icons/activity';
 import Award from 'lucide-react-native/icons/award';
 import Ban from 'lucide-react-native/icons/ban';
@@ -11,6 +12,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ProfileCard, type ProfileFigure } from '@/components/account/ProfileCard';
 import { ProfileQuickActions } from '@/components/account/ProfileQuickActions';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { type FollowKind, FollowListModal } from '@/components/people/FollowListModal';
 import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
@@ -41,6 +43,8 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   const { name, followStatus, followerCount, followingCount, stats, visibility } = profile;
   const { accent, accentBorder } = useAppTheme();
   const [people, setPeople] = useState<FollowKind | null>(null);
+  const screen = useNavigation();
+  const leave = useWayOut();
 
   const toggleFollow = useAction(
     async () => {
@@ -50,12 +54,16 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
     { failure: { title: 'Could not update follow', message: 'Please try again.' }, isQuietOnceClosed: true },
   );
   const message = useAction(
-    async () => navigation.push(`/messages?conversationId=${await conversationWith(walkerId)}`),
+    async () => {
+      const id = await conversationWith(walkerId);
+      // Whoever has gone on to another screen meanwhile stays there.
+      if (screen.isFocused()) navigation.push(`/messages?conversationId=${id}`);
+    },
     { failure: { title: 'Could not open messages', message: 'Please try again.' }, isQuietOnceClosed: true },
   );
   const block = useBlock({ id: walkerId, name }, () => {
     void dialog.tell('Member blocked', `${name} has been blocked.`);
-    navigation.back('/(tabs)');
+    leave(() => navigation.back('/(tabs)'));
   });
 
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];

@@ -1,8 +1,9 @@
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { FormScroll, useIntoView } from '@/components/ui/FormScroll';
 import { IconButton } from '@/components/ui/IconButton';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -50,10 +51,7 @@ export function ForumCreateScreen() {
 
   const isHeld = !isPublished && (isPublishing || listed.length > 0 || hasContent(draft));
   useLeaveGuard(isHeld, async () => !isPublishing && (await askDiscard()), { asksWhenSessionEnds: true });
-  // Once nothing holds the page any more.
-  useEffect(() => {
-    if (isPublished) navigation.back(FORUM);
-  }, [isPublished]);
+  const leave = useWayOut();
 
   const change = (part: Partial<PostDraft>) => setDraft({ ...draft, ...part });
 
@@ -64,6 +62,7 @@ export function ForumCreateScreen() {
     try {
       await submit(files, postContent(draft));
       setPublished(true);
+      leave(() => navigation.back(FORUM));
     } catch (error) {
       setMessage(apiErrorMessage(error, NOT_SENT));
     }

@@ -1,8 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
@@ -19,7 +20,6 @@ import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/them
 import { useAction } from '@/lib/ui/useAction';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { useFocusEffect } from '@/platform/screenFocus';
 import { ForumEditModal } from './ForumEditModal';
 import { ForumReplyComposer } from './ForumReplyComposer';
 import { ForumReportModal } from './ForumReportModal';
@@ -128,17 +128,11 @@ function Page({ post, replyId, reload }: Props) {
 /** A deleted post leaves its page, a deleted comment changes it. */
 function useRemoval(reload: () => void) {
   const isPost = ({ kind }: ForumContentTarget) => kind === 'post';
-  const [isGone, setGone] = useState(false);
-  // Whoever has gone on to another screen meanwhile stays there.
-  useFocusEffect(
-    useCallback(() => {
-      if (isGone) navigation.backTo(FORUM);
-    }, [isGone]),
-  );
+  const leave = useWayOut();
   return useAction(
     async (target: ForumContentTarget) => {
       await deleteContent(target);
-      if (isPost(target)) setGone(true);
+      if (isPost(target)) leave(() => navigation.backTo(FORUM));
       else reload();
     },
     {

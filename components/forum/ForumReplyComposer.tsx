@@ -21,7 +21,8 @@ interface Props {
   postId: string;
   /** The reply that is answered; none for the post itself. */
   parentId?: number;
-  onPosted: () => void;
+  /** Told whether that was all: somebody may have written on meanwhile. */
+  onPosted: (isAll: boolean) => void;
 }
 
 export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
@@ -44,8 +45,9 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
     try {
       await submit(files, { content, parentId });
       // What was typed meanwhile is the next reply.
-      if (store.getState().text.trim() === content) store.setState({ text: '' });
-      onPosted();
+      const isAll = store.getState().text.trim() === content;
+      if (isAll) store.setState({ text: '' });
+      onPosted(isAll);
     } catch (error) {
       const reason = apiErrorMessage(error, NOT_SENT);
       setMessage(reason);

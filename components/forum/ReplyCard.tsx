@@ -63,8 +63,8 @@ export function ReplyCard({ reply, depth, postId, viewerId, actions, ref }: Prop
           <ForumReplyComposer
             postId={postId}
             parentId={reply.id}
-            onPosted={() => {
-              setAnswering(false);
+            onPosted={(isAll) => {
+              if (isAll) setAnswering(false);
               actions.onReplyAdded();
             }}
           />

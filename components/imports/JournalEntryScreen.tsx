@@ -3,11 +3,12 @@ import Globe from 'lucide-react-native/icons/globe';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Lock from 'lucide-react-native/icons/lock';
 import Upload from 'lucide-react-native/icons/upload';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { FieldLabel } from '@/components/ui/FieldLabel';
@@ -25,7 +26,6 @@ import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
-import { useIsFocused } from '@/platform/screenFocus';
 import { FellsSection } from './FellsSection';
 import { PeopleChoice } from './PeopleChoice';
 import { PlaceSection } from './PlaceSection';
@@ -58,25 +58,23 @@ export function JournalEntryScreen() {
     };
   }, [form]);
 
-  /** Somebody is on the way out already, and waits for the end of the submission. */
-  const isLeaving = useRef(false);
   const isChanged = isTouched(entry) || entry.isPrivate !== accountPrivacy;
   const isHeld = !isSaved && (isSaving || isChanged || files.length + pictures.length > 0);
   useLeaveGuard(
     isHeld,
     async () => {
-      isLeaving.current = true;
       await form.settled();
-      isLeaving.current = form.store.getState().isSaved || (await askDiscard());
-      return isLeaving.current;
+      return form.store.getState().isSaved || askDiscard();
     },
     { asksWhenSessionEnds: true },
   );
-  // Once nothing holds the page any more. From elsewhere, a step back would leave another page.
-  const isInFront = useIsFocused();
-  useEffect(() => {
-    if (isSaved && isInFront && !isLeaving.current) navigation.back('/mytrails');
-  }, [isSaved, isInFront]);
+  const leave = useWayOut();
+
+  async function submit() {
+    form.submit();
+    await form.settled();
+    if (form.store.getState().isSaved) leave(() => navigation.back('/mytrails'));
+  }
 
   const hasFile = files.length > 0;
   // Nothing is published before the account's own choice is known.
@@ -168,7 +166,7 @@ export function JournalEntryScreen() {
             spoken={hasFile ? 'Upload activity' : 'Post journal entry'}
             isBusy={isSaving}
             disabled={!isReady || (!hasFile && !entry.body.trim())}
-            onPress={form.submit}
+            onPress={submit}
           />
         </FormScroll>
       </KeyboardAvoidingView>

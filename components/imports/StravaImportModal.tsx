@@ -8,6 +8,7 @@ import { StravaMark } from '@/components/activities/StravaMark';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
+import { useInFront } from '@/components/ui/useInFront';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityTypeColor } from '@/lib/activityTypes';
 import type { ImportedActivity } from '@/lib/imports/imported';
@@ -17,7 +18,6 @@ import { counted } from '@/lib/ui/format';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
-import { useIsFocused } from '@/platform/screenFocus';
 import { MovingFill } from './MovingFill';
 import { ReviewForm } from './ReviewForm';
 
@@ -30,10 +30,7 @@ interface Props {
 /** Takes the user through activities that have just come over, one by one. */
 export function StravaImportModal({ queue, onComplete }: Props) {
   const { top } = useSafeAreaInsets();
-  // It waits for its screen, so that it covers nobody's map or recording. Once open it stays, with all that is written.
-  const isInFront = useIsFocused();
-  const [isOpen, setOpen] = useState(isInFront);
-  if (isInFront && !isOpen) setOpen(true);
+  const isOpen = useInFront(true);
   const [position, setPosition] = useState(0);
   /** What was saved stands there again when somebody looks back. */
   const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});

@@ -56,13 +56,19 @@ interface Props {
   inbox: Inbox;
   choice: InboxChoice;
   onChoose: (choice: InboxChoice) => void;
+  /** Somebody is about to start a conversation. */
+  onBegin: () => void;
   onOpen: (conversation: Conversation) => void;
 }
 
-export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
+export function InboxView({ inbox, choice, onChoose, onBegin, onOpen }: Props) {
   const { filter, search } = choice;
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const { begins, ...nothing } = search ? NOTHING_FOUND : EMPTY[filter];
+  const start = (next: Sheet) => {
+    onBegin();
+    setSheet(next);
+  };
   const begin = (conversation: Conversation | null) => {
     setSheet(null);
     if (conversation) onOpen(conversation);
@@ -76,12 +82,12 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
         onBack={() => navigation.back('/')}
         actions={
           <>
-            <IconButton Icon={Users} label="Create a group chat" onPress={() => setSheet('group')} />
+            <IconButton Icon={Users} label="Create a group chat" onPress={() => start('group')} />
             <IconButton
               Icon={SquarePen}
               label="Start a new conversation"
               colour={colours.leaf}
-              onPress={() => setSheet('chat')}
+              onPress={() => start('chat')}
             />
           </>
         }
@@ -109,7 +115,7 @@ export function InboxView({ inbox, choice, onChoose, onOpen }: Props) {
         empty={{
           Icon: MessageCircle,
           ...nothing,
-          button: begins && <Button label={BEGIN[begins]} onPress={() => setSheet(begins)} />,
+          button: begins && <Button label={BEGIN[begins]} onPress={() => start(begins)} />,
         }}
         loadingMore="Loading more conversations"
         looking={'Checking older conversations…\nLooking for a match in your earlier messages.'}

@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useRef, useState } from 'react';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
 import { FontScaleLimit } from '@/components/ui/Text';
@@ -19,22 +20,23 @@ export function MessagesScreen() {
   // What is looked for stays while a chat is open.
   const [choice, setChoice] = useState(ALL_CONVERSATIONS);
   const [chat, setChat] = useState<OpenChat | null>(null);
+  const screen = useNavigation();
   const openings = useRef(0);
+  const begin = () => ++openings.current;
 
   function open(conversation: Conversation, targetId: string | null = null) {
-    openings.current += 1;
+    begin();
     setChat({ conversation, targetId });
   }
 
   useMessageParams(['conversationId', 'c', 'messageId', 'm'], async (message) => {
     const id = message.conversationId || message.c;
     if (!id) return;
-    openings.current += 1;
-    const opening = openings.current;
-    const conversation = await findConversation(id);
-    // Whoever has opened another chat while it was looked for may be writing there.
-    if (conversation && opening === openings.current)
-      open(conversation, message.messageId || message.m || null);
+    const opening = begin();
+    // Whoever has opened another chat while it was looked for, or begins one, may be writing there.
+    const isWanted = () => opening === openings.current;
+    const conversation = await findConversation(id, () => isWanted() && screen.isFocused());
+    if (conversation && isWanted()) open(conversation, message.messageId || message.m || null);
   });
 
   return (
@@ -48,7 +50,7 @@ export function MessagesScreen() {
           onBack={() => setChat((now) => (now?.conversation.id === chat.conversation.id ? null : now))}
         />
       ) : (
-        <InboxView inbox={inbox} choice={choice} onChoose={setChoice} onOpen={open} />
+        <InboxView inbox={inbox} choice={choice} onChoose={setChoice} onBegin={begin} onOpen={open} />
       )}
     </FontScaleLimit>
   );

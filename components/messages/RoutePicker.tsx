@@ -44,7 +44,14 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
   );
 
   return (
-    <BottomSheet visible isList title="Share a Route" closeLabel="Close route picker" onClose={onClose}>
+    <BottomSheet
+      visible
+      isList
+      title="Share a Route"
+      closeLabel="Close route picker"
+      isBusy={shareRoute.isBusy}
+      onClose={onClose}
+    >
       <View style={styles.shelves}>
         <Segments options={SHELVES} chosen={shelf} onChoose={onShelf} />
       </View>

@@ -29,9 +29,12 @@ export function useLeaveGuard(
     if (!mayPass) {
       if (isAsking.current) return;
       isAsking.current = true;
+      const wasInFront = navigation.isFocused();
       const isLeaving = await ask().finally(() => {
         isAsking.current = false;
       });
+      // Whoever has gone on to another screen meanwhile stays there.
+      if (wasInFront && !navigation.isFocused()) return;
       if (!isLeaving) {
         // The question came up in another tab: what is to be kept shows itself.
         if (!navigation.isFocused()) navigation.getParent()?.dispatch(returnToPages());

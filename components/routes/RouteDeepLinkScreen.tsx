@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import MapIcon from 'lucide-react-native/icons/map';
-import { useEffect } from 'react';
+import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -13,6 +13,7 @@ import { findLinkedRoute, readLinkToken } from '@/lib/routes/routeLink';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
+import { useFocusEffect } from '@/platform/screenFocus';
 import { LinkedRoute } from './LinkedRoute';
 
 const close = () => navigation.back('/(tabs)/');
@@ -23,10 +24,13 @@ export function RouteDeepLinkScreen() {
   const [id, token] = [firstParam(params.id).trim(), readLinkToken(firstParam(params.token))];
   const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal));
   const isTransfer = value?.isTransfer === true;
-  useEffect(() => {
-    if (!isTransfer || !token) return;
-    navigation.replace(`/(tabs)/map?transferRouteId=${id}&transferToken=${encodeURIComponent(token)}`);
-  }, [isTransfer, id, token]);
+  // Whoever has gone on to another screen meanwhile stays there.
+  useFocusEffect(
+    useCallback(() => {
+      if (!isTransfer || !token) return;
+      navigation.replace(`/(tabs)/map?transferRouteId=${id}&transferToken=${encodeURIComponent(token)}`);
+    }, [isTransfer, id, token]),
+  );
 
   return (
     <View style={styles.screen}>

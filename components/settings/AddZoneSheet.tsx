@@ -91,6 +91,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         placeholder="e.g. 54.5794"
         isSigned
         maxLength={16}
+        disabled={locating.isBusy}
         value={zone.lat}
         onChangeText={(lat) => set({ lat })}
       />
@@ -100,6 +101,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         placeholder="e.g. -3.4091"
         isSigned
         maxLength={16}
+        disabled={locating.isBusy}
         value={zone.lng}
         onChangeText={(lng) => set({ lng })}
       />

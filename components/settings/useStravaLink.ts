@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { normaliseSafeStravaAuthorisationUrl } from '@/lib/api/links';
@@ -15,6 +16,7 @@ const MESSAGE = 'Please check your connection and try again.';
 
 /** The account's link to Strava, and what can be done with it: one thing at a time. */
 export function useStravaLink() {
+  const screen = useNavigation();
   const { value, error, reload, change } = useLoad(
     'strava settings',
     async (signal) => {
@@ -51,6 +53,8 @@ export function useStravaLink() {
       const { url } = asObject(await askAsUser('/strava/connect'));
       const page = normaliseSafeStravaAuthorisationUrl(url);
       if (!page) throw new Error('Scarrowden did not return a valid Strava sign-in link.');
+      // Whoever has left the settings meanwhile isn't taken to Strava.
+      if (!screen.isFocused()) return;
       await browser.visit(page);
       reload();
     },

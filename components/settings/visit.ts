@@ -1,6 +1,7 @@
 import { createContext, use, useEffect, useRef, useState } from 'react';
 import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
 import { jsonBody } from '@/lib/api/client';
+import { createQueue } from '@/lib/async';
 import { profileChanged } from '@/lib/changes/profileChanged';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import {
@@ -20,13 +21,16 @@ const NO_DRAFTS = { currentPassword: '', newPassword: '', confirmation: '', zone
 
 type Saved = keyof typeof SECTION_FIELDS;
 
+/** Whoever comes back while a save is on its way mustn't find the old choice, and save it again with the next one. */
+const inOrder = createQueue();
+
 /**
  * One visit to the settings: what the service holds, what has been edited since, and texts that wait in a section
  * while another is open. All of it goes when the settings are left.
  */
 export function useNewVisit(open: (section: SettingsSectionKey | null) => void) {
   const { value, error, reload, change } = useLoad('account settings', async (signal) => {
-    const settings = readAccountSettings(await askAsUser('/account/settings', { signal }));
+    const settings = readAccountSettings(await inOrder(() => askAsUser('/account/settings', { signal })));
     return { settings, isPrivateByDefault: settings.activitiesPrivateByDefault };
   });
   const strava = useStravaLink();
@@ -41,7 +45,7 @@ export function useNewVisit(open: (section: SettingsSectionKey | null) => void) 
 
   const save = useAction(
     async (body: object) => {
-      await requestAsUser('/account/settings', jsonBody(body, 'PATCH'));
+      await inOrder(() => requestAsUser('/account/settings', jsonBody(body, 'PATCH')));
       profileChanged.emit();
       if ('activitiesPrivateByDefault' in body) {
         const isPrivateByDefault = body.activitiesPrivateByDefault === true;

@@ -7,6 +7,7 @@ import { Modal } from '@/platform/modal';
 import { FormScroll } from './FormScroll';
 import { IconButton } from './IconButton';
 import { Text } from './Text';
+import { useInFront } from './useInFront';
 import { useSheetDrag } from './useSheetDrag';
 
 interface Props {
@@ -36,13 +37,14 @@ interface Props {
 
 /** Slides up over the dimmed screen and scrolls when it is taller than that. */
 export function BottomSheet(props: Props) {
+  const isOpen = useInFront(props.visible);
   const close = () => !props.isBusy && props.onClose();
   return (
     <Modal
       transparent
       statusBarTranslucent
       aria-label={props.title ?? props.spoken}
-      visible={props.visible}
+      visible={isOpen}
       animationType="fade"
       onRequestClose={close}
     >

@@ -1,6 +1,7 @@
 import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject } from '@/lib/api/read';
 import type { RequestKeys } from '@/lib/api/requestKey';
+import { createQueue } from '@/lib/async';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
@@ -39,9 +40,13 @@ export async function toggleCommentLike(activityId: string, { id, isLiked }: Act
   return reply.isLiked === isLiked ? isLiked : !isLiked;
 }
 
+/** On a weak line a later request may overtake an earlier one, and a walk that was hidden again would stay public. */
+const inOrder = createQueue();
+
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
+  const request = jsonBody({ isPrivate: !isPrivate }, 'PATCH');
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
-    requestAsUser(activityPath(id), jsonBody({ isPrivate: !isPrivate }, 'PATCH')),
+    inOrder(() => requestAsUser(activityPath(id), request)),
   );
   // Its page may lie below, and offers a public link.
   activityChanged.emit(id);

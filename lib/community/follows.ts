@@ -3,7 +3,7 @@ import { jsonBody } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { followsChanged } from '@/lib/changes/followsChanged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 
 export type FollowStatus = 'accepted' | 'pending' | null;
 
@@ -32,7 +32,9 @@ const readCount = ({ followerCount }: JsonObject) => {
 };
 
 async function send(walkerId: string, method: 'POST' | 'DELETE') {
-  const reply = asObject(await askAsUser('/follow', jsonBody({ targetUserId: walkerId }, method)));
+  const answer = await requestAsUser('/follow', jsonBody({ targetUserId: walkerId }, method));
+  // The status alone says that it is done.
+  const reply = asObject(await answer.json().catch(() => null));
   const status = method === 'POST' ? readFollowStatus(reply.status) : null;
   set(walkerId, method === 'POST' ? (status ?? undefined) : null);
   followsChanged.emit();

@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { followEnded } from './follows';
 
@@ -22,7 +22,7 @@ function setBlocked(memberId: string, isBlocked: boolean) {
 }
 
 export async function blockMember(memberId: string) {
-  await askAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
+  await requestAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
   followEnded(memberId);
   setBlocked(memberId, true);
 }

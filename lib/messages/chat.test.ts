@@ -154,6 +154,7 @@ test('a message whose answer was lost stands there once; another text is another
   expect(await chat.sendMessage({ content: '', sharedRouteId: 3 })).toBe(true);
   expect(await chat.sendMessage({ content: '2' })).toBe(true);
   expect(await chat.sendMessage({ content: '4' })).toBe(true);
+  await chat.refresh();
   expect(chat.shown()).toEqual([1, 2, 3, 4]);
   // Whoever has gone on to something else hears of it too.
   const sending = chat.sendMessage({ content: '5' });

@@ -178,7 +178,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
       }
       itsKeys.renew();
       isTargetDone = true;
-      await refresh();
+      void refresh();
       return true;
     },
   };

@@ -53,17 +53,21 @@ export async function askConversation(id: string): Promise<Conversation | null> 
   return found ?? null;
 }
 
-/** For a notification or a link. Tells the user when it leads nowhere, and lets them try again without signal. */
-export async function findConversation(id: string): Promise<Conversation | null> {
+/**
+ * For a notification or a link. Tells the user when it leads nowhere, and lets them try again without signal, as long as
+ * they still wait for it.
+ */
+export async function findConversation(id: string, isAwaited = () => true): Promise<Conversation | null> {
   try {
     const found = await askConversation(id);
     if (found) return found;
   } catch (error) {
+    if (!isAwaited()) return null;
     const isGone = error instanceof ApiError && error.status === 404;
     if (!isGone) {
       const message = apiErrorMessage(error, 'Please check your connection and try again.');
       const isAgain = await confirm({ title: 'Conversation not opened', message, yes: 'Try again' });
-      return isAgain ? findConversation(id) : null;
+      return isAgain ? findConversation(id, isAwaited) : null;
     }
   }
   void dialog.tell(

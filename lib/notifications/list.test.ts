@@ -29,6 +29,8 @@ function service(count: number) {
       state.kept = state.kept.map((each) => (each.id === id ? { ...each, isRead } : each));
     }
     if (method === 'POST') state.kept = state.kept.map((each) => ({ ...each, isRead: true }));
+    // A change is told by its status alone.
+    if (method !== 'GET') return new Response(null, { status: 204 });
     const hasMore = state.kept.length > page * 50;
     return {
       notifications: state.kept.slice((page - 1) * 50, page * 50),

@@ -3,7 +3,7 @@ import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { followerAccepted } from '@/lib/changes/followsChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
-import { askAsUser } from '@/lib/session/asUser';
+import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { type AnswerStatus, type AppNotification, normaliseNotifications } from './record';
@@ -70,13 +70,13 @@ export function createNotifications() {
   async function sendRead(
     { id }: AppNotification,
     isRead: boolean,
-    request: Parameters<typeof askAsUser>[1],
+    request: Parameters<typeof requestAsUser>[1],
   ) {
     if (listed().find((entry) => entry.id === id)?.isRead === isRead) return;
     underway.set(id, isRead);
     changeCount(isRead ? -1 : 1);
     try {
-      await edits.make(id, { isRead }, () => askAsUser(`/notifications/${id}`, request));
+      await edits.make(id, { isRead }, () => requestAsUser(`/notifications/${id}`, request));
     } catch (error) {
       // A page that came in between may have known better.
       if (underway.has(id)) changeCount(isRead ? 1 : -1);
@@ -99,12 +99,12 @@ export function createNotifications() {
     /** Opening is reading. That nobody was told of it is no reason to hold anybody up. */
     markOpened: (item: AppNotification) => sendRead(item, true, { method: 'PATCH' }).catch(() => {}),
     async remove({ id }: AppNotification) {
-      await askAsUser(`/notifications/${id}`, { method: 'DELETE' });
+      await requestAsUser(`/notifications/${id}`, { method: 'DELETE' });
       if (listed().find((entry) => entry.id === id)?.isRead === false) changeCount(-1);
       edits.remove(id);
     },
     async markAllRead() {
-      await askAsUser('/notifications', { method: 'POST' });
+      await requestAsUser('/notifications', { method: 'POST' });
       pages.change(({ nextPage }) => {
         const items = listed().map((item) => ({ ...item, isRead: true }));
         edits.expect()(items);
@@ -113,7 +113,7 @@ export function createNotifications() {
       setCount(0);
     },
     async clearAll() {
-      await askAsUser('/notifications', jsonBody({ all: true }, 'DELETE'));
+      await requestAsUser('/notifications', jsonBody({ all: true }, 'DELETE'));
       pages.change(() => ({ items: [], nextPage: null }));
       setCount(0);
     },
@@ -122,7 +122,7 @@ export function createNotifications() {
       const body = { followId: follow.id, action: isAccepted ? 'accept' : 'reject' };
       const status: AnswerStatus = isAccepted ? 'accepted' : 'rejected';
       const request = { ...jsonBody(body, 'PATCH'), deletes: !isAccepted };
-      await answer(item, () => askAsUser('/account/follow-action', request), {
+      await answer(item, () => requestAsUser('/account/follow-action', request), {
         follow: { ...follow, status },
       });
       if (isAccepted) followerAccepted.emit();
@@ -132,7 +132,7 @@ export function createNotifications() {
       const body = { action: isAccepted ? 'accept' : 'decline' };
       const status: AnswerStatus = isAccepted ? 'accepted' : 'declined';
       const request = { ...jsonBody(body, 'PATCH'), deletes: !isAccepted };
-      await answer(item, () => askAsUser(`/activity/participant/${participant.id}`, request), {
+      await answer(item, () => requestAsUser(`/activity/participant/${participant.id}`, request), {
         participant: { ...participant, status },
       });
       // The walk is one of the user's own group now.

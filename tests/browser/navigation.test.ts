@@ -101,3 +101,27 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await button(page, 'Upload activity').click();
   expect(await title.inputValue()).toBe('');
 });
+
+test('whoever goes on while a form is sent stays there, and finds no form to send again', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  let answer = () => {};
+  await page.route('**/api/mobile/journal', async (route) => {
+    await new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await route.continue();
+  });
+  await page.goto('/mytrails');
+  await button(page, 'Upload activity').click();
+  await field(page, 'Journal entry description').fill('Hail on Red Screes');
+  await button(page, 'Post journal entry').click();
+  // The way out waits for the end of the submission.
+  await button(page, 'Back').click();
+  await page.getByRole('tab', { name: 'Explore tab' }).click();
+  await page.waitForURL('/explore');
+  answer();
+  await button(page, 'OK').click();
+  await page.getByRole('button', { name: /^Weather/ }).click({ trial: true });
+  await page.goBack();
+  await page.waitForURL('/mytrails');
+});

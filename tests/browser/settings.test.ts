@@ -92,6 +92,28 @@ test('the profile that the settings were opened from shows what was changed ther
   await page.getByText('Slow uphill.').waitFor();
 });
 
+test('a choice that is still being saved stands there when the settings are opened again', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  let save = () => {};
+  await page.route('**/account/settings', async (route) => {
+    if (route.request().method() === 'PATCH') {
+      await new Promise<void>((resolve) => {
+        save = resolve;
+      });
+    }
+    await route.continue();
+  });
+  await page.goto('/settings?open=privacy');
+  await page.getByRole('radio', { name: /^Hidden/ }).click();
+  await button(page, 'Save privacy changes').click();
+  await page.getByRole('tab', { name: 'Explore tab' }).click();
+  await page.goBack();
+  // Long enough to be told the old choice.
+  await page.waitForTimeout(500);
+  save();
+  await page.getByRole('radio', { name: /^Hidden/, checked: true }).waitFor();
+});
+
 test('a privacy zone lies where it was typed, and goes only with the service’s word', async () => {
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -39,10 +40,7 @@ export function EditForm({ editable, onLeave }: Props) {
   const { bottom } = useSafeAreaInsets();
   const [isBinned, setBinned] = useState(false);
   useLeaveGuard(!isBinned && hasChanges(form, saved), askToLeave, { asksWhenSessionEnds: true });
-  // Once the guard knows that nothing is left to lose.
-  useEffect(() => {
-    if (isBinned) navigation.backTo('/(tabs)/mytrails');
-  }, [isBinned]);
+  const leave = useWayOut();
 
   const save = useAction(
     async () => {
@@ -52,10 +50,15 @@ export function EditForm({ editable, onLeave }: Props) {
         return dialog.tell('No changes', 'There are no activity changes to save.');
       }
       await dialog.tell('Saved', 'Activity updated successfully.');
-      onLeave();
+      leave(onLeave);
     },
     { failure: { title: 'Activity not saved', message: 'Please try again.' } },
   );
+
+  function leaveBinned() {
+    setBinned(true);
+    leave(() => navigation.backTo('/(tabs)/mytrails'));
+  }
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.form}>
@@ -79,7 +82,7 @@ export function EditForm({ editable, onLeave }: Props) {
         <MediaSection editor={editor} />
         <PrivacySection editor={editor} />
         <GpxSection editor={editor} />
-        <DangerSection activityId={editor.id} onMoved={() => setBinned(true)} />
+        <DangerSection activityId={editor.id} onMoved={leaveBinned} />
       </FormScroll>
     </KeyboardAvoidingView>
   );

@@ -6,6 +6,7 @@ import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { StitchModal } from '@/components/activities/StitchModal';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
@@ -29,6 +30,7 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
   const session = useSession();
   const isAdmin = useIsAdmin();
   const [isStitching, setStitching] = useState(false);
+  const leave = useWayOut();
   // Signed out there are no friends to send it to, but other apps.
   const shareOutside = useAction(() => share.text({ title: name, message: name, url: publicLink(id) }), {
     failure: { title: 'Could not open sharing', message: 'Please try again.', isFixed: true },
@@ -53,7 +55,7 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
         <StitchModal
           routeId={id}
           onClose={() => setStitching(false)}
-          onSuccess={() => navigation.backTo('/(tabs)/mytrails')}
+          onSuccess={() => leave(() => navigation.backTo('/(tabs)/mytrails'))}
         />
       )}
     </View>
