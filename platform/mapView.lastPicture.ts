@@ -16,13 +16,14 @@ export function createLastPicture(map: MapLibreMap) {
     // One style follows another: below the picture there is nothing newer yet.
     if (picture) return;
     const canvas = map.getCanvas();
-    picture = document.createElement('canvas');
-    picture.width = canvas.width;
-    picture.height = canvas.height;
-    picture.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;pointer-events:none';
-    // Once it has been shown, what was drawn is no longer there to be copied.
+    const copy = document.createElement('canvas');
+    copy.width = canvas.width;
+    copy.height = canvas.height;
+    copy.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;pointer-events:none';
+    // Once it has been shown, what was drawn is no longer there to be copied. A map at rest says "idle" at once.
     map.redraw();
-    picture.getContext('2d')?.drawImage(canvas, 0, 0);
-    canvas.after(picture);
+    copy.getContext('2d')?.drawImage(canvas, 0, 0);
+    canvas.after(copy);
+    picture = copy;
   };
 }

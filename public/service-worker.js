@@ -25,6 +25,15 @@ self.addEventListener('activate', (event) => {
   event.waitUntil(removeOld());
 });
 
+/** On a line that is there and doesn't answer, a browser waits for many minutes. */
+const LONGEST_WAIT_MS = 4000;
+
+async function openPage(request) {
+  const page = fetch(request);
+  const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT_MS));
+  return Promise.race([page, late]).catch(async () => (await fromCache('/')) ?? page);
+}
+
 const fromCache = async (address) => (await caches.open(CACHE)).match(address);
 
 self.addEventListener('fetch', (event) => {
@@ -34,7 +43,7 @@ self.addEventListener('fetch', (event) => {
   if (request.mode === 'navigate') {
     // Every address of the app is the same page. Online it comes fresh, with the names of the newest files.
     if (pathname.startsWith('/api/')) return;
-    event.respondWith(fetch(request).catch(async () => (await fromCache('/')) ?? Response.error()));
+    event.respondWith(openPage(request));
   } else if (kept.has(pathname)) {
     event.respondWith(fromCache(pathname).then((file) => file ?? fetch(request)));
   }

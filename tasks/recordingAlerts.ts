@@ -50,6 +50,23 @@ export const askToDiscard = (): Promise<boolean> =>
     'Discard',
   );
 
+/** No answer came: whether to put the walk aside until there is signal. */
+export async function askToSaveLater(failure: string): Promise<boolean> {
+  const answer = await dialog.ask('Save Failed', failure, [
+    { answer: 'stay', text: 'OK', style: 'cancel' },
+    { answer: 'later', text: 'Save Later' },
+  ]);
+  return answer === 'later';
+}
+
+export const tellKeptForLater = (isKept: boolean) =>
+  void dialog.tell(
+    isKept ? 'Kept on this phone' : 'Could not keep this activity for later',
+    isKept
+      ? 'You can record another activity now. This one waits to be saved when you next open Scarrowden.'
+      : 'Your phone may be out of space. The activity is still here.',
+  );
+
 export function tellNothingKept() {
   void dialog.tell(
     'Your phone keeps no copy of this walk',

@@ -19,6 +19,9 @@ export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string
   return { checkpoint: `${name}.json`, temporary: `${name}.tmp.json`, backup: `${name}.backup.json` };
 }
 
+/** Stopped walks that wait for signal while others are recorded. */
+export const shelfOf = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
+
 /** Written by early versions of the app, which knew no accounts. */
 const unownedFiles = () => ({
   checkpoint: `${files.documents}active-recording.json`,

@@ -188,6 +188,29 @@ it('keeps a walk that could not be saved, and tries again under the same key', a
   expect(second).toEqual(first);
 });
 
+it('lets a walk wait for signal while the next one is recorded, with all that was written about it', async () => {
+  await recordWalk();
+  await stopRecording();
+  service = {};
+  answers.push('later');
+  await saveActivity({ ...FORM, journal: 'Saturday' });
+  expect(titles()).toEqual(['Save Failed', 'Kept on this phone']);
+  expect(phase()).toBe('pick');
+
+  await recordWalk();
+  await stopRecording();
+  expect(await restart()).toBe('stopped');
+  expect(locationStore.unsentForm).toBeNull();
+  service['/activity/save'] = () => Response.json({ id: 42 });
+  await saveActivity(FORM);
+  await vi.waitFor(() => expect(phase()).toBe('summary'));
+  expect(locationStore.unsentForm?.journal).toBe('Saturday');
+  await saveActivity(FORM);
+  const [first, second, third] = sent('/activity/save');
+  expect([second!.key === first!.key, third!.key === first!.key]).toEqual([false, true]);
+  expect(await restart()).toBe('none');
+});
+
 it('holds a walk private until the account says otherwise', async () => {
   await recordWalk();
   await stopRecording();

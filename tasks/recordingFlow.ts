@@ -6,6 +6,7 @@ import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
 import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
+import type { ActivityForm } from '@/lib/recording/types';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
@@ -27,7 +28,7 @@ import {
   startRecordingRecovery,
   subscribeNothingKept,
 } from './recordingPersistence';
-import { type ActivityForm, saveActivity, suggestActivityName } from './saveActivity';
+import { saveActivity, suggestActivityName } from './saveActivity';
 import { startRecording } from './startRecording';
 import { discardRecording, stopRecording } from './stopRecording';
 import { createSummitWatch } from './summits';

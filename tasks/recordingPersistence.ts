@@ -23,7 +23,7 @@ import { files } from '@/platform/files';
 import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
-import { findCopies, recordingFilesForOwner, removeUnownedFiles } from './recordingCopies';
+import { findCopies, recordingFilesForOwner, removeUnownedFiles, shelfOf } from './recordingCopies';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
@@ -205,10 +205,37 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (failure) throw failure.reason;
   }
 
+  /**
+   * Puts the stopped walk aside: without signal it can't be saved, and tomorrow there is another one to record. It comes
+   * back when nothing else is unfinished.
+   */
+  async function putRecordingAside(): Promise<void> {
+    const { recoverySessionId: id, startWallMs } = locationStore;
+    const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
+    if (!id || !owner || recordingRecoveryStatus(locationStore) !== 'stopped') return;
+    await persistRecordingCheckpoint();
+    await inTurn(async () => {
+      const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
+      await files.makeFolder(shelfOf(owner));
+      await files.move(checkpoint, `${shelfOf(owner)}${startWallMs}.json`);
+      finished.add(id);
+      for (const copy of [temporary, backup]) await files.remove(copy);
+      await ledger.clearRecordingLedger(owner, id);
+    });
+  }
+
+  /** The oldest walk that was put aside is the unfinished one again; false when there is none. */
+  async function takeFromShelf(owner: string): Promise<boolean> {
+    const [oldest] = (await files.list(shelfOf(owner))).sort();
+    if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
+    return oldest !== undefined;
+  }
+
   function load({ isRecording, onUpdate: _, diagnosticToken: __, ...saved }: SavedState, owner: string) {
     const known = Object.entries(saved).filter(([name]) => Object.hasOwn(locationStore, name));
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
     locationStore.recoverySessionId ??= createRecordingRecoverySessionId();
+    finished.delete(locationStore.recoverySessionId);
     if (isRecording === true) setRecordingSessionActive(true);
     // A stopped walk changes what there is to return to, though not whether one is being recorded.
     else notifyRecordingSessionChanged();
@@ -219,6 +246,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     includeUnowned: boolean,
     isLastTry: boolean,
     isSameAccount: () => boolean,
+    /** Whether a walk that was put aside may come back. */
+    takesNext: boolean,
   ): Promise<RecoveryStatus> {
     const owner =
       normaliseAccountStorageOwner(ownerId) ?? normaliseAccountStorageOwner(await secureStore.get('user_id'));
@@ -240,7 +269,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      return 'none';
+      const isNext = takesNext && locationStore.startWallMs === null && (await takeFromShelf(owner));
+      return isNext ? recover(ownerId, false, isLastTry, isSameAccount, false) : 'none';
     }
 
     // A walk that began while the disk was slow is not to be overwritten by an older one.
@@ -273,6 +303,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   async function hydrateRecordingCheckpoint(
     ownerId?: string,
     includeUnowned = false,
+    takesNext = true,
   ): Promise<RecoveryStatus> {
     const isSameAccount = rememberAccount();
     // In a browser another tab may be recording that very walk.
@@ -284,7 +315,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const status = await inTurn(async () => {
       for (const pauseMs of [...lookAgainAfterMs, null]) {
         try {
-          return await recover(ownerId, includeUnowned, pauseMs === null, isSameAccount);
+          return await recover(ownerId, includeUnowned, pauseMs === null, isSameAccount, takesNext);
         } catch (error) {
           logFailure('[recording-checkpoint] Could not hydrate recovery state', error);
           if (pauseMs !== null) await wait(pauseMs);
@@ -324,6 +355,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     flushRecordingCheckpoint,
     recordingWritten,
     clearRecordingCheckpoint,
+    putRecordingAside,
     hydrateRecordingCheckpoint,
     recordingHydrationPromise,
     startRecordingRecovery,
@@ -336,6 +368,7 @@ export const {
   flushRecordingCheckpoint,
   recordingWritten,
   clearRecordingCheckpoint,
+  putRecordingAside,
   hydrateRecordingCheckpoint,
   recordingHydrationPromise,
   startRecordingRecovery,

@@ -1,13 +1,14 @@
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
+import { ApiError, apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
+import { hadNoReply } from '@/lib/api/errors';
 import { asObject, readNumber, readText } from '@/lib/api/read';
 import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
-import type { TrackPoint } from '@/lib/recording/types';
+import type { ActivityForm, TrackPoint } from '@/lib/recording/types';
 import {
   currentAccountStorageOwner,
   normaliseAccountStorageOwner,
@@ -18,24 +19,20 @@ import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { navigation } from '@/platform/navigation';
-import { appendRecordingDebugEvent, computeElapsed, locationStore } from './locationStore';
-import { tellSaved } from './recordingAlerts';
+import {
+  appendRecordingDebugEvent,
+  clearPlannedRouteContext,
+  computeElapsed,
+  locationStore,
+  resetStore,
+} from './locationStore';
+import { askToSaveLater, tellKeptForLater, tellSaved } from './recordingAlerts';
 import { finishRecordingDiagnostics } from './recordingDiagnostics';
 import { noteFailure } from './recordingLog';
+import { putRecordingAside, scheduleRecordingCheckpoint } from './recordingPersistence';
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
-
-/** What the walker says about the walk before it is saved. */
-export interface ActivityForm {
-  name: string;
-  isPrivate: boolean;
-  journal: string;
-  /** Addresses on the phone. */
-  photos: readonly string[];
-  /** Left as suggested, the name may be bettered by the service. */
-  nameEdited: boolean;
-}
 
 /** The service's idea of a name for the stopped recording, or null. */
 export async function suggestActivityName(
@@ -131,10 +128,28 @@ async function uploadPhotos(activityId: number, photos: readonly string[]): Prom
     try {
       await uploadPhoto(activityId, uri, index);
     } catch (error) {
-      failures.push(apiErrorMessage(error, 'Network error'));
+      const reason = apiErrorMessage(error, 'Network error');
+      failures.push(reason);
+      // The line has gone: each of the others would hold the form for four minutes more.
+      if (error instanceof ApiError && error.kind === 'timed out') {
+        return [...failures, ...photos.slice(index + 1).map(() => reason)];
+      }
     }
   }
   return failures;
+}
+
+/** Makes room for another recording: tomorrow there may be a walk, and still no signal. */
+async function keepForLater() {
+  try {
+    await putRecordingAside();
+  } catch (error) {
+    noteFailure('recording-save', 'Could not put the activity aside', error);
+    return tellKeptForLater(false);
+  }
+  clearPlannedRouteContext();
+  resetStore();
+  tellKeptForLater(true);
 }
 
 /** Saves the stopped recording, forgets it and opens the walker's activities. A failed save leaves all as it was. */
@@ -152,13 +167,17 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   // A sign-out during a request takes the recording along, and another may be in its place.
   const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   let activityId: number;
+  // Whoever needs the map on the way down closes the form, and the signal may be hours away.
+  locationStore.unsentForm = form;
   try {
     activityId = await postActivity(form, activityType, token);
   } catch (error) {
     if (!isHeld()) return;
     noteFailure('recording-save', 'Activity save failed', error);
+    scheduleRecordingCheckpoint(true);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
-    void dialog.tell('Save Failed', message);
+    if (!hadNoReply(error)) return void dialog.tell('Save Failed', message);
+    if ((await askToSaveLater(message)) && isHeld()) await keepForLater();
     return;
   }
   const isCleared = !isHeld() || (await clearCopies());

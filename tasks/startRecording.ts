@@ -117,7 +117,7 @@ export async function startRecording(
     );
   }
   // A new recording would take the place of one that is still to be brought back.
-  if ((await hydrateRecordingCheckpoint(owner)) !== 'none') return;
+  if ((await hydrateRecordingCheckpoint(owner, false, false)) !== 'none') return;
   log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });
   let id: string | null = null;
   try {

@@ -3,6 +3,7 @@ import { distanceM } from '@/lib/geo';
 import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
 import { longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
+import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
 import { location } from '@/platform/location';
 import type { LocationSession } from './locationSession';
@@ -19,7 +20,11 @@ import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from 
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
 import { recordingLedger } from './recordingLedger';
 import { logFailure, noteFailure } from './recordingLog';
-import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
+import {
+  clearRecordingCheckpoint,
+  flushRecordingCheckpoint,
+  hydrateRecordingCheckpoint,
+} from './recordingPersistence';
 
 const LEAST_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
@@ -115,10 +120,12 @@ export async function clearCopies(): Promise<boolean> {
   }
 }
 
-/** Leaves nothing of the recording, nor of the route it followed. */
+/** Leaves nothing of the recording, nor of the route it followed. The next one that waits to be saved takes its place. */
 export function forgetRecording() {
+  void deleteTemporaryCacheFiles(locationStore.unsentForm?.photos ?? []);
   clearPlannedRouteContext();
   resetStore();
+  void hydrateRecordingCheckpoint();
 }
 
 /** Throws the recording away, whatever else fails, and tells what did. */

@@ -5,6 +5,7 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Undo2 from 'lucide-react-native/icons/undo-2';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { locating } from '@/lib/mapScreen/locate';
@@ -29,13 +30,14 @@ import { chrome } from './chromeStyles';
 const AMBER = '#fbbf24';
 
 function useSavedHere() {
-  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
+  const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const packs = useStore(savedAreas, (areas) => areas.packs);
   const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
   const view: Parameters<typeof offlinePackCoversViewport>[1] = [
     [west, south],
     [east, north],
   ];
+  const styleId = useSavedStyle(packs, chosenId, view)?.id ?? chosenId;
   const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
   if (!pack) return 'none';
   return offlinePackCoversViewport(pack, view) ? 'all' : 'part';

@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
+import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { squareIn } from '@/lib/geo';
+import { type LngLat, squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
 import {
   handleRegionDidChange,
@@ -28,15 +29,17 @@ import { WaypointMarkers } from './WaypointMarkers';
 
 /** The style as the saved area in view wants it: its tiles are kept under that area's own token. */
 function useDrawnStyle() {
-  const { activeStyleId, document } = useStore(mapStyle);
+  const chosen = useStore(mapStyle);
   const packs = useStore(savedAreas, (areas) => areas.packs);
   const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
-  const pack = activeStyleId
-    ? selectOfflineStylePackForViewport(packs, activeStyleId, [
-        [west, south],
-        [east, north],
-      ])
-    : null;
+  const view: [LngLat, LngLat] = [
+    [west, south],
+    [east, north],
+  ];
+  const saved = useSavedStyle(packs, chosen.activeStyleId, view);
+  const styleId = saved?.id ?? chosen.activeStyleId;
+  const document = saved?.document ?? chosen.document;
+  const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
   // Left to the compiler, the style would be made anew at every move of the map.
   return useMemo(() => styleForOfflinePack(document, pack, WEB_ORIGIN), [document, pack]);
 }

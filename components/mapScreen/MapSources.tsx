@@ -74,6 +74,8 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
   const layers = useIsDarkGround() ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
   const isReady = progress && !progress.loading && !progress.error;
+  // Without them, all hills are better than none.
+  const isPlain = !progress || progress.error !== null;
   const explored = isReady
     ? hills.progress(view, progress.classificationKey, progress.mode, summitedFellKeys)
     : NOTHING;
@@ -81,7 +83,7 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
     <>
       <MapSource
         id="fells"
-        data={progress ? NOTHING : hills.shown(view, hiddenLists)}
+        data={isPlain ? hills.shown(view, hiddenLists) : NOTHING}
         layers={layers.fells}
         onPress={handleFellPress}
       />
@@ -94,7 +96,7 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
       />
       <MapSource
         id="fells-tump"
-        data={progress ? NOTHING : hills.tumps(view)}
+        data={isPlain ? hills.tumps(view) : NOTHING}
         layers={layers.tumps}
         onPress={handleFellPress}
       />

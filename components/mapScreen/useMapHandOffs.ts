@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { Dimensions } from 'react-native';
 import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { readCachedActivityDetail } from '@/lib/activities/activityCache';
 import { wait } from '@/lib/async';
 import { fitToCoordinates } from '@/lib/mapScreen/mapCamera';
 import { mapIsReady } from '@/lib/mapScreen/mapLoading';
@@ -98,8 +99,10 @@ export function useMapHandOffs() {
     await routeDraft.restoreRoutePlannerDraftOnMap();
     if (transferRouteId && transferToken)
       void routePlanner.loadTransferredRoute(transferRouteId, transferToken);
-    else if (loadActivityId) void routePlanner.loadRouteFromActivity(loadActivityId);
-    else if (pending) routePlanner.loadPendingRoute(pending);
+    else if (loadActivityId) {
+      const readKept = async () => (await readCachedActivityDetail(loadActivityId))?.activity ?? null;
+      void routePlanner.loadRouteFromActivity(loadActivityId, readKept);
+    } else if (pending) routePlanner.loadPendingRoute(pending);
   });
 
   useEffect(() => routeGenerator.state.subscribe(showAutoRouteAlternatives), []);

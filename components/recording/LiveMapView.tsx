@@ -2,6 +2,7 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CLASSIFICATION_ICON_IMAGES } from '@/components/maps/hillLayers';
+import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
@@ -44,14 +45,16 @@ function useWhileVisible<Value>(value: Value, visible: boolean): Value {
 }
 
 export function LiveMapView(props: LiveMapProps) {
-  const { points, color, plannedRoute, offlinePacks, mapStyleId, visible } = props;
+  const { points, color, plannedRoute, offlinePacks, visible } = props;
   const pointCount = useWhileVisible(props.pointCount, visible);
   const position = newestPlace(points, pointCount);
   const plannedLine = safeLngLatLine(plannedRoute?.line);
   const anchor = position ?? plannedLine[0];
+  const saved = useSavedStyle(offlinePacks, props.mapStyleId, anchor ? [anchor, anchor] : null);
+  const mapStyleId = saved?.id ?? props.mapStyleId;
   const pack = anchor && mapStyleId ? selectOfflineStylePack(offlinePacks, mapStyleId, anchor) : null;
   // Left to the compiler, the style would be rewritten and turned into text at every fix.
-  const published = props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE;
+  const published = saved?.document ?? props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE;
   const mapStyle = useMemo(() => styleForOfflinePack(published, pack, WEB_ORIGIN), [published, pack]);
   const styleText = useMemo(() => JSON.stringify(mapStyle), [mapStyle]);
   const map = useRef<MapHandle>(null);

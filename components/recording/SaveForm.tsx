@@ -14,6 +14,7 @@ import { defaultActivityName } from '@/lib/recording/activityTable';
 import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { locationStore } from '@/tasks/locationStore';
 import { ActivityTypeQuestion } from './ActivityTypeQuestion';
 import { PhotoStrip } from './PhotoStrip';
 import { PrivacySwitch } from './PrivacySwitch';
@@ -27,14 +28,19 @@ export function SaveForm(props: SummaryPhaseProps) {
   const { selectedType, points, elapsedSec, saving } = props;
   const isUndecided = props.activityTypeKey === 'unknown';
   const draftName = props.suggestedName || defaultActivityName(selectedType);
-  const [nameBefore, setName] = useState(() => newDraftName(draftName, selectedType.label));
+  // What couldn't be posted for want of signal.
+  const [unsent] = useState(() => locationStore.unsentForm);
+  const [nameBefore, setName] = useState(() => ({
+    ...newDraftName(draftName, selectedType.label),
+    typed: unsent?.nameEdited ? unsent.name : null,
+  }));
   const name = followSuggestion(nameBefore, draftName, selectedType.label);
   if (name !== nameBefore) setName(name);
-  const [journal, setJournal] = useState('');
+  const [journal, setJournal] = useState(unsent?.journal ?? '');
   // The account's own setting may arrive late, and counts until the user decides.
-  const [chosenPrivate, setChosenPrivate] = useState<boolean>();
+  const [chosenPrivate, setChosenPrivate] = useState(unsent?.isPrivate);
   const isPrivate = chosenPrivate ?? props.defaultPrivate;
-  const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000);
+  const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000, unsent?.photos);
   const [previewed, setPreviewed] = useState<string | null>(null);
 
   return (
@@ -107,7 +113,7 @@ export function SaveForm(props: SummaryPhaseProps) {
             name: savedName(name),
             isPrivate,
             journal,
-            photos: photos.added,
+            photos: photos.handOver(),
             nameEdited: name.typed !== null,
           })
         }

@@ -2,10 +2,9 @@ import type { ActivityTypeKey } from '@/lib/activityTypes';
 import type { OfflineMapPack } from '@/lib/offline/mapPack';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import type { RouteInstruction, RouteProgress } from '@/lib/recording/guidance';
-import type { ElevationSample, KmSplit, LiveFell, TrackPoint } from '@/lib/recording/types';
+import type { ActivityForm, ElevationSample, KmSplit, LiveFell, TrackPoint } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
-import type { ActivityForm } from '@/tasks/saveActivity';
 
 /** What the recorder hands to its views. They show it and ask through the callbacks; none of it is theirs. */
 

@@ -29,7 +29,7 @@ test.each([
   ['no reason', 422, INVALID],
   ['a reason for engineers', { success: false, error: 'TypeError: x is undefined' }, INVALID],
   ['no climb', { success: true, distanceKm: 3 }, INVALID],
-  ['no JSON', new Response('<html>'), 'Please try again.'],
+  ['no JSON', new Response('OK'), 'Please try again.'],
 ])('a refusal with %s says what is wrong, and the copy goes', async (_, reply, message) => {
   answerRequests(() => reply);
   const error = await attachGpx('7', FILE).catch((thrown: unknown) => thrown);

@@ -44,3 +44,5 @@ export function createMediaPicker(editor: ActivityEditor) {
     },
   };
 }
+
+export type MediaPicker = ReturnType<typeof createMediaPicker>;

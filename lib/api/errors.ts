@@ -24,6 +24,10 @@ export const requestCancelled = () => new ApiError('The request was cancelled.',
 export const isCancelled = (error: unknown): boolean =>
   error instanceof ApiError && error.kind === 'cancelled';
 
+/** Nothing came back: there is no signal, or a line that doesn't answer. */
+export const hadNoReply = (error: unknown): boolean =>
+  error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
+
 /** Whether the same request may well succeed a little later: there was no reply, or the service was busy. */
 export function isPassing(error: unknown): boolean {
   if (!(error instanceof ApiError) || error.status === undefined) return true;

@@ -37,6 +37,18 @@ it('takes no half reply for a whole one', async () => {
   await failure;
 });
 
+it.each([
+  ['<!DOCTYPE html>\n<h1>Welcome</h1>', false],
+  ['OK', true],
+  ['', true],
+])('takes the page of an inn’s Wi-Fi for no answer, and nothing else: %j', async (body, isAnswer) => {
+  const fetchImpl = async () => new Response(body, { headers: { 'Content-Type': 'text/html' } });
+  const answer = executeApiRequest('https://a.example/', {}, { fetchImpl });
+  await (isAnswer
+    ? expect(answer).resolves.toMatchObject({ ok: true })
+    : expect(answer).rejects.toMatchObject({ kind: 'no reply' }));
+});
+
 it('tells a cancelled request from a lost connection', async () => {
   const cancelled = AbortSignal.abort();
   const fetchImpl = async (_: unknown, init?: RequestInit) => {

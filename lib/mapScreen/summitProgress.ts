@@ -10,6 +10,7 @@ import { mapData } from '@/lib/maps/mapData';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { network } from '@/platform/network';
 import { fitToCoordinates } from './mapCamera';
 
 interface SummitProgress {
@@ -86,6 +87,10 @@ async function loadProgress() {
     () => finish('Could not load your summits. Try again shortly.'),
   );
 }
+
+network.subscribe((isOnline) => {
+  if (isOnline && hillChoice.getState().progress?.error) void loadProgress();
+});
 
 /** Shows one hill list alone, with what the user has climbed of it. */
 export function startSummitProgress(list: string) {

@@ -223,7 +223,7 @@ it('stops when the account changes, and leaves the other account nothing', async
 });
 
 it.each([
-  ['an unreadable page', () => new Response('<html>'), 'Could not read Hill b. Resume to try again.'],
+  ['an unreadable page', () => new Response('{'), 'Could not read Hill b. Resume to try again.'],
   [
     'a page that is too large to be read again',
     () =>

@@ -63,6 +63,17 @@ export interface LiveFell {
   [property: string]: unknown;
 }
 
+/** What the walker says about the walk before it is saved. */
+export interface ActivityForm {
+  name: string;
+  isPrivate: boolean;
+  journal: string;
+  /** Addresses on the phone. */
+  photos: readonly string[];
+  /** Left as suggested, the name may be bettered by the service. */
+  nameEdited: boolean;
+}
+
 /**
  * The recording in progress, or the finished one that waits to be saved. The names of the fields are also the keys
  * of the copies on disk. Times are milliseconds since the epoch, lengths and heights metres.
@@ -97,6 +108,8 @@ export interface LiveRecordingState {
   startWallMs: number | null;
   /** Set once stopped; 0 is a value. */
   stoppedElapsedSecs: number | null;
+  /** What is to be posted with the walk, from the first try on. Its photos' copies go with the recording. */
+  unsentForm: ActivityForm | null;
   /** Length of all finished pauses. */
   pausedMs: number;
   pauseStartMs: number | null;

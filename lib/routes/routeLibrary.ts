@@ -92,6 +92,13 @@ export async function readCachedPlannedRouteDetail(id: number): Promise<PlannedR
   return entry?.mapPoints ? entry : null;
 }
 
+/** One of the user's own routes, as the phone has it. */
+export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
+  const { plannedRoutes = [], completedRoutes = [] } = (await readCachedPlannedRouteLibrary()) ?? {};
+  const entry = [...plannedRoutes, ...completedRoutes].find((route) => route.id === id);
+  return entry?.mapPoints ? entry : ((await readCachedPlannedRouteDetail(id)) ?? entry ?? null);
+}
+
 activityEdits.store.subscribe((edits) => {
   const stays = ({ id }: PlannedRouteLibraryEntry) => edits[id]?.isGone?.value !== true;
   const { routes } = routeLibrary.getState();

@@ -1,8 +1,10 @@
 import { webApi } from '@/lib/api/address';
 import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
+import { hadNoReply } from '@/lib/api/errors';
 import { asObject, readAmount, readPositiveId } from '@/lib/api/read';
 import { flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { requestAsVisitor } from '@/lib/session/asUser';
+import { readKeptRoute } from './routeLibrary';
 import { parseRouteLine } from './routePayload';
 
 const MAX_TOKEN_LENGTH = 4096;
@@ -75,7 +77,13 @@ export async function findLinkedRoute(
     const reply = await ask(apiRequest(path, { ...QUIETLY, signal }));
     if (reply) return readRoute(asObject(reply).route, true);
   }
-  const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal }));
+  const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal })).catch(
+    async (error) => {
+      const kept = hadNoReply(error) ? await readKeptRoute(Number(id)) : null;
+      if (kept) return kept;
+      throw error;
+    },
+  );
   if (own) return readRoute(asObject(own).activity ?? own);
   const open = await ask(apiRequest(webApi(`/routes/${id}/open-info`), { ...QUIETLY, signal }));
   const shared = open ? readRoute(asObject(open).route) : null;

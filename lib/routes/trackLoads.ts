@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
-import { isCancelled, refusal } from '@/lib/api/errors';
+import { hadNoReply, isCancelled, refusal } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
@@ -50,7 +50,11 @@ const pointsOnMap = () =>
     .join();
 
 /** False when nothing came of it, which the user is told unless they have put another route on the map meanwhile. */
-async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<typeof apiRequest>) {
+async function loadTrack(
+  from: 'activity' | 'transfer',
+  ask: () => ReturnType<typeof apiRequest>,
+  readKept: () => Promise<object | null> = async () => null,
+) {
   const request = ++newestRequest;
   const before = pointsOnMap();
   const isOvertaken = () => request !== newestRequest || pointsOnMap() !== before;
@@ -66,7 +70,12 @@ async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<ty
     showTrack(record, from);
     return true;
   } catch (error) {
+    const kept = hadNoReply(error) ? await readKept().catch(() => null) : null;
     if (isOvertaken() || isCancelled(error)) return false;
+    if (kept) {
+      showTrack({ ...kept }, from);
+      return true;
+    }
     tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
     return false;
   }
@@ -74,9 +83,14 @@ async function loadTrack(from: 'activity' | 'transfer', ask: () => ReturnType<ty
 
 const isLinkId = (id: string) => /^[\w-]{1,128}$/.test(id);
 
-export async function loadRouteFromActivity(id: string): Promise<boolean> {
+/** Without signal the phone's own copy does, when there is one. */
+export async function loadRouteFromActivity(
+  id: string,
+  readKept?: () => Promise<object | null>,
+): Promise<boolean> {
   if (!isLinkId(id)) return false;
-  return loadTrack('activity', () => requestAsUser(`/activity/${id}`, { throwOnHttpError: false }));
+  const ask = () => requestAsUser(`/activity/${id}`, { throwOnHttpError: false });
+  return loadTrack('activity', ask, readKept);
 }
 
 export async function loadTransferredRoute(id: string, token: string): Promise<boolean> {

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { isPassing } from '@/lib/api/errors';
+import { hadNoReply, isPassing } from '@/lib/api/errors';
 import { sessionStore } from '@/lib/session/currentSession';
 import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
@@ -76,7 +76,10 @@ export function createLoad<Value>({
       await readingSaved;
       if (signal.aborted) return;
       store.setState({ running: null, failed: { asking, error } });
-      if (asking === 'more' || retries !== 'always' || !isPassing(error)) return;
+      // A line that is there and doesn't answer doesn't tell when it does again.
+      const isEmpty = store.getState().value === undefined;
+      const isWaiting = retries !== 'never' && isEmpty && network.isOnline() && hadNoReply(error);
+      if (asking === 'more' || !(isWaiting || (retries === 'always' && isPassing(error)))) return;
       failures += 1;
       retry = setTimeout(ask, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));
     }

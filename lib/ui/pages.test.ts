@@ -148,6 +148,7 @@ test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while th
 });
 
 test('a list that was opened without signal asks again when the signal returns, and only then', async () => {
+  setOnline(false);
   const service = { walks: walks('ab'), failure: new ApiError('No connection') as Error | undefined };
   const [list, left, hidden] = [
     await openList(service),
@@ -156,9 +157,10 @@ test('a list that was opened without signal asks again when the signal returns, 
   ];
   hidden.hide();
   const asked = () => [list, left, hidden].map((each) => each.asked().length);
+  await settled(60_000);
   expect(asked()).toEqual([1, 1, 1]);
   setOnline(true);
-  await settled(60_000);
+  await settled();
   expect(asked()).toEqual([1, 0, 0]);
   service.failure = undefined;
   setOnline(true);
@@ -168,6 +170,15 @@ test('a list that was opened without signal asks again when the signal returns, 
   setOnline(true);
   await settled();
   expect(asked()).toEqual([1, 0, 0]);
+});
+
+test('a list that was opened on a line without answers has its content soon after they come', async () => {
+  const service = { walks: walks('ab'), failure: new ApiError('No answer') as Error | undefined };
+  const list = await openList(service);
+  await settled(20_000);
+  service.failure = undefined;
+  await settled(30_000);
+  expect(list.ids()).toEqual(['a', 'b']);
 });
 
 test('a failed further page waits for the user', async () => {

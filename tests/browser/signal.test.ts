@@ -39,7 +39,6 @@ const addressesOf = (activityId: number, walkerId: string) => [
   `/profile/stats/${walkerId}`,
   '/region/lake-district',
   '/region/lake-district/wainwright',
-  `/route/${activityId}`,
   '/settings',
 ];
 

@@ -10,6 +10,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { createActivityEditor } from '@/lib/activities/activityEditor';
 import { hasChanges, problemWith } from '@/lib/activities/editing';
 import type { Editable } from '@/lib/activities/editorSource';
+import { createMediaPicker } from '@/lib/activities/mediaPicker';
 import { confirm, useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
@@ -37,16 +38,23 @@ interface Props {
 export function EditForm({ editable, onLeave }: Props) {
   const [editor] = useState(() => createActivityEditor(editable));
   const { form, saved } = useStore(editor.store);
+  const [picker] = useState(() => createMediaPicker(editor));
+  const { files, isLocked } = useStore(picker.list.store);
   const { bottom } = useSafeAreaInsets();
   const [isBinned, setBinned] = useState(false);
-  useLeaveGuard(!isBinned && hasChanges(form, saved), askToLeave, { asksWhenSessionEnds: true });
+  useLeaveGuard(!isBinned && (files.length > 0 || hasChanges(form, saved)), askToLeave, {
+    asksWhenSessionEnds: true,
+  });
   const leave = useWayOut();
 
   const save = useAction(
     async () => {
       const problem = problemWith(form);
       if (problem) return dialog.tell(...problem);
-      if (!(await editor.save())) {
+      // Photos that were picked without signal belong to what is saved.
+      const hasPhotos = files.length > 0 && !isLocked;
+      if (hasPhotos) await picker.send();
+      if (!(await editor.save()) && !hasPhotos) {
         return dialog.tell('No changes', 'There are no activity changes to save.');
       }
       await dialog.tell('Saved', 'Activity updated successfully.');
@@ -79,7 +87,7 @@ export function EditForm({ editable, onLeave }: Props) {
       <FormScroll contentContainerStyle={[styles.sections, { paddingBottom: bottom + 32 }]}>
         <DetailsSection editor={editor} />
         <ParticipantsSection editor={editor} />
-        <MediaSection editor={editor} />
+        <MediaSection editor={editor} picker={picker} />
         <PrivacySection editor={editor} />
         <GpxSection editor={editor} />
         <DangerSection activityId={editor.id} onMoved={leaveBinned} />

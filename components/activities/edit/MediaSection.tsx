@@ -1,5 +1,5 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
@@ -7,14 +7,18 @@ import { Card } from '@/components/ui/Card';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
-import { createMediaPicker } from '@/lib/activities/mediaPicker';
+import type { MediaPicker } from '@/lib/activities/mediaPicker';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { MediaRow } from './MediaRow';
 
-export function MediaSection({ editor }: { editor: ActivityEditor }) {
+interface Props {
+  editor: ActivityEditor;
+  picker: MediaPicker;
+}
+
+export function MediaSection({ editor, picker }: Props) {
   const media = useStore(editor.store, ({ form }) => form.media);
-  const [picker] = useState(() => createMediaPicker(editor));
   const { files, isLocked } = useStore(picker.list.store);
   useEffect(() => {
     picker.list.open();
