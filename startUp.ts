@@ -3,6 +3,7 @@ import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
 import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
+import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { registerPushToken } from '@/lib/session/pushToken';
@@ -111,11 +112,14 @@ async function moveOldRouteDraft() {
   await migrateLegacyRoutePlannerDraftAtLaunch();
 }
 
+/** The phone may close the screens and keep the app: what was found at its start says nothing any more. */
+const recordingNow = () => startRecordingRecovery().then(() => recordingRecoveryStatus(locationStore));
+
 async function openFirstScreen(wasTapped: Promise<boolean>) {
   const token = await readSessionToken();
   if (links.isAtStart()) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
-    const route = await launchRoute({ token, link, openedByNotification, recovery: startRecordingRecovery });
+    const route = await launchRoute({ token, link, openedByNotification, recovery: recordingNow });
     // In the browser, whoever has opened a screen meanwhile stays there.
     if (route && links.isAtStart()) {
       if (token) navigation.replace(route);

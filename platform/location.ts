@@ -34,6 +34,12 @@ function aboveSea(fix: LocationFix): LocationFix {
   return { ...fix, coords: { ...fix.coords, altitude: altitude - seaLevelAt(latitude, longitude) } };
 }
 
+/**
+ * With the display off Android hands over each batch as a job of its own. It wakes the app for every one and, since
+ * Android 16, lets an app have half an hour of them a day: after that the positions are lost.
+ */
+const BATCH_MS = 5000;
+
 const BEST = { accuracy: Location.Accuracy.BestForNavigation, timeInterval: 1000 };
 
 export const location = {
@@ -63,6 +69,7 @@ export const location = {
         accuracy: Location.Accuracy.BestForNavigation,
         distanceInterval: options.distanceIntervalM,
         timeInterval: options.timeIntervalMs,
+        deferredUpdatesInterval: BATCH_MS,
         foregroundService: {
           notificationTitle: options.notice.title,
           notificationBody: options.notice.body,

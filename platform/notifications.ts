@@ -15,6 +15,8 @@ const tapOf = (response: Native.NotificationResponse): NotificationTap => ({
 const permissionOf = ({ granted, canAskAgain }: Native.NotificationPermissionsStatus) =>
   granted ? 'granted' : canAskAgain ? 'undetermined' : 'denied';
 
+let badge: number | undefined;
+
 export const notifications = {
   permission: async () => permissionOf(await Native.getPermissionsAsync()),
   requestPermission: async () => permissionOf(await Native.requestPermissionsAsync()),
@@ -34,9 +36,11 @@ export const notifications = {
         };
       },
     }),
-  async setChannel({ id, importance, ...channel }) {
+  async setChannel({ id, importance, sound, ...channel }) {
     await Native.setNotificationChannelAsync(id, {
       ...channel,
+      // By name the library looks for a file, and complains that there is none.
+      ...(sound === null && { sound }),
       importance: Native.AndroidImportance[importance === 'high' ? 'HIGH' : 'LOW'],
     });
   },
@@ -57,7 +61,12 @@ export const notifications = {
   },
   dismiss: (id) => Native.dismissNotificationAsync(id),
   dismissAll: () => Native.dismissAllNotificationsAsync(),
-  setBadge: async (count) => void (await Native.setBadgeCountAsync(count)),
+  async setBadge(count) {
+    // On Android a badge of 0 takes every notice away, also that of a download.
+    if (count === badge) return;
+    badge = count;
+    await Native.setBadgeCountAsync(count);
+  },
   async lastTap() {
     const response = Native.getLastNotificationResponse();
     return response ? tapOf(response) : null;

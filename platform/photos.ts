@@ -3,6 +3,7 @@ import {
   launchImageLibraryAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
+import { Platform } from 'react-native';
 import type { LibraryPhoto, MediaKind, Photos, PickedPhoto } from './photos.types';
 
 const GRANULAR = { image: 'photo', video: 'video' } as const;
@@ -11,21 +12,29 @@ const PICTURES: readonly MediaKind[] = ['image'];
 // The module is loaded with the first question to the library: few walks have one.
 const library = () => import('expo-media-library');
 
-export const readPicked = ({
-  uri,
-  type,
-  assetId,
-  fileName,
-  mimeType,
-  fileSize,
-}: ImagePickerAsset): PickedPhoto => ({
-  uri,
-  kind: type === 'video' || mimeType?.startsWith('video/') ? 'video' : 'image',
-  id: assetId ?? undefined,
-  name: fileName ?? undefined,
-  type: mimeType,
-  size: fileSize,
-});
+/** Android tells of the picture that was chosen, though its copy has been made anew: as PNG, or else as JPEG. */
+function ofCopy({ uri, name, ...picked }: PickedPhoto): PickedPhoto {
+  const ending = uri.endsWith('.png') ? 'png' : 'jpeg';
+  return {
+    ...picked,
+    uri,
+    name: name?.replace(/(\.\w+)?$/, `.${ending}`),
+    type: `image/${ending}`,
+    size: undefined,
+  };
+}
+
+export function readPicked({ uri, type, assetId, fileName, mimeType, fileSize }: ImagePickerAsset) {
+  const picked: PickedPhoto = {
+    uri,
+    kind: type === 'video' || mimeType?.startsWith('video/') ? 'video' : 'image',
+    id: assetId ?? undefined,
+    name: fileName ?? undefined,
+    type: mimeType,
+    size: fileSize,
+  };
+  return Platform.OS === 'android' && picked.kind === 'image' ? ofCopy(picked) : picked;
+}
 
 export const photos = {
   async pick({ kinds = PICTURES, most = 1, quality = 0.85, square = false }) {

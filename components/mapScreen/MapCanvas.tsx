@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
@@ -53,7 +54,9 @@ function handleRegionIsChanging(region: MapRegionChange) {
 export function MapCanvas() {
   const style = useDrawnStyle();
   const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
-  const showsUser = useStore(locating, ({ isAllowed }) => isAllowed);
+  // The map view looks for satellites as long as it marks the walker, also out of sight.
+  const isInFront = useIsFocused();
+  const showsUser = useStore(locating, ({ isAllowed }) => isAllowed) && isInFront;
   const isPlanning = useStore(plannerState, ({ planningActive }) => planningActive);
   const isCovered = useStore(
     mapScreen,
