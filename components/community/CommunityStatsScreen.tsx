@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
-import { hidesFigures, loadProfile } from '@/lib/community/publicProfile';
+import { hidesFigures, loadProfile, shownKm } from '@/lib/community/publicProfile';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -27,11 +27,19 @@ export function CommunityStatsScreen() {
         ) : (
           <View style={styles.tiles}>
             <View style={styles.row}>
-              <StatTile label="Distance" value={`${profile.stats.distanceKm} km`} color={colours.leaf} />
+              <StatTile
+                label="Distance"
+                value={`${shownKm(profile.stats.distanceKm)} km`}
+                color={colours.leaf}
+              />
               <StatTile label="Summits" value={String(profile.stats.hillCount)} color={colours.warning} />
             </View>
             <View style={styles.row}>
-              <StatTile label="Elevation" value={`${profile.stats.elevationKm} km`} color={colours.sky} />
+              <StatTile
+                label="Elevation"
+                value={`${shownKm(profile.stats.elevationKm)} km`}
+                color={colours.sky}
+              />
               <StatTile label="Adventures" value={String(profile.routeCount)} color={colours.violet} />
             </View>
           </View>

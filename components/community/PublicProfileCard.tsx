@@ -18,7 +18,7 @@ import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Button } from '@/components/ui/Button';
 import { follow, unfollow } from '@/lib/community/follows';
-import { hidesFigures, type PublicProfile } from '@/lib/community/publicProfile';
+import { hidesFigures, type PublicProfile, shownKm } from '@/lib/community/publicProfile';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import { withQuery } from '@/lib/navigation/returnRoutes';
 import { colours } from '@/lib/ui/theme';
@@ -68,7 +68,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
 
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
   const totals: ProfileFigure[] = [
-    { label: 'KM', value: String(stats.distanceKm) },
+    { label: 'KM', value: shownKm(stats.distanceKm) },
     { label: 'Hills', value: String(stats.hillCount) },
   ];
   const page = (rest: string) => () => navigation.push(`/profile/${rest}/${encodeURIComponent(walkerId)}`);

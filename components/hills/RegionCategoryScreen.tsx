@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
+import { walkChanges } from '@/lib/changes/summitLogged';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { hillSlug } from '@/lib/hills/hillRow';
 import {
@@ -36,12 +37,16 @@ export function RegionCategoryScreen() {
   const [slug, category] = [params.slug, params.category].map((param) =>
     firstParam(param).trim().slice(0, MOST_LETTERS),
   ) as [string, string];
-  const load = useLoad(`${slug}/${category}`, async (signal) => {
-    const receive = summitEdits.expect();
-    const list = await loadRegionHills(slug, category, signal);
-    receive(list.hills);
-    return list;
-  });
+  const load = useLoad(
+    `${slug}/${category}`,
+    async (signal) => {
+      const receive = summitEdits.expect();
+      const list = await loadRegionHills(slug, category, signal);
+      receive(list.hills);
+      return list;
+    },
+    { outdatedBy: walkChanges },
+  );
   const goBack = () => navigation.back(`/region/${encodeURIComponent(slug)}`);
   return (
     <LoadedPage

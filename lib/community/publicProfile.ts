@@ -3,6 +3,7 @@ import { asObject, readAmount } from '@/lib/api/read';
 import { count, flag, part, type Read, recordReader, text, trimmed, unlessFalse } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
+import { roundHalfUp } from '@/lib/ui/format';
 import { readFollowStatus } from './follows';
 
 /** Another walker as they let themselves be seen. */
@@ -30,6 +31,9 @@ export const normalisePublicProfile = recordReader({
 });
 
 export type PublicProfile = Read<typeof normalisePublicProfile>;
+
+/** Only what is shown is rounded: badges go by the very metre, as on the walker's own page. */
+export const shownKm = (km: number): string => String(roundHalfUp(km * 10) / 10);
 
 /** The walker keeps everything but their name from this user. */
 export const isClosed = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;

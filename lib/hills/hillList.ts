@@ -1,5 +1,6 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, cutText, isObject, readAmount, readCount, readNumber, readRecords } from '@/lib/api/read';
+import { walkChanges } from '@/lib/changes/summitLogged';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { type HillListFell, readHillListFell } from './hillRow';
@@ -59,6 +60,8 @@ export const createHillPages = (
   createPages<HillListFell>({
     edits: summitEdits,
     most: MOST_HELD,
+    // A hill that is ticked off here stays in its row, also where only the others are shown.
+    outdatedBy: walkChanges,
     async load(page, signal) {
       if (!slug) throw new Error('Classification not found');
       const { search, sort, order, status } = query;

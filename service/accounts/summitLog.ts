@@ -20,9 +20,10 @@ export function registerSummitLog(app: App, { database, requireUser, catalogue }
 
     const { hills, byName } = catalogue();
     const summits = database.all<SummitRow>(
-      `SELECT hill, max(reached_at) AS reached_at, count(*) AS times FROM summits
-       WHERE user_id = ? GROUP BY hill ORDER BY reached_at DESC, hill`,
+      `SELECT hill, max(reached_at) AS reached_at, count(*) AS times FROM summits_seen
+       WHERE user_id = ? AND viewer_id = ? GROUP BY hill ORDER BY reached_at DESC, hill`,
       ownerId,
+      context.get('user').id,
     );
     const metresOf = ({ hill }: SummitRow) => byName.get(hill)?.metres ?? 0;
     const highest = summits.toSorted((a, b) => metresOf(b) - metresOf(a))[0];

@@ -16,10 +16,24 @@ test('a file of a watch is read with its heights, its heart rate and its gaps', 
   // Nothing is known of the way between the two stretches.
   expect(elevation).toMatchObject({ totalAscent: 250, totalDescent: 0, totalDistKm: 2.22 });
   expect(splits.map(({ km, elapsed }) => [km, elapsed])).toEqual([
-    [1, '1:00:00'],
-    [2, '2:00:00'],
+    [1, '53:58'],
+    [2, '1:47:55'],
+    [3, '2:00:00'],
   ]);
   expect(heartRate).toMatchObject({ min: 121, max: 124 });
+});
+
+test('a height that wanders is no climb, in no figure', () => {
+  const track = Array.from({ length: 3000 }, (_, at) => ({
+    lat: 54.5 + at / 100_000,
+    lng: -3.1,
+    ele: 100 + at / 10 + 1.5 * Math.sin(at),
+    time: at * 1000,
+  }));
+  const { splits, elevation, vam } = figuresOf(track);
+  const gains = splits.reduce((sum, { elevGain }) => sum + elevGain, 0);
+  for (const climb of [gains, elevation!.totalAscent, vam / 1.2])
+    expect(Math.abs(climb - 300)).toBeLessThan(10);
 });
 
 test('a replaced track changes the figures and the hills of its activity; a file without one changes nothing', async () => {
@@ -53,7 +67,7 @@ test('what an owner keeps from others can’t be read from the track either', as
     hasGpx: (await send('GET', path, viewer)).body.hasGpx,
   });
   const whole = await asked(owner);
-  expect(await asked(friend)).toMatchObject({ heartRate: { max: 123 }, splits: [{}, {}], hasGpx: true });
+  expect(await asked(friend)).toMatchObject({ heartRate: { max: 123 }, splits: [{}, {}, {}], hasGpx: true });
 
   const details = ['distance', 'ascent', 'duration', 'pace', 'heartRate', 'allowGpxDownload'];
   const visibilitySettings = Object.fromEntries(details.map((detail) => [detail, false]));

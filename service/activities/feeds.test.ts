@@ -84,3 +84,24 @@ test('a summit log counts hills once, and is shown to whom its owner shows it', 
   changeSettings(database, isla.user.id, { showSummitLog: false });
   expect(await asked()).toEqual({ name: 'Isla', locked: true, fells: [], classProgress: [] });
 });
+
+test('two who walk together stand on a hill once each, and a private walk tells nobody its hills', async () => {
+  const { database, send, isla, ewan, ids } = await world();
+  const log = async (who: typeof isla, path = '/account/hills') => (await send('GET', path, who)).body;
+  await send('POST', '/activity/save', { ...ewan, body: walk('Beside her', ['Catbells'], 8) });
+  await send('POST', '/fells/bag', { ...ewan, body: { slug: 'catbells' } });
+  database.insert('activity_participants', {
+    activity_id: ids[0]!,
+    user_id: ewan.user.id,
+    status: 'accepted',
+  });
+  expect(await log(ewan)).toMatchObject({ uniqueCount: 2, repeatCount: 0 });
+
+  const stranger = await send('POST', '/register', {
+    body: { name: 'Una', email: 'una@scarrowden.example', password: 'over the hills' },
+  });
+  const seen = () => log(stranger.body, `/users/${isla.user.id}/hills`);
+  expect(await seen()).toMatchObject({ uniqueCount: 2 });
+  database.update('activities', ids[0]!, { is_private: true });
+  expect(await seen()).toMatchObject({ uniqueCount: 1, fells: [{ name: 'Catbells' }] });
+});

@@ -1,3 +1,4 @@
+import { climbsOf } from './measure';
 import type { TrackPoint } from './track';
 
 const METRES_PER_DEGREE = 111_195;
@@ -23,6 +24,7 @@ interface Step {
 
 /** What lies between neighbouring points. Nothing is known of a gap. */
 function stepsOf(track: TrackPoint[]): Step[] {
+  const climbs = climbsOf(track);
   return track.slice(1).flatMap((to, at) => {
     const from = track[at]!;
     if (to.segmentBreak) return [];
@@ -30,7 +32,7 @@ function stepsOf(track: TrackPoint[]): Step[] {
     return {
       metres: Math.hypot(to.lat - from.lat, east) * METRES_PER_DEGREE,
       seconds: (to.time - from.time) / 1000,
-      climb: to.ele !== null && from.ele !== null ? to.ele - from.ele : 0,
+      climb: climbs[at + 1]!,
       to,
     };
   });
@@ -50,16 +52,34 @@ function clock(totalSeconds: number) {
   return `${hours ? `${hours}:` : ''}${two(minutes)}:${two(seconds % 60)}`;
 }
 
-function splitsOf(steps: Step[]) {
+/** A step over the end of a kilometre is divided there: trackers send a point every ten minutes. */
+function kilometresOf(steps: Step[]): Step[][] {
   const kilometres: Step[][] = [[]];
-  let metres = 0;
+  let left = 1000;
+  const part = ({ metres, seconds, climb, to }: Step, share: number): Step => ({
+    metres: metres * share,
+    seconds: seconds * share,
+    climb: climb * share,
+    to,
+  });
   for (const step of steps) {
-    if (metres >= kilometres.length * 1000) kilometres.push([]);
-    kilometres.at(-1)!.push(step);
-    metres += step.metres;
+    let rest = step;
+    while (rest.metres >= left) {
+      const share = left / rest.metres;
+      kilometres.at(-1)!.push(part(rest, share));
+      kilometres.push([]);
+      rest = part(rest, 1 - share);
+      left = 1000;
+    }
+    kilometres.at(-1)!.push(rest);
+    left -= rest.metres;
   }
+  return kilometres;
+}
+
+function splitsOf(steps: Step[]) {
   let elapsed = 0;
-  return kilometres.flatMap((part, at) => {
+  return kilometresOf(steps).flatMap((part, at) => {
     const length = sum(part.map((step) => step.metres));
     const seconds = sum(part.map((step) => step.seconds));
     elapsed += seconds;
@@ -142,6 +162,7 @@ export function figuresOf(track: TrackPoint[]) {
       1,
     ),
     vam: climbingHours > 0 ? Math.round(climbed(climbing) / climbingHours) : 0,
-    estimatedCalories: Math.round(km * 62 + climbed(steps) * 0.7),
+    // As the statistics reckon over all activities.
+    estimatedCalories: Math.round(km * 65 + climbed(steps) * 0.8),
   };
 }

@@ -5,6 +5,20 @@ import { photosSeenBy } from './photos';
 import { type Activity, type Detail, showsTo } from './store';
 import { openStretches, withoutEnds } from './track';
 
+/** Nobody counts them: they are known from the way, whoever recorded it. Climbers take none. */
+const STEPS_PER_KM = new Map([
+  ['hiking', 1500],
+  ['running', 1200],
+  ['trail_running', 1300],
+  ['canicross', 1200],
+  ['indoor_climbing', 0],
+  ['outdoor_climbing', 0],
+]);
+const STEPS_PER_KM_ELSE = 1400;
+
+const stepsOf = ({ distance_m, activity_type }: Activity) =>
+  Math.round((distance_m / 1000) * (STEPS_PER_KM.get(activity_type) ?? STEPS_PER_KM_ELSE));
+
 type Replying = Pick<Core, 'database' | 'catalogue'>;
 
 /**
@@ -50,7 +64,7 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     ascent: shows('ascent') ? activity.ascent_m : 0,
     descent: shows('ascent') ? activity.descent_m : 0,
     pace: shows('pace') ? paceOf(activity) : null,
-    steps: activity.steps,
+    steps: shows('distance') && activity.completed ? stepsOf(activity) : 0,
     temperature: activity.temperature,
     weatherCondition: activity.weather_condition,
     locationName: activity.location_name,

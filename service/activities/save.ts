@@ -6,16 +6,6 @@ import { addActivity, touch } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
-/** Nobody counts them: they are known from the way. Climbers take none. */
-const STEPS_PER_KM = new Map([
-  ['hiking', 1500],
-  ['running', 1200],
-  ['trail_running', 1300],
-  ['canicross', 1200],
-  ['indoor_climbing', 0],
-  ['outdoor_climbing', 0],
-]);
-const STEPS_PER_KM_ELSE = 1400;
 const BAD_FIGURES = 'The figures of this activity are incomplete.';
 
 function readType(value: unknown): string {
@@ -67,11 +57,8 @@ export function registerSave(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/activity/save', requireUser, async (context) => {
     const activity = readActivity(await readBody(context));
-    const stepsPerKm = STEPS_PER_KM.get(activity.activityType) ?? STEPS_PER_KM_ELSE;
-    const steps = Math.round((activity.distanceM / 1000) * stepsPerKm);
-
     const id = addOnce(database, context, {
-      add: () => addActivity(database, { ...activity, userId: context.get('user').id }, { steps }),
+      add: () => addActivity(database, { ...activity, userId: context.get('user').id }),
       // By the next try the walker may have decided that nobody else sees it.
       change(earlier) {
         const { name, description, activityType, isPrivate } = activity;

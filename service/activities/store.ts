@@ -22,7 +22,6 @@ export interface Activity {
   /** "journal", "stitch" or "strava:" and a number; null for a walk that the app recorded. */
   source_id: string | null;
   recorded_live: 0 | 1;
-  steps: number;
   /** JSON texts. */
   waypoints: string;
   visibility_settings: string;

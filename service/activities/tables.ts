@@ -111,4 +111,6 @@ export const activityTables: Step[] = [
   // Walks that were sent again were once known by this column.
   `INSERT INTO answered_requests (user_id, key, path, record_id)
    SELECT user_id, recording_key, '/api/mobile/activity/save', id FROM activities WHERE recording_key IS NOT NULL`,
+  // They follow from the way.
+  'ALTER TABLE activities DROP COLUMN steps',
 ];

@@ -8,8 +8,6 @@ import type { App, Core } from '../core/http';
 
 const MOST_ACTIVITIES = 5000;
 
-const toKm = (metres: number) => Math.round(metres / 100) / 10;
-
 /** The pages of other walkers. What they keep to themselves comes empty, and `locked` where a page says so. */
 export function registerProfiles(app: App, core: Core) {
   const { database, requireUser } = core;
@@ -55,8 +53,8 @@ export function registerProfiles(app: App, core: Core) {
         memories: settings.showJournals,
       },
       stats: {
-        distanceKm: isCounted ? toKm(totals.distanceM) : 0,
-        elevationKm: isCounted ? toKm(totals.ascentM) : 0,
+        distanceKm: isCounted ? totals.distanceM / 1000 : 0,
+        elevationKm: isCounted ? totals.ascentM / 1000 : 0,
         hillCount: isCounted ? totals.hills : 0,
       },
       routeCount: isCounted ? totals.activities : 0,

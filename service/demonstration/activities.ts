@@ -40,10 +40,9 @@ export const activityDemonstration: Step[] = [
         status: 'accepted',
       });
     }
-    database.update('activities', gable.id, { steps: 23_410 });
     const skiddaw = newestOn(database, 'Skiddaw', rowan);
     setTrack(database, skiddaw.id, withHeart(JSON.parse(skiddaw.points)));
-    database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0, steps: 14_120 });
+    database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0 });
     const pike = newestOn(database, 'Scafell Pike', rowan);
     database.update('activities', pike.id, { source_id: 'stitch', recorded_live: 0 });
   },

@@ -23,7 +23,6 @@ const FINDABLE = { findPeopleShowLocation: true, findPeopleShowBio: true, findPe
 interface WalkRow {
   start_time: string;
   duration_secs: number;
-  distance_m: number;
 }
 
 /** The people of a table, with what they keep to themselves. */
@@ -107,11 +106,10 @@ export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
     const atHour = (STARTS.find(([light]) => photos.startsWith(light))?.[1] ?? 8) + random();
     const walk = { daysAgo: Number(daysAgo), atHour, type, fells, description: text, way };
     const id = addWalk(database, walk, people[who]!);
-    const { start_time, duration_secs, distance_m } = database.first<WalkRow>(
-      'SELECT start_time, duration_secs, distance_m FROM activities WHERE id = ?',
+    const { start_time, duration_secs } = database.first<WalkRow>(
+      'SELECT start_time, duration_secs FROM activities WHERE id = ?',
       id,
     )!;
-    database.update('activities', id, { steps: Math.round(distance_m * (1.2 + 0.3 * random())) });
     const endMs = Date.parse(start_time) + duration_secs * 1000;
     current = { id, endMs, comments: 0 };
     database.update('activities', id, { created_at: until(endMs + 0.2 * HOUR_MS) });

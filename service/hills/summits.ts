@@ -2,21 +2,39 @@ import type { Database } from '../core/database';
 
 /**
  * `summits` has a row for each time that somebody stood on a hill: `user_id`, `hill` (its name), `reached_at` and
- * `activity_id`, which is null where they marked the hill without a walk. Companions stood there too.
+ * `activity_id`. Companions stood there too, unless they have recorded that day themselves. A hill marked by hand has
+ * no `activity_id`, and counts only as long as no walk leads over it: the mark says that it was climbed, not when.
+ *
+ * `summits_seen` has those that a viewer may know of: a walk that is kept from them doesn't tell its hills either.
  */
 export function createSummitView(database: Database) {
   database.script(`
     CREATE TEMP VIEW summits AS
-      SELECT user_id, hill, reached_at, NULL AS activity_id FROM marked_summits
+      WITH own AS (
+        SELECT user_id, activity_fells.name AS hill, start_time AS reached_at, activities.id AS activity_id
+        FROM activities JOIN activity_fells ON activity_id = activities.id
+        WHERE completed AND deleted_at IS NULL AND NOT is_tagged
+      ), walked AS (
+        SELECT * FROM own
+        UNION ALL
+        SELECT activity_participants.user_id, hill, reached_at, activity_id
+        FROM activity_participants JOIN own USING (activity_id)
+        WHERE status = 'accepted' AND NOT EXISTS (
+          SELECT 1 FROM own AS theirs WHERE theirs.user_id = activity_participants.user_id
+            AND theirs.hill = own.hill AND date(theirs.reached_at) = date(own.reached_at)
+        )
+      )
+      SELECT * FROM walked
       UNION ALL
-      SELECT user_id, activity_fells.name, start_time, activities.id
-      FROM activities JOIN activity_fells ON activity_id = activities.id
-      WHERE completed AND deleted_at IS NULL AND NOT is_tagged
-      UNION ALL
-      SELECT activity_participants.user_id, activity_fells.name, start_time, activities.id
-      FROM activity_participants JOIN activities ON activities.id = activity_participants.activity_id
-      JOIN activity_fells ON activity_fells.activity_id = activities.id
-      WHERE status = 'accepted' AND completed AND deleted_at IS NULL AND NOT is_tagged`);
+      SELECT user_id, hill, reached_at, NULL FROM marked_summits
+      WHERE NOT EXISTS (
+        SELECT 1 FROM walked WHERE walked.user_id = marked_summits.user_id AND walked.hill = marked_summits.hill
+      );
+    CREATE TEMP VIEW summits_seen AS
+      SELECT viewers.id AS viewer_id, summits.* FROM summits JOIN users AS viewers
+      WHERE viewers.id = summits.user_id OR activity_id IS NULL OR EXISTS (
+        SELECT 1 FROM activities_seen WHERE viewer_id = viewers.id AND activities_seen.id = activity_id
+      )`);
 }
 
 export interface SummitState {

@@ -18,7 +18,8 @@ export interface Frame {
 }
 
 export interface Route {
-  points: Position[];
+  /** With gaps between them, which nobody has recorded. */
+  sections: Position[][];
   colour: string;
   hasArrows: boolean;
 }
@@ -164,23 +165,29 @@ function inFrame({ left, top, worldPx }: Frame, place: Position): [number, numbe
   return [x * worldPx - left, y * worldPx - top];
 }
 
-function drawRoute(frame: Frame, { points, colour, hasArrows }: Route) {
+/** Leaves out the points that would lie on the one before. */
+function thin(points: [number, number][]) {
   const line: [number, number][] = [];
-  for (const [at, point] of points.map((place) => inFrame(frame, place)).entries()) {
+  for (const [at, point] of points.entries()) {
     const last = line.at(-1);
     const isFar = !last || Math.hypot(point[0] - last[0], point[1] - last[1]) > 1;
     if (isFar || at === points.length - 1) line.push(point);
   }
+  return line;
+}
+
+function drawRoute(frame: Frame, { sections, colour, hasArrows }: Route) {
+  const lines = sections.map((points) => thin(points.map((place) => inFrame(frame, place))));
   const stroke = (width: number, paint: string) =>
-    `<path d="${pathOf(line)}" fill="none" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round"/>`;
+    `<path d="${lines.map(pathOf).join('')}" fill="none" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round"/>`;
   const end = ([x, y]: [number, number], paint: string) =>
     `<circle cx="${px(x)}" cy="${px(y)}" r="7" fill="${paint}"/><circle cx="${px(x)}" cy="${px(y)}" r="3" fill="#fff"/>`;
   return [
     stroke(7, 'rgba(17,24,39,0.75)'),
     stroke(4.5, colour),
-    hasArrows ? drawArrows(line) : '',
-    end(line[0]!, colour),
-    end(line.at(-1)!, '#ef4444'),
+    hasArrows ? lines.map(drawArrows).join('') : '',
+    end(lines[0]![0]!, colour),
+    end(lines.at(-1)!.at(-1)!, '#ef4444'),
   ].join('');
 }
 

@@ -55,33 +55,38 @@ const asPng = (context: Context, picture: Uint8Array<ArrayBuffer>, isPrivate = t
   });
 
 export function registerStaticMaps(app: App, { database, requireUser, welcomeVisitors }: Core) {
-  const routePicture = (context: Context, points: Position[], colour: string, marginPx: number) => {
+  const routePicture = (context: Context, sections: Position[][], colour: string, marginPx: number) => {
     const width = readSize(context, 'w', 640, 240, 1280);
     const height = readSize(context, 'h', 230, 120, 720);
     const hasArrows = context.req.query('arrow') === ARROW_FORM;
-    const frame = frameAround(points, width, height, marginPx);
-    return drawPicture(frame, LIGHT!.palette, { points, colour, hasArrows });
+    const frame = frameAround(sections.flat(), width, height, marginPx);
+    return drawPicture(frame, LIGHT!.palette, { sections, colour, hasArrows });
   };
 
   app.get('/api/static-maps/activities/:id{[0-9]+}', welcomeVisitors, async (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
-    const points = trackSeenBy(database, activity, viewerId).map(({ lng, lat }): Position => [lng, lat]);
-    if (points.length < 2) throw new Refusal(404, 'This activity has no route.');
+    const track = trackSeenBy(database, activity, viewerId);
+    if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
     // A replaced track stands at the same address: the phone asks whether its picture still holds.
     const version = `"${activity.updated_at} ${viewerId === activity.user_id}"`;
     const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
     if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
     // The page of an activity lays a badge over a corner of the picture.
     const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
-    const picture = await routePicture(context, points, DEFAULT_COLOUR, marginPx);
+    const sections: Position[][] = [];
+    for (const { lng, lat, segmentBreak } of track) {
+      if (segmentBreak || sections.length === 0) sections.push([]);
+      sections.at(-1)!.push([lng, lat]);
+    }
+    const picture = await routePicture(context, sections, DEFAULT_COLOUR, marginPx);
     return context.body(picture, 200, { 'Content-Type': 'image/png', ...caching });
   });
 
   app.get('/api/static-maps/previews', requireUser, async (context) => {
     const points = readPoints(context.req.query('points'));
     const colour = readColour(context.req.query('colour'));
-    return asPng(context, await routePicture(context, points, colour, 24));
+    return asPng(context, await routePicture(context, [points], colour, 24));
   });
 
   // For lines too long for an address.
@@ -90,7 +95,7 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const points = readPositions(isFields(geometry) ? geometry.coordinates : null, MAX_DRAWN_POINTS);
     const [across, down] = [sizeOf(width, 'width', 240, 1280), sizeOf(height, 'height', 120, 720)];
     const frame = frameAround(points, across, down, 24);
-    const route = { points, colour: readColour(asText(colour) || undefined), hasArrows: true };
+    const route = { sections: [points], colour: readColour(asText(colour) || undefined), hasArrows: true };
     return asPng(context, await drawPicture(frame, LIGHT!.palette, route));
   });
 

@@ -1,5 +1,5 @@
 import { type App, type Core, Refusal } from '../core/http';
-import { type Fields, isFields, readBody } from '../core/input';
+import { asText, type Fields, isFields, readBody } from '../core/input';
 import type { Position } from '../country/grid';
 import type { Hill } from '../country/hills';
 import { hillsAlong } from '../country/hillsAlong';
@@ -11,8 +11,15 @@ const COLOURS = ['#f97316', '#38bdf8', '#a78bfa', '#34d399', '#f472b6'];
 const MAX_TARGET_KM = 100;
 const MAX_HILLS = 12;
 const HEIGHT_EVERY_M = 60;
-const WALKING_MS = 4 / 3.6;
-const CLIMBING_MS = 600 / 3600;
+/** As the planner reckons, which goes on with the route: kilometres an hour, and minutes for 100 m up. */
+const PACES = new Map([
+  ['Walking', [5, 12]],
+  ['Running', [10, 8]],
+  ['Trail Running', [8, 10]],
+  ['Dog Walk', [4.5, 12]],
+  ['Canicross', [9, 9]],
+]);
+const HIKING = [4, 15];
 
 const readPoint = (value: unknown): Position | null =>
   isFields(value) ? readPosition([value.lng, value.lat]) : null;
@@ -48,12 +55,19 @@ function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: str
   return `${start}${tops}, ${repeat}.`;
 }
 
-function alternative(round: Round | FromPlace, number: number, hills: Hill[], startsAt: string) {
+interface Asked {
+  hills: Hill[];
+  startsAt: string;
+  activityType: string;
+}
+
+function alternative(round: Round | FromPlace, number: number, { hills, startsAt, activityType }: Asked) {
   const passed = hillsAlong(round.line, hills)
     .map(({ hill }) => hill)
     .slice(0, MAX_HILLS);
   const profile = profileOf(round.line, HEIGHT_EVERY_M);
   const { ascent, descent } = climbOf(profile);
+  const [kph, minutesUp] = PACES.get(activityType) ?? HIKING;
   const effort = round.metres / 1000 + ascent / 100;
   const last = round.corners.length - 1;
   return {
@@ -68,7 +82,7 @@ function alternative(round: Round | FromPlace, number: number, hills: Hill[], st
     })),
     geometry: { type: 'LineString', coordinates: round.line },
     distance: Math.round(round.metres),
-    duration: Math.round(round.metres / WALKING_MS + ascent / CLIMBING_MS),
+    duration: Math.round((round.metres / kph!) * 3.6 + (ascent / 100) * minutesUp! * 60),
     ascent,
     descent,
     difficulty: effort < 12 ? 'Easy' : effort < 24 ? 'Moderate' : 'Hard',
@@ -95,9 +109,10 @@ function generate(body: Fields, hills: Hill[]) {
     throw new Refusal(422, 'No suitable routes were found near this point. Try another distance.');
   }
   const startsAt = body.startSource === 'bus' ? 'bus stop' : 'car park';
+  const asked = { hills, startsAt, activityType: asText(body.activityType) };
   const longest = Math.max(...rounds.map(({ metres }) => Math.abs(metres - wish.targetM)));
   return {
-    alternatives: rounds.map((round, i) => alternative(round, i + 1, hills, startsAt)),
+    alternatives: rounds.map((round, i) => alternative(round, i + 1, asked)),
     notice:
       longest > wish.targetM * 0.2
         ? `There are few ways here: some routes are up to ${kilometres(longest)} off the distance you chose.`

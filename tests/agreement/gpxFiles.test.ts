@@ -35,7 +35,7 @@ const heartOf = async ({ id }: { id: number }) =>
 
 it.each<[what: string, file: string | Buffer, walk: Partial<typeof WALK>, points?: number]>([
   ['no faults', GPX, {}],
-  ['a gap', GPX.replace(point(2), `</trkseg><trkseg>${point(2)}`), { distance: 667 }],
+  ['a gap', GPX.replace(point(2), `</trkseg><trkseg>${point(2)}`), { distance: 667, ascent: 30 }],
   ['no heights', GPX.replace(/<ele>.*?<.ele>/g, ''), { ascent: 0 }],
   ['a height that stands for none', GPX.replace('<ele>120', '<ele>-32768'), {}],
   ['a point without a time', GPX.replace(/<time>2019-06-01T09:20.*?<.time>/, ''), {}],
