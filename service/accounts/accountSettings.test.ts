@@ -98,7 +98,7 @@ test('others don’t see where a walk passes a privacy zone', async () => {
   const { send, signUp } = client();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const mapPoints = [0, 1, 2, 3, 4, 5, 6].map((step) => ({
-    lat: 54.5 + step * 0.003,
+    lat: 54.5 + step * 0.01,
     lng: -3.1,
     ele: 100,
     time: Date.parse('2026-05-09T08:30:00Z') + step * 300_000,

@@ -1,7 +1,7 @@
 import type { Database } from '../core/database';
 import type { App, Core } from '../core/http';
 
-/** What opens an account, and what is no data of the walker's. */
+/** What opens an account, and what is no data of the walker's: whom others don't take for a companion is theirs. */
 const LEFT_OUT_TABLES = [
   'sessions',
   'mail_links',
@@ -9,6 +9,7 @@ const LEFT_OUT_TABLES = [
   'google_codes',
   'identities',
   'answered_requests',
+  'companion_dismissals',
 ];
 const SECRET_COLUMN = /password|token|digest|key/;
 const OWNER_COLUMNS = ['user_id', 'sender_id', 'follower_id', 'blocker_id', 'author_id', 'reporter_id'];

@@ -2,8 +2,12 @@ import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
+import { metresBetween } from '../country/ways';
 
-const METRES_PER_DEGREE = 111_195;
+/** Where somebody's walks begin and end tells where they live. */
+const HIDDEN_AT_ENDS_M = 150;
+/** In degrees; and how far a place may lie from the nearest corner of such a net. */
+const [NET, MOST_TO_CORNER_M] = [0.002, 160];
 
 interface Zone {
   id: number;
@@ -19,13 +23,19 @@ const zonesOf = (database: Database, userId: number) =>
     userId,
   );
 
-/** Tells of a place whether its owner keeps it from others. */
-export function hiddenPlacesOf(database: Database, userId: number) {
-  const zones = zonesOf(database, userId);
+/**
+ * Tells of a place whether the owner of a walk keeps it from others: in their privacy zones, and around both ends of the
+ * walk. A circle around a house would show where the house is: it lies around the nearest corner of a wide net instead.
+ */
+export function hiddenPlacesOf(database: Database, userId: number, walk: [lat: number, lng: number][]) {
+  const ends = [...walk.slice(0, 1), ...walk.slice(-1)];
+  const atEnds = ends.map(([lat, lng]) => ({ lat, lng, radiusMetres: HIDDEN_AT_ENDS_M }));
+  const corner = (degrees: number) => Math.round(degrees / NET) * NET;
+  const circles = [...zonesOf(database, userId), ...atEnds];
   return (lat: number, lng: number) =>
-    zones.some((zone) => {
-      const east = (lng - zone.lng) * Math.cos((lat * Math.PI) / 180);
-      return Math.hypot(lat - zone.lat, east) * METRES_PER_DEGREE <= zone.radiusMetres;
+    circles.some((circle) => {
+      const metres = metresBetween([corner(circle.lng), corner(circle.lat)], [lng, lat]);
+      return metres <= circle.radiusMetres + MOST_TO_CORNER_M;
     });
 }
 

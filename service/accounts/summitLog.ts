@@ -3,6 +3,7 @@ import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
 import type { Hill } from '../country/hills';
 import { listsWithHills } from '../hills/lists';
+import { settingsOf } from './settings';
 import { visitOf } from './visits';
 
 interface SummitRow {
@@ -14,7 +15,8 @@ interface SummitRow {
 /** Every hill that somebody has stood on, the latest first, with their progress in each hill list. */
 export function registerSummitLog(app: App, { database, requireUser, catalogue }: Core) {
   function reply(context: Context<Env>, ownerId: number) {
-    const { name, locked } = visitOf(database, ownerId, context.get('user').id, 'showSummitLog');
+    const viewerId = context.get('user').id;
+    const { name, locked } = visitOf(database, ownerId, viewerId, 'showSummitLog');
     const page = readPage(context);
     if (locked) return context.json({ name, locked, fells: [], classProgress: [] });
 
@@ -23,8 +25,9 @@ export function registerSummitLog(app: App, { database, requireUser, catalogue }
       `SELECT hill, max(reached_at) AS reached_at, count(*) AS times FROM summits_seen
        WHERE user_id = ? AND viewer_id = ? GROUP BY hill ORDER BY reached_at DESC, hill`,
       ownerId,
-      context.get('user').id,
+      viewerId,
     );
+    const showsProgress = ownerId === viewerId || settingsOf(database, ownerId).showChallengeProgress;
     const metresOf = ({ hill }: SummitRow) => byName.get(hill)?.metres ?? 0;
     const highest = summits.toSorted((a, b) => metresOf(b) - metresOf(a))[0];
     const [limit, offset] = page.range;
@@ -37,7 +40,7 @@ export function registerSummitLog(app: App, { database, requireUser, catalogue }
       latestDate: summits[0]?.reached_at ?? null,
       highestFell: highest && { name: highest.hill, metres: metresOf(highest) },
       fells: rows.map((row) => fellReply(row, byName.get(row.hill))),
-      classProgress: progressIn(hills, new Set(summits.map(({ hill }) => hill))),
+      classProgress: showsProgress ? progressIn(hills, new Set(summits.map(({ hill }) => hill))) : [],
       pagination: { ...pagination, total: summits.length },
     });
   }

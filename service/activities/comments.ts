@@ -3,7 +3,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
-import { visibleActivity } from './store';
+import { findActivity, IS_WELCOME, visibleActivity } from './store';
 
 interface CommentRow {
   id: number;
@@ -34,16 +34,17 @@ function commentsSeenBy(database: Database, activityId: number, viewerId: number
        EXISTS (SELECT 1 FROM activity_comment_likes
                WHERE comment_id = comments.id AND activity_comment_likes.user_id = viewer_id) AS liked
      FROM activity_comments AS comments JOIN people_seen ON people_seen.id = comments.user_id
-     WHERE activity_id = ? AND viewer_id = ? ORDER BY comments.id`,
+     WHERE activity_id = ? AND viewer_id = ? AND ${IS_WELCOME} ORDER BY comments.id`,
     activityId,
     viewerId,
   );
-  return rows
-    .filter(({ parent_id }) => parent_id === null)
-    .map((row) => ({
-      ...reply(row),
-      replies: rows.filter(({ parent_id }) => parent_id === row.id).map(reply),
-    }));
+  const ids = new Set(rows.map(({ id }) => id));
+  // An answer to somebody who is out of sight stands alone.
+  const first = rows.filter(({ parent_id }) => parent_id === null || !ids.has(parent_id));
+  return first.map((row) => ({
+    ...reply(row),
+    replies: rows.filter(({ parent_id }) => parent_id === row.id).map(reply),
+  }));
 }
 
 export function registerComments(app: App, { database, requireUser, welcomeVisitors }: Core) {
@@ -83,6 +84,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
           body: words,
         });
         for (const to of new Set([activity.user_id, parent?.user_id ?? activity.user_id])) {
+          if (!findActivity(database, activity.id, to)) continue;
           const about = { activityId: activity.id, commentId };
           notify(database, { to, from: userId, type: 'activity_comment', message: words, ...about });
         }

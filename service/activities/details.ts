@@ -33,8 +33,16 @@ const TELLING: [detail: Detail, figures: (keyof Figures)[]][] = [
   ['pace', ['splits', 'maxSpeedKmh']],
 ];
 
-function figuresSeenBy(activity: Activity, viewerId: number, figures: Figures): Partial<Figures> {
+const ADVANCED: (keyof Figures)[] = ['movingTimeSec', 'maxSpeedKmh', 'vam', 'estimatedCalories'];
+
+function figuresSeenBy(
+  database: Database,
+  activity: Activity,
+  viewerId: number,
+  figures: Figures,
+): Partial<Figures> {
   const hidden = TELLING.flatMap(([detail, names]) => (showsTo(activity, viewerId, detail) ? [] : names));
+  if (!settingsOf(database, activity.user_id).showAdvancedStats) hidden.push(...ADVANCED);
   return Object.fromEntries(
     Object.entries(figures).filter(([name]) => !hidden.includes(name as keyof Figures)),
   );
@@ -56,7 +64,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     const viewerId = context.get('viewerId');
     const track = trackSeenBy(database, activity, viewerId);
     const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
-    const figures = figuresSeenBy(activity, viewerId, figuresOf(track));
+    const figures = figuresSeenBy(database, activity, viewerId, figuresOf(track));
     // Nobody has walked a plan: its points have no times that say anything.
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });

@@ -13,7 +13,7 @@ import { activityReply } from './reply';
 import { registerSave } from './save';
 import { registerSocial } from './social';
 import { registerStitch } from './stitch';
-import { trackSeenBy, visibleActivity } from './store';
+import { pointsSeenBy, visibleActivity } from './store';
 import { activityTables } from './tables';
 
 export function registerActivities(app: App, core: Core) {
@@ -37,7 +37,7 @@ export function registerActivities(app: App, core: Core) {
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({
       ...activityReply(core, activity, viewerId),
-      mapPoints: trackSeenBy(database, activity, viewerId),
+      mapPoints: pointsSeenBy(database, activity, viewerId),
     });
   });
 }

@@ -2,8 +2,8 @@ import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
 import type { Hill } from '../country/hills';
 import { photosSeenBy } from './photos';
-import { type Activity, type Detail, showsTo } from './store';
-import { openStretches, withoutEnds } from './track';
+import { type Activity, type Detail, IS_WELCOME, showsTo } from './store';
+import { openStretches } from './track';
 
 /** Nobody counts them: they are known from the way, whoever recorded it. Climbers take none. */
 const STEPS_PER_KM = new Map([
@@ -38,33 +38,36 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
   const reached = fells.filter((fell) => !fell.is_tagged).map(hillOf);
   const photos = photosSeenBy(database, activity, viewerId);
   const sketch = shows('map') ? sketchSeen(database, activity, isOwner) : [];
+  // Of people who are out of the viewer's sight neither shows, nor counts.
+  const countOf = (table: string) =>
+    `(SELECT count(*) FROM ${table} JOIN people_seen ON people_seen.id = user_id
+      WHERE activity_id = ?1 AND viewer_id = ?2 AND ${IS_WELCOME})`;
   const mine = database.first<{ liked: 0 | 1; saved: 0 | 1; likes: number; comments: number }>(
     `SELECT EXISTS (SELECT 1 FROM activity_likes WHERE activity_id = ?1 AND user_id = ?2) AS liked,
        EXISTS (SELECT 1 FROM activity_saves WHERE activity_id = ?1 AND user_id = ?2) AS saved,
-       (SELECT count(*) FROM activity_likes WHERE activity_id = ?1) AS likes,
-       (SELECT count(*) FROM activity_comments WHERE activity_id = ?1) AS comments`,
+       ${countOf('activity_likes')} AS likes, ${countOf('activity_comments')} AS comments`,
     id,
     viewerId,
   )!;
-  const duration = shows('duration') ? activity.duration_secs : 0;
 
   return {
     id,
     name: activity.name,
     description: activity.description,
     activityType: activity.activity_type,
-    sourceId: activity.source_id,
+    // The number opens the same walk on Strava, under other rules.
+    sourceId: isOwner ? activity.source_id : (activity.source_id?.replace(/\d+$/, '') ?? null),
     startTime: activity.start_time,
     createdAt: activity.created_at,
     updatedAt: activity.updated_at,
     deletedAt: activity.deleted_at,
-    duration,
-    durationSecs: duration,
-    distance: shows('distance') ? activity.distance_m : 0,
-    ascent: shows('ascent') ? activity.ascent_m : 0,
-    descent: shows('ascent') ? activity.descent_m : 0,
+    duration: activity.duration_secs,
+    durationSecs: activity.duration_secs,
+    distance: activity.distance_m,
+    ascent: activity.ascent_m,
+    descent: activity.descent_m,
     pace: shows('pace') ? paceOf(activity) : null,
-    steps: shows('distance') && activity.completed ? stepsOf(activity) : 0,
+    steps: activity.completed ? stepsOf(activity) : 0,
     temperature: activity.temperature,
     weatherCondition: activity.weather_condition,
     locationName: activity.location_name,
@@ -78,7 +81,8 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     user: database.first('SELECT id, name, image FROM users WHERE id = ?', ownerId),
     participants: database.all(
       `SELECT people_seen.id, name, image FROM activity_participants JOIN people_seen ON people_seen.id = user_id
-       WHERE activity_id = ? AND viewer_id = ? AND status = 'accepted' ORDER BY activity_participants.id`,
+       WHERE activity_id = ? AND viewer_id = ? AND status = 'accepted' AND ${IS_WELCOME}
+       ORDER BY activity_participants.id`,
       id,
       viewerId,
     ),
@@ -109,16 +113,8 @@ function sketchSeen(database: Core['database'], { id, user_id: ownerId }: Activi
   );
   const sketch: [number, number][][] = row ? JSON.parse(row.sketch) : [];
   if (isOwner || sketch.length === 0) return sketch;
-  // Only the outer ends give a home away; the recording's gaps lie between them.
-  const seen = new Set(withoutEnds(sketch.flat(), (pair) => pair));
-  const isHidden = hiddenPlacesOf(database, ownerId);
-  return sketch.flatMap((stretch) =>
-    openStretches(
-      stretch.filter((pair) => seen.has(pair)),
-      (pair) => pair,
-      isHidden,
-    ),
-  );
+  const isHidden = hiddenPlacesOf(database, ownerId, sketch.flat());
+  return sketch.flatMap((stretch) => openStretches(stretch, (pair) => pair, isHidden));
 }
 
 /** A hill of an activity. One that the map doesn't know has its name only. */

@@ -94,3 +94,18 @@ test('a change of an older version is refused, a change of the newest counts', a
   await send('DELETE', path, owner);
   expect((await send('GET', path, owner)).status).toBe(404);
 });
+
+test('whom the owner has blocked is gone from the walk for everybody; an answer to them stands alone', async () => {
+  const { send, signUp, owner, friend, path } = await savedWalk();
+  const other = await signUp('Sorcha');
+  const say = async (who: typeof owner, body: object) =>
+    (await send('POST', `${path}/comments`, { ...who, body })).body.id;
+  const parentId = await say(friend, { body: 'You again' });
+  await say(other, { body: 'Be kind', parentId });
+  await send('POST', '/account/blocks', { ...owner, body: { targetUserId: friend.user.id } });
+  for (const viewer of [owner, other, {}]) {
+    const { comments } = (await send('GET', `${path}/comments`, viewer)).body;
+    expect(comments).toMatchObject([{ body: 'Be kind', replies: [] }]);
+    expect((await send('GET', path, viewer)).body.commentCount).toBe(1);
+  }
+});

@@ -32,6 +32,12 @@ export function registerStitch(app: App, core: Core) {
       second.id,
       second.id,
     );
+    // What either of them keeps from others stays kept.
+    const hidden = Object.fromEntries(
+      parts.flatMap((part) =>
+        Object.entries(JSON.parse(part.visibility_settings)).filter(([, shows]) => shows === false),
+      ),
+    );
     const stitched = addActivity(
       database,
       {
@@ -47,7 +53,7 @@ export function registerStitch(app: App, core: Core) {
         fells: fells.map(({ name }) => name),
         track: [...start!, ...(gap ? [gap] : []), ...rest!.slice(1)],
       },
-      { source_id: 'stitch' },
+      { source_id: 'stitch', visibility_settings: JSON.stringify(hidden) },
     );
     database.run(
       'UPDATE photos SET activity_id = ? WHERE activity_id IN (?, ?)',

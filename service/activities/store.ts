@@ -1,7 +1,7 @@
 import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
-import { openStretches, sketchOf, type TrackPoint, withoutEnds } from './track';
+import { openStretches, sketchOf, type TrackPoint } from './track';
 
 export interface Activity {
   id: number;
@@ -49,9 +49,9 @@ export function visibleActivity(database: Database, id: number, viewerId: number
 /** Owners send to a few what isn't for everybody: it opens from the message, and shows in no list. */
 const sentActivity = (database: Database, id: number, viewerId: number) =>
   database.first<Activity>(
-    `SELECT activities.* FROM activities JOIN messages_seen ON activity_id = activities.id AND sender_id = user_id
-     JOIN users ON users.id = sender_id AND closed_at IS NULL
-     WHERE viewer_id = ? AND activities.id = ? AND deleted_at IS NULL`,
+    `SELECT activities.* FROM activities_shown AS activities
+     JOIN messages_seen AS messages ON activity_id = activities.id AND sender_id = user_id
+     WHERE activities.viewer_id = ?1 AND messages.viewer_id = ?1 AND activities.id = ?2`,
     viewerId,
     id,
   );
@@ -70,6 +70,15 @@ export type Detail =
 /** A setting that was never made shows. */
 export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
   activity.user_id === viewerId || JSON.parse(activity.visibility_settings)[detail] !== false;
+
+/**
+ * For people at an activity, beside `people_seen` for the viewer: whom its owner has blocked shows there to nobody else
+ * either, since the owner can't take away what they don't see.
+ */
+export const IS_WELCOME = `EXISTS (
+  SELECT 1 FROM people_seen AS welcome
+  WHERE welcome.id = user_id AND welcome.viewer_id = (SELECT user_id FROM activities WHERE id = activity_id)
+)`;
 
 /** Marks an activity as changed and gives the time, by which an editor tells that nobody else changed it. */
 export function touch(database: Database, id: number): string {
@@ -90,13 +99,24 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
   if (activity.user_id === viewerId) return track;
   if (!showsTo(activity, viewerId, 'map')) return [];
   const placeOf = ({ lat, lng }: TrackPoint): [number, number] => [lat, lng];
-  const isHidden = hiddenPlacesOf(database, activity.user_id);
-  const stretches = openStretches(withoutEnds(track, placeOf), placeOf, isHidden);
+  const isHidden = hiddenPlacesOf(database, activity.user_id, track.map(placeOf));
+  const stretches = openStretches(track, placeOf, isHidden);
   const seen = stretches.flatMap(([first, ...rest], at): TrackPoint[] => [
     at > 0 ? { ...first!, segmentBreak: true } : first!,
     ...rest,
   ]);
   return showsTo(activity, viewerId, 'heartRate') ? seen : seen.map(({ hr, ...point }) => point);
+}
+
+/** The same track to hand out: its heights tell the ascent, and its times how long the walk took. */
+export function pointsSeenBy(database: Database, activity: Activity, viewerId: number) {
+  const showsHeights = showsTo(activity, viewerId, 'ascent');
+  const showsTimes = showsTo(activity, viewerId, 'duration');
+  return trackSeenBy(database, activity, viewerId).map(({ ele, time, ...point }) => ({
+    ...point,
+    ele: showsHeights ? ele : null,
+    time: showsTimes ? time : undefined,
+  }));
 }
 
 export interface NewActivity {

@@ -70,23 +70,6 @@ export function sketchOf(track: TrackPoint[]): Pair[][] {
   });
 }
 
-const METRES_PER_DEGREE = 111_195;
-const HIDDEN_AT_ENDS_M = 150;
-
-/** Where somebody's walks begin and end tells where they live, so that others see neither. */
-export function withoutEnds<Point>(points: Point[], placeOf: (point: Point) => Pair): Point[] {
-  const [first, last] = [points[0], points.at(-1)];
-  if (!first || !last) return points;
-  const isNear = (point: Point, end: Point) => {
-    const [[lat, lng], [endLat, endLng]] = [placeOf(point), placeOf(end)];
-    const east = (lng - endLng) * Math.cos((lat * Math.PI) / 180);
-    return Math.hypot(lat - endLat, east) * METRES_PER_DEGREE < HIDDEN_AT_ENDS_M;
-  };
-  const from = points.findIndex((point) => !isNear(point, first));
-  const to = points.findLastIndex((point) => !isNear(point, last));
-  return from < 0 ? [] : points.slice(from, to + 1);
-}
-
 /** The stretches of a walk outside the places that its owner keeps from others. */
 export function openStretches<Point>(
   points: Point[],

@@ -5,7 +5,7 @@ import { isId, readBody } from '../core/input';
 export function registerBlocks(app: App, { database, requireUser }: Core) {
   app.get('/api/mobile/account/blocks', requireUser, (context) => {
     const blockedMembers = database.all<{ id: number }>(
-      `SELECT users.id, name, image, location FROM blocks JOIN users ON users.id = blocked_id
+      `SELECT users.id, name, image FROM blocks JOIN users ON users.id = blocked_id
        WHERE blocker_id = ? ORDER BY name`,
       context.get('user').id,
     );

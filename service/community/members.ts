@@ -7,6 +7,9 @@ const FEWEST_LETTERS = 2;
 /** Whoever doesn't want to be found is found by those only who follow them already. */
 const DISCOVERABLE = "(coalesce(settings ->> 'discoverable', 1) OR follow_status = 'accepted')";
 
+/** A place that nobody may read finds nobody. */
+const SHOWS_PLACE = "(is_open OR settings ->> 'findPeopleShowLocation')";
+
 /** Finding people: by name or place, or those whom one's own walkers know. */
 export function registerMembers(app: App, { database, requireUser }: Core) {
   function find(context: Context<Env>) {
@@ -16,7 +19,7 @@ export function registerMembers(app: App, { database, requireUser }: Core) {
     const people = peopleSeenBy(
       database,
       context.get('user').id,
-      `AND id <> viewer_id AND ${DISCOVERABLE} AND (name LIKE ? ESCAPE '\\' OR location LIKE ? ESCAPE '\\')
+      `AND id <> viewer_id AND ${DISCOVERABLE} AND (name LIKE ? ESCAPE '\\' OR (${SHOWS_PLACE} AND location LIKE ? ESCAPE '\\'))
        ORDER BY name LIKE ? ESCAPE '\\' DESC, name LIMIT ? OFFSET ?`,
       `%${words}%`,
       `%${words}%`,

@@ -25,21 +25,24 @@ export function registerProfiles(app: App, core: Core) {
   app.get('/api/mobile/users/:id{[0-9]+}', requireUser, (context) => {
     const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
     const { locked } = visitOf(database, ownerId, viewerId);
-    const { name, image, followStatus, followerCount } = personOf(database, ownerId, viewerId)!;
+    const person = personOf(database, ownerId, viewerId)!;
+    const { name, image, followStatus, followerCount } = person;
     const settings = settingsOf(database, ownerId);
     const about = database.first<{ bio: string; location: string | null; following: number }>(
       `SELECT bio, location, (SELECT count(*) FROM follows_counted WHERE follower_id = users.id)
          AS following FROM users WHERE id = ?`,
       ownerId,
     )!;
+    // Of a private profile others read what its owner lets everybody find.
+    const { bio, location } = locked ? person : about;
     const isCounted = !locked && (settings.showStats || ownerId === viewerId);
     const totals = totalsOf(database, ownerId, viewerId);
     return context.json({
       id: String(ownerId),
       name,
       image,
-      bio: about.bio,
-      location: about.location,
+      bio,
+      location,
       followStatus,
       followerCount,
       followingCount: about.following,

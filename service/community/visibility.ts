@@ -1,13 +1,33 @@
 import type { Database } from '../core/database';
 
+/** What an owner can keep from others of an activity, with the setting that does so. */
+const KEPT = new Map([
+  ['distance_m', 'distance'],
+  ['ascent_m', 'ascent'],
+  ['descent_m', 'ascent'],
+  ['duration_secs', 'duration'],
+]);
+
+/** The columns of an activity for a viewer. A plan's waypoints begin on a doorstep, where its line is cut. */
+const columnsShown = (database: Database) =>
+  database.all<{ name: string }>('PRAGMA table_info(activities)').map(({ name }) => {
+    const shownIf = (condition: string, otherwise: string) =>
+      `iif(viewer_id = user_id OR ${condition}, activities.${name}, ${otherwise}) AS ${name}`;
+    if (name === 'waypoints') return shownIf('0', "'[]'");
+    const setting = KEPT.get(name);
+    return setting ? shownIf(`coalesce(visibility_settings ->> '${setting}', 1)`, '0') : `activities.${name}`;
+  });
+
 /**
  * The one rule for who may see what. Everything that shows people or activities reads these views, with the viewer's
  * id as `viewer_id` (`VISITOR` for nobody signed in):
  *
  * - `people_seen`: the rows of `users`, without those whom the viewer blocked or who blocked them. `is_open` tells
  *   whether the viewer may see what this person does, not just that they exist.
- * - `activities_seen`: the rows of `activities` outside the bin: one's own, those of open people that aren't private,
- *   and those that the viewer was invited to.
+ * - `activities_shown`: the rows of `activities` outside the bin, without what their owner keeps from the viewer. Not
+ *   all of them are for the viewer at all.
+ * - `activities_seen`: those that are: one's own, those of open people that aren't private, and those that the viewer
+ *   was invited to.
  * - `follows_counted`: who follows whom, without accounts on their way out.
  *
  * The views belong to the connection, so that a change here is in force at the next start.
@@ -26,15 +46,16 @@ export function createVisibilityViews(database: Database) {
         WHERE (blocker_id = viewers.id AND blocked_id = users.id)
            OR (blocker_id = users.id AND blocked_id = viewers.id)
       );
-    CREATE TEMP VIEW activities_seen AS
-      SELECT people_seen.viewer_id, activities.*
+    CREATE TEMP VIEW activities_shown AS
+      SELECT people_seen.viewer_id, is_open, ${columnsShown(database)}
       FROM activities JOIN people_seen ON people_seen.id = activities.user_id
-      WHERE deleted_at IS NULL AND (
-        viewer_id = activities.user_id OR (NOT is_private AND (is_open OR EXISTS (
-          SELECT 1 FROM activity_participants
-          WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
-        )))
-      );
+      WHERE deleted_at IS NULL;
+    CREATE TEMP VIEW activities_seen AS
+      SELECT * FROM activities_shown AS activities
+      WHERE viewer_id = user_id OR (NOT is_private AND (is_open OR EXISTS (
+        SELECT 1 FROM activity_participants
+        WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
+      )));
     CREATE TEMP VIEW follows_counted AS
       SELECT follows.* FROM follows
       JOIN users AS follower ON follower.id = follower_id

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
+import { changeSettings } from '../accounts/settings';
 import { openDatabase } from '../core/database';
 import { client } from '../testing';
 import { addImportJob } from './store';
@@ -56,4 +57,23 @@ test('nobody sees or touches the imports of others', async () => {
   expect((await send('POST', `/api/import-jobs/${id}/process`, other)).status).toBe(404);
   const body = { status: 'dismissed' };
   expect((await send('PATCH', `/api/import-jobs/${id}`, { ...other, body })).status).toBe(404);
+});
+
+test('a walk that is imported once more is for the same eyes as before', async () => {
+  const { send, signUp, database } = start();
+  const walker = await signUp('Isla');
+  const { track } = walksToImport(walker.user.id, 1)[0]!;
+  changeSettings(database, walker.user.id, { stravaConnected: true });
+  const row = { id: 7, name: 'Round', sport_type: 'Hike', start_time: '2026-05-02T09:30:00.000Z' };
+  database.insert('strava_activities', { ...row, user_id: walker.user.id, points: JSON.stringify(track) });
+  const take = async (path: string, body: object) => (await send('POST', path, { ...walker, body })).body;
+
+  const { id } = (await take('/strava/import', { stravaActivityId: 7 })).route;
+  const kept = { isPrivate: true, visibilitySettings: { map: false } };
+  await send('PATCH', `/activity/${id}`, { ...walker, body: kept });
+  const again = (await take('/strava/import', { stravaActivityId: 7, force: true })).route.id;
+  expect((await send('GET', `/activity/${again}`, walker)).body).toMatchObject(kept);
+  const { job } = await take('/api/import-jobs', { type: 'strava', activityIds: [7], force: true });
+  const { resultIds } = (await take(`/api/import-jobs/${job.id}/process`, {})).job;
+  expect((await send('GET', `/activity/${JSON.parse(resultIds)[0]}`, walker)).body).toMatchObject(kept);
 });

@@ -61,8 +61,13 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     source_id: sourceOf(id),
   });
 
-  const bin = (id: number) =>
-    database.run("UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?", id);
+  /** Throws an activity away, and gives who may see the one that takes its place. */
+  const replace = (id: number) =>
+    database.first<Columns>(
+      `UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?
+       RETURNING is_private, visibility_settings`,
+      id,
+    );
 
   function reply(userId: number, row: Row) {
     const track: TrackPoint[] = JSON.parse(row.points);
@@ -128,8 +133,8 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
         add() {
           const earlier = existing(userId, row);
           if (earlier && force !== true) throw new Duplicate(earlier);
-          if (earlier) bin(earlier.id);
-          return addActivity(database, readRow(userId, row), columnsFor(row));
+          const replaced = earlier && replace(earlier.id);
+          return addActivity(database, readRow(userId, row), { ...columnsFor(row), ...replaced });
         },
       });
       return context.json({ success: true, route: importedReply(database, id) });
@@ -168,12 +173,12 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
       .filter(({ id }) => chosen.has(id));
     const jobId = addOnce(database, context, {
       add() {
-        const fresh = rows.filter((row) => {
+        const activities = rows.flatMap((row) => {
           const earlier = existing(userId, row);
-          if (earlier && force === true) bin(earlier.id);
-          return !earlier || force === true;
+          if (earlier && force !== true) return [];
+          const replaced = earlier && replace(earlier.id);
+          return { ...readRow(userId, row), more: { ...columnsFor(row), ...replaced } };
         });
-        const activities = fresh.map((row) => ({ ...readRow(userId, row), more: columnsFor(row) }));
         return addImportJob(database, userId, type, activities);
       },
     });

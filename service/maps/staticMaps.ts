@@ -2,6 +2,7 @@ import type { Context } from 'hono';
 import { trackSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isFields, readBody } from '../core/input';
+import { digest } from '../core/secrets';
 import type { Position } from '../country/grid';
 import { readPositions } from '../routes/directions';
 import { drawPicture, frameAround } from './pictures';
@@ -68,8 +69,8 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     const track = trackSeenBy(database, activity, viewerId);
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
-    // A replaced track stands at the same address: the phone asks whether its picture still holds.
-    const version = `"${activity.updated_at} ${viewerId === activity.user_id}"`;
+    // Another track, or one with more to hide, stands at the same address: the phone asks whether its picture still holds.
+    const version = `"${digest(JSON.stringify(track))}"`;
     const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
     if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
     // The page of an activity lays a badge over a corner of the picture.

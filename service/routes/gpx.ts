@@ -1,4 +1,4 @@
-import { showsTo, trackSeenBy, visibleActivity } from '../activities/store';
+import { pointsSeenBy, showsTo, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 
 const escaped = (text: string) =>
@@ -14,13 +14,13 @@ export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     const track = showsTo(activity, viewerId, 'allowGpxDownload')
-      ? trackSeenBy(database, activity, viewerId)
+      ? pointsSeenBy(database, activity, viewerId)
       : [];
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
     const isWalked = activity.completed === 1;
     const points = track.map(({ lat, lng, ele, time, hr, segmentBreak }, at) => {
       const height = ele === null ? '' : `<ele>${ele}</ele>`;
-      const moment = isWalked ? `<time>${new Date(time).toISOString()}</time>` : '';
+      const moment = isWalked && time !== undefined ? `<time>${new Date(time).toISOString()}</time>` : '';
       const gap = at > 0 && segmentBreak ? '</trkseg><trkseg>' : '';
       return `${gap}<trkpt lat="${lat}" lon="${lng}">${height}${moment}${hr ? heartRate(hr) : ''}</trkpt>`;
     });

@@ -8,16 +8,17 @@ import type { PageProps } from '../useActivityPage';
 type Row = [label: string, value: string | false | null];
 
 export function StatsSection({ activity, facts }: PageProps) {
-  const { completed, distance, ascent, descent, duration, pace } = activity;
+  const { completed, distance, ascent, descent, duration, pace, isOwner, visibilitySettings } = activity;
   if (!completed || facts.isJournal) return null;
   const peaks = facts.located.length;
+  const hasHeights = isOwner || visibilitySettings.ascent !== false;
   return (
     <Rows
       title="Stats"
       rows={[
         ['Distance', distance > 0 && formatDistance(distance, { m: null })],
-        ['Ascent', `${roundHalfUp(ascent)} m`],
-        ['Descent', `${roundHalfUp(descent)} m`],
+        ['Ascent', hasHeights && `${roundHalfUp(ascent)} m`],
+        ['Descent', hasHeights && `${roundHalfUp(descent)} m`],
         ['Moving time', duration > 0 && formatDuration(duration)],
         ['Avg pace', pace],
         ['Peaks', peaks > 0 && String(peaks)],
