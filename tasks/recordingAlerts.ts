@@ -84,7 +84,7 @@ export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: b
   } else if (!isClosed) {
     void dialog.tell(
       'Recording stopped safely',
-      'Scarrowden had trouble closing the GPS service, but your captured route has been preserved. Review it and tap Save Activity.',
+      'Scarrowden had trouble closing the GPS service, but your captured route has been preserved. Tap Review & Save.',
     );
   }
 }

@@ -33,8 +33,8 @@ export function NextLegChip({ bottom }: { bottom: number }) {
   return (
     <Press
       {...control}
-      role="switch"
-      aria-checked={followsPaths}
+      // Its name tells the state: "straight line, off" would say the opposite.
+      role="button"
       aria-label={followsPaths ? 'Next leg follows mapped paths' : 'Next leg is a straight line'}
       accessibilityHint="Tap to change how the next waypoint is joined"
       onPress={() => void routePlanner.toggleNextLegMode()}

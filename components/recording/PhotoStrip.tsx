@@ -52,6 +52,7 @@ export function PhotoStrip({ photos, onPreview }: Props) {
       ))}
       <Pressable
         accessibilityRole="button"
+        aria-label="Add photos"
         aria-busy={photos.isPicking}
         onPress={photos.pickPhoto}
         style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}

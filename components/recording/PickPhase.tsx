@@ -53,7 +53,7 @@ export function PickPhase(props: PickPhaseProps) {
       <ScrollView contentContainerStyle={styles.content}>
         <PermissionPanel {...props} />
         <Text style={styles.eyebrow}>Choose type</Text>
-        <View accessibilityRole="radiogroup" style={styles.types}>
+        <View accessibilityRole="radiogroup" aria-label="Activity type" style={styles.types}>
           {RECORDING_ACTIVITY_TYPES.map((type) => (
             <ActivityTypeRow
               key={type.key}

@@ -16,7 +16,7 @@ export function PrivacySwitch({ isPrivate, onChange }: Props) {
         Icon={isPrivate ? Lock : Globe}
         colour={isPrivate ? colours.warning : colours.good}
         label={isPrivate ? 'Private' : 'Public'}
-        text={isPrivate ? 'Only visible to you' : 'Visible to your followers'}
+        text={isPrivate ? 'Only visible to you' : 'Visible to everyone'}
         spoken="Make activity private"
         isOn={isPrivate}
         onChange={onChange}

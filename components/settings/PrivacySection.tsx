@@ -49,7 +49,7 @@ export function PrivacySection() {
   return (
     <SectionPage footer={<SaveButton spoken="Save privacy changes" onPress={() => saveSection('privacy')} />}>
       <Section title="Who can find and follow you">
-        <Rows role="radiogroup">
+        <Rows role="radiogroup" label="Who can find and follow you">
           {MODES.map(({ label, text, choice }) => (
             <RadioRow
               key={label}

@@ -28,9 +28,11 @@ export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back
       {onBack && <IconButton Icon={ArrowLeft} label={backLabel} colour={colours.soft} onPress={onBack} />}
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text role="heading" numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.title}>
-            {title}
-          </Text>
+          {title !== '' && (
+            <Text role="heading" numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.title}>
+              {title}
+            </Text>
+          )}
           {mark}
         </View>
         {subtitle && (

@@ -5,14 +5,16 @@ import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
 interface Props {
   /** For rows that are one choice. */
   role?: 'radiogroup' | 'list';
+  /** What the choice is about, for screen readers. */
+  label?: string;
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Rows on one card, with a thin line between them. */
-export function Rows({ role, children, style }: Props) {
+export function Rows({ role, label, children, style }: Props) {
   return (
-    <View role={role} style={[styles.card, style]}>
+    <View role={role} aria-label={label} style={[styles.card, style]}>
       {Children.map(children, (row, index) => row && <View style={index > 0 && styles.rule}>{row}</View>)}
     </View>
   );

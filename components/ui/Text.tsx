@@ -14,7 +14,7 @@ import { FittedText } from '@/platform/fittedText';
 export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
 
 /** How far the phone's font size may enlarge the texts inside; a text's own limit wins. */
-export const FontScaleLimit = createContext<number | undefined>(undefined);
+export const FontScaleLimit = createContext<number | undefined>(1.5);
 
 // Each weight is a face of its own. A browser would embolden one that is bold already; Outfit has no italics, so it may
 // still slant. Android would look for that face's own bold, find none, and take the system's typeface instead.

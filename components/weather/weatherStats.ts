@@ -50,7 +50,7 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
       color: colours.text,
       explanation: 'How far ahead you can clearly see the view and the path.',
       guidance:
-        "Above 10km is crystal clear. Below 1km is 'mountain fog' — make sure you have a good GPS signal.",
+        "Above 10km is crystal clear. Below 1km is 'mountain fog' — have a map and compass to hand, not only GPS.",
     },
     {
       Icon: Sun,

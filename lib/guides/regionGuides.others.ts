@@ -103,7 +103,7 @@ export const OTHER_GUIDES = {
         'Moderate',
         'The longest and gentlest way up, beside the mountain railway.',
       ],
-      ['Pen y Fan', 7, '450', 'Easy', 'A made path from Pont ar Daf to the highest top of the south.'],
+      ['Pen y Fan', 7, '450', 'Moderate', 'A made path from Pont ar Daf to the highest top of the south.'],
       [
         'Cadair Idris, Minffordd Path',
         10,
@@ -136,7 +136,7 @@ export const OTHER_GUIDES = {
       'The Mournes stand close together at the edge of the Irish Sea, steep granite with tors on top. The Sperrins are wide and boggy, and the Antrim plateau breaks off in cliffs above nine green glens.',
       'Most walkers begin with Slieve Donard and come back for the rest of the Mournes. There are fewer rights of way than in England: keep to waymarked paths and ask where there is none.',
     ],
-    quote: '“Follow the wall up in the mist, and down before the kettle’s cold.”',
+    quote: '“In the mist turn round at the wall: it will be there tomorrow.”',
     legacyTitle: 'Ulster Heritage',
     legacyCards: [
       [
@@ -246,7 +246,7 @@ export const OTHER_GUIDES = {
         'The Spinc, Glendalough',
         9,
         '380',
-        'Easy',
+        'Moderate',
         'Boards along a cliff above the upper lake, and monks’ ruins at its foot.',
       ],
     ],

@@ -87,7 +87,7 @@ export function launchFailure(error: unknown): UpdateFailure {
       ? 'No Android install prompt was opened. If this is a security warning from Android, open the app settings and allow Scarrowden to install unknown apps.'
       : TRY_AGAIN;
     const certificate = hasOtherCertificate
-      ? ' This APK appears to be signed with a different certificate to your installed app. If this keeps happening, uninstall Scarrowden and reinstall directly from the update URL.'
+      ? ' This APK appears to be signed with a different certificate to your installed app. If this keeps happening, uninstall Scarrowden and reinstall directly from the update URL. Uninstalling deletes activities that you have not saved yet.'
       : '';
     return { phase: 'error', message: `${BLOCKED_MESSAGE} ${advice}${certificate}`, isBlocked: true };
   }

@@ -39,7 +39,7 @@ export function weatherDuring(startTime: string, durationSecs: number, place: st
         time: time.toISOString().slice(11, 16),
         code: codeOf(Math.max(0, foulness + 0.12 * Math.sin(at * 1.7))),
         temp: Math.round(warmth + 3 * Math.sin(((time.getUTCHours() - 8) / 12) * Math.PI)),
-        wind: `${Math.max(2, strength + 3 * (at % 3) - 3)} km/h ${wind}`,
+        wind: `${Math.max(2, strength + 3 * (at % 3) - 3)} mph ${wind}`,
       };
     }),
   };

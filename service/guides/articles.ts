@@ -68,7 +68,7 @@ const SKILLS: Article[] = [
         <ol><li>Stop. Most people get lost in the ten minutes after they first wondered.</li>
         <li>Where were you last certain? How long ago? At a walking pace that is 60 to 80 metres a minute.</li>
         <li>Which way does the ground fall? Compare it with the contours.</li>
-        <li>Walk on a bearing to something that you can’t miss, such as a stream or a path across your way.</li></ol>
+        <li>Walk on a bearing to something that you can’t miss, such as a stream or a path across your way. Never follow a stream down: it takes the way over the crags.</li></ol>
         <blockquote><p>A phone shows where you are. A compass shows which way you face. You need both.</p></blockquote>
         <h2>If you can’t go on</h2>
         <p>Put on everything you have, sit on your rucksack out of the wind, and call <strong>999</strong> or <strong>112</strong> and ask for the police, then mountain rescue. Six whistle blasts a minute call for help as well.</p>`),
@@ -132,8 +132,8 @@ const SKILLS: Article[] = [
     nodes: [
       text(`<p>On hard snow a slip becomes a fall within two seconds. Crampons keep you from slipping; the axe stops you when you do.</p>
         <h2>When?</h2><p>Whenever the snow is too hard to kick a step, and before the slope gets steep. Putting crampons on halfway up is how they get dropped.</p>
-        <h2>Learn by doing</h2><p>Practise stopping yourself head first and on your back, in both hands, where the slope runs out flat. A day with a mountain leader is worth more than any article, this one included.</p>
-        <hr><p>Avalanches run on slopes that look like good walking. Read the forecast of the Scottish Avalanche Information Service before any day on snow.</p>`),
+        <h2>Learn by doing</h2><p>Take the crampons off and practise stopping yourself head first and on your back, in both hands, where the slope runs out flat. A point that catches breaks an ankle. A day with a mountain leader is worth more than any article, this one included.</p>
+        <hr><p>Avalanches run on slopes that look like good walking. In Scotland read the forecast of the Scottish Avalanche Information Service before any day on snow. Elsewhere there is no such forecast, but there are avalanches.</p>`),
     ],
   },
 ];
@@ -164,6 +164,7 @@ const PLANNING: Article[] = [
       text(`<p>All four can be done in half a day from a road, with a clear path in good weather.</p>
         <ul><li><a href="/fells/catbells">Catbells: 451m</a></li><li><a href="/fells/helvellyn">Helvellyn: 950m</a></li>
         <li><a href="/fells/great-gable">Great Gable: 899m</a></li><li><a href="/fells/blencathra">Blencathra: 868m</a></li></ul>
+        <h2>Which way?</h2><p>Helvellyn from Swirls, Great Gable from Honister, Blencathra by Scales Fell. The famous edges are scrambles: leave them for later.</p>
         <h2>Which first?</h2><p>Catbells. Leave the other three for the days on which you already know how you feel at 800 metres.</p>`),
       button('All the Wainwrights', '/classification/wainwrights'),
     ],
@@ -171,7 +172,7 @@ const PLANNING: Article[] = [
   {
     slug: 'dogs-and-livestock',
     title: 'Dogs, sheep and cattle',
-    excerpt: 'On a lead near sheep, off it when cattle come close. The reasons are simple.',
+    excerpt: 'On a lead near sheep and cattle, off it when cattle chase you. The reasons are simple.',
     topics: ['Dogs', 'Planning'],
     picture: 'mam-tor.morning.clear',
     updatedAt: '2026-05-09T09:00:00Z',

@@ -22,7 +22,7 @@ const SCREENS = [
   '/journal-entry',
   '/messages?conversationId=1',
   '/notifications',
-  '/settings?section=privacy',
+  '/settings?open=privacy',
 ];
 
 /** What keeps somebody with a screen reader or without a mouse from using the screen, and where. */

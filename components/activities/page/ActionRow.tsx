@@ -66,7 +66,7 @@ function Action({ Icon, label, onPress }: { Icon: LucideIcon; label: string; onP
   return (
     <Press aria-label={label} onPress={onPress} style={styles.action}>
       <Icon size={19} color={colours.leaf} />
-      <Text numberOfLines={2} style={styles.label}>
+      <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.label}>
         {label}
       </Text>
     </Press>

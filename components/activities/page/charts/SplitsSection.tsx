@@ -13,7 +13,7 @@ import type { PageProps } from '../useActivityPage';
 import { HeartRateFigures } from './HeartRateFigures';
 
 const WIDTHS = { km: 22, elapsed: 58, climb: 46, heart: 34 };
-const LARGE_WIDTHS = { km: 30, elapsed: 76, climb: 60, heart: 46 };
+const LARGE_WIDTHS = { km: 30, elapsed: 76, climb: 68, heart: 46 };
 /** Less than this up or down is level ground. */
 const LEVEL_M = 3;
 
