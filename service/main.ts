@@ -4,7 +4,7 @@ import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
 import { paintAhead } from './pictures';
 import { startService } from './server';
 
-const DATABASE = fileURLToPath(new URL('../.data/service.db', import.meta.url));
+const DATABASE = fileURLToPath(new URL('../.data/practice.db', import.meta.url));
 
 /** Runs the practice service with the built app beside it. */
 export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {

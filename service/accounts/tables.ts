@@ -11,7 +11,9 @@ export const accountTables: Step[] = [
      location TEXT,
      bio TEXT NOT NULL DEFAULT '',
      role TEXT NOT NULL DEFAULT 'user' CHECK (role IN ('admin', 'user')),
-     activities_private_by_default INTEGER NOT NULL DEFAULT 0,
+     settings TEXT NOT NULL DEFAULT '{}',
+     -- Milliseconds since the epoch at which the owner asked for the account to be deleted.
+     closed_at INTEGER,
      created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
    ) STRICT;
    CREATE TABLE sessions (
@@ -40,12 +42,7 @@ export const accountTables: Step[] = [
      token TEXT PRIMARY KEY,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      device TEXT NOT NULL
-   ) STRICT`,
-  `ALTER TABLE users ADD COLUMN settings TEXT NOT NULL DEFAULT '{}';
-   UPDATE users SET settings = '{"activitiesPrivateByDefault":true}' WHERE activities_private_by_default;
-   ALTER TABLE users DROP COLUMN activities_private_by_default`,
-  // Milliseconds since the epoch at which the owner asked for the account to be deleted.
-  `ALTER TABLE users ADD COLUMN closed_at INTEGER;
+   ) STRICT;
    CREATE TABLE privacy_zones (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

@@ -1,32 +1,46 @@
 import type { Step } from '../core/database';
-import { sketchOf } from './track';
 
 export const activityTables: Step[] = [
   `CREATE TABLE activities (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
-     recording_key TEXT UNIQUE,
      name TEXT NOT NULL,
      description TEXT NOT NULL DEFAULT '',
      activity_type TEXT NOT NULL,
+     -- A planned route is an activity that nobody has walked yet; a journal entry is one without a track.
+     completed INTEGER NOT NULL DEFAULT 1,
+     source_id TEXT,
+     recorded_live INTEGER NOT NULL DEFAULT 1,
      start_time TEXT NOT NULL,
      duration_secs REAL NOT NULL,
      distance_m REAL NOT NULL,
      ascent_m REAL NOT NULL,
      descent_m REAL NOT NULL,
+     waypoints TEXT NOT NULL DEFAULT '[]',
+     shortest_route INTEGER NOT NULL DEFAULT 0,
+     location_name TEXT,
+     location_lat REAL,
+     location_lng REAL,
+     temperature REAL,
+     weather_condition TEXT,
      is_private INTEGER NOT NULL,
+     visibility_settings TEXT NOT NULL DEFAULT '{}',
+     highlighted INTEGER NOT NULL DEFAULT 0,
+     deleted_at TEXT,
      created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ')),
      updated_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
    ) STRICT;
    CREATE INDEX activities_of_user ON activities (user_id, start_time);
    CREATE TABLE activity_tracks (
      activity_id INTEGER PRIMARY KEY REFERENCES activities ON DELETE CASCADE,
-     points TEXT NOT NULL
+     points TEXT NOT NULL,
+     sketch TEXT NOT NULL DEFAULT '[]'
    ) STRICT;
    CREATE TABLE activity_fells (
      activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
      position INTEGER NOT NULL,
      name TEXT NOT NULL,
+     is_tagged INTEGER NOT NULL DEFAULT 0,
      PRIMARY KEY (activity_id, position)
    ) STRICT;
    CREATE TABLE photos (
@@ -34,27 +48,12 @@ export const activityTables: Step[] = [
      activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
      media_type TEXT NOT NULL,
      content BLOB NOT NULL,
+     caption TEXT,
+     position INTEGER NOT NULL DEFAULT 0,
+     -- The demonstration's photos are painted when somebody first looks at them.
+     painting TEXT,
      created_at TEXT NOT NULL DEFAULT (strftime('%Y-%m-%dT%H:%M:%fZ'))
-   ) STRICT`,
-  // A planned route is an activity that nobody has walked yet; a journal entry is one without a track.
-  `ALTER TABLE activities ADD COLUMN completed INTEGER NOT NULL DEFAULT 1;
-   ALTER TABLE activities ADD COLUMN source_id TEXT;
-   ALTER TABLE activities ADD COLUMN recorded_live INTEGER NOT NULL DEFAULT 1;
-   ALTER TABLE activities ADD COLUMN steps INTEGER NOT NULL DEFAULT 0;
-   ALTER TABLE activities ADD COLUMN waypoints TEXT NOT NULL DEFAULT '[]';
-   ALTER TABLE activities ADD COLUMN shortest_route INTEGER NOT NULL DEFAULT 0;
-   ALTER TABLE activities ADD COLUMN visibility_settings TEXT NOT NULL DEFAULT '{}';
-   ALTER TABLE activities ADD COLUMN location_name TEXT;
-   ALTER TABLE activities ADD COLUMN location_lat REAL;
-   ALTER TABLE activities ADD COLUMN location_lng REAL;
-   ALTER TABLE activities ADD COLUMN temperature REAL;
-   ALTER TABLE activities ADD COLUMN weather_condition TEXT;
-   ALTER TABLE activities ADD COLUMN highlighted INTEGER NOT NULL DEFAULT 0;
-   ALTER TABLE activities ADD COLUMN deleted_at TEXT;
-   ALTER TABLE activity_tracks ADD COLUMN sketch TEXT NOT NULL DEFAULT '[]';
-   ALTER TABLE activity_fells ADD COLUMN is_tagged INTEGER NOT NULL DEFAULT 0;
-   ALTER TABLE photos ADD COLUMN caption TEXT;
-   ALTER TABLE photos ADD COLUMN position INTEGER NOT NULL DEFAULT 0;
+   ) STRICT;
    CREATE INDEX photos_of_activity ON photos (activity_id, position, id);
    CREATE TABLE activity_likes (
      activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
@@ -89,28 +88,10 @@ export const activityTables: Step[] = [
      comment_id INTEGER NOT NULL REFERENCES activity_comments ON DELETE CASCADE,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      PRIMARY KEY (comment_id, user_id)
-   ) STRICT`,
-  (database) => {
-    for (const { activity_id, points } of database.all<{ activity_id: number; points: string }>(
-      'SELECT activity_id, points FROM activity_tracks',
-    )) {
-      database.run(
-        'UPDATE activity_tracks SET sketch = ? WHERE activity_id = ?',
-        JSON.stringify(sketchOf(JSON.parse(points))),
-        activity_id,
-      );
-    }
-  },
-  // The demonstration's photos are painted when somebody first looks at them.
-  'ALTER TABLE photos ADD COLUMN painting TEXT',
-  `CREATE TABLE companion_dismissals (
+   ) STRICT;
+   CREATE TABLE companion_dismissals (
      activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      PRIMARY KEY (activity_id, user_id)
    ) STRICT`,
-  // Walks that were sent again were once known by this column.
-  `INSERT INTO answered_requests (user_id, key, path, record_id)
-   SELECT user_id, recording_key, '/api/mobile/activity/save', id FROM activities WHERE recording_key IS NOT NULL`,
-  // They follow from the way.
-  'ALTER TABLE activities DROP COLUMN steps',
 ];

@@ -1,7 +1,7 @@
 import { addPhoto } from '../activities/photos';
 import { setTrack } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { readShipped } from '../country/data';
 import { addWalks } from './lives';
 import { everybody } from './people';
@@ -26,32 +26,27 @@ function withHeart(track: TrackPoint[]): TrackPoint[] {
   });
 }
 
-export const activityDemonstration: Step[] = [
-  (database) => {
-    const people = everybody(database);
-    addWalks(database, people, 'ownWalks.txt');
-    const rowan = people.rowan!;
-    const gable = newestOn(database, 'Great Gable', rowan);
-    setTrack(database, gable.id, withHeart(JSON.parse(gable.points)));
-    for (const friend of ['freya', 'jonah']) {
-      database.insert('activity_participants', {
-        activity_id: gable.id,
-        user_id: people[friend]!,
-        status: 'accepted',
-      });
-    }
-    const skiddaw = newestOn(database, 'Skiddaw', rowan);
-    setTrack(database, skiddaw.id, withHeart(JSON.parse(skiddaw.points)));
-    database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0 });
-    const pike = newestOn(database, 'Scafell Pike', rowan);
-    database.update('activities', pike.id, { source_id: 'stitch', recorded_live: 0 });
-  },
-  (database) => {
-    const gable = newestOn(database, 'Great Gable', everybody(database).rowan!);
-    addPhoto(database, gable.id, {
-      media_type: 'video/mp4',
-      content: readShipped('viewFromGable.mp4'),
-      caption: 'All the way round, with the wind turned off',
+export function addActivities(database: Database) {
+  const people = everybody(database);
+  addWalks(database, people, 'ownWalks.txt');
+  const rowan = people.rowan!;
+  const gable = newestOn(database, 'Great Gable', rowan);
+  setTrack(database, gable.id, withHeart(JSON.parse(gable.points)));
+  for (const friend of ['freya', 'jonah']) {
+    database.insert('activity_participants', {
+      activity_id: gable.id,
+      user_id: people[friend]!,
+      status: 'accepted',
     });
-  },
-];
+  }
+  const skiddaw = newestOn(database, 'Skiddaw', rowan);
+  setTrack(database, skiddaw.id, withHeart(JSON.parse(skiddaw.points)));
+  database.update('activities', skiddaw.id, { source_id: 'strava:90210', recorded_live: 0 });
+  const pike = newestOn(database, 'Scafell Pike', rowan);
+  database.update('activities', pike.id, { source_id: 'stitch', recorded_live: 0 });
+  addPhoto(database, gable.id, {
+    media_type: 'video/mp4',
+    content: readShipped('viewFromGable.mp4'),
+    caption: 'All the way round, with the wind turned off',
+  });
+}

@@ -1,33 +1,30 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { notify } from '../notifications/notify';
 import { addPeople, addWalks, adornFirstWalks, type Ids } from './lives';
 import { walkerIds } from './people';
 
-export const communityDemonstration: Step[] = [
-  (database) => {
-    const { rowan, moira, tom, sian, declan } = walkerIds(database);
-    const accepted: [follower: number, followed: number][] = [
-      [rowan, moira],
-      [rowan, tom],
-      [rowan, sian],
-      [moira, rowan],
-      [tom, rowan],
-      [tom, declan],
-      [sian, rowan],
-      [sian, declan],
-    ];
-    for (const [follower_id, followed_id] of accepted) {
-      database.insert('follows', { follower_id, followed_id, status: 'accepted' });
-    }
-  },
-  (database) => {
-    const people = addPeople(database, walkerIds(database));
-    adornFirstWalks(database);
-    addWalks(database, people);
-    addFollows(database, people);
-    addNews(database, people);
-  },
-];
+export function addCommunity(database: Database) {
+  const walkers = walkerIds(database);
+  const { rowan, moira, tom, sian, declan } = walkers;
+  const accepted: [follower: number, followed: number][] = [
+    [rowan, moira],
+    [rowan, tom],
+    [rowan, sian],
+    [moira, rowan],
+    [tom, rowan],
+    [tom, declan],
+    [sian, rowan],
+    [sian, declan],
+  ];
+  for (const [follower_id, followed_id] of accepted) {
+    database.insert('follows', { follower_id, followed_id, status: 'accepted' });
+  }
+  const people = addPeople(database, walkers);
+  adornFirstWalks(database);
+  addWalks(database, people);
+  addFollows(database, people);
+  addNews(database, people);
+}
 
 /** Who else follows whom; the one who is asked keeps a private profile. */
 function addFollows(database: Database, people: Ids) {

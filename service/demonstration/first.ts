@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { hashPasswordNow } from '../core/secrets';
 import {
   CAT_BELLS,
@@ -12,14 +12,12 @@ import {
 import { addWalk } from './walks';
 
 /** The people and walks that every new service begins with. */
-export const firstDemonstration: Step[] = [
-  (database) => {
-    const people = addPeople(database);
-    const activityIds = new Map(WALKS.map((each) => [each, addWalk(database, each, people[each.by])]));
-    addNotifications(database, people, activityIds.get(CAT_BELLS)!);
-    addConversations(database, people);
-  },
-];
+export function addFirst(database: Database) {
+  const people = addPeople(database);
+  const activityIds = new Map(WALKS.map((each) => [each, addWalk(database, each, people[each.by])]));
+  addNotifications(database, people, activityIds.get(CAT_BELLS)!);
+  addConversations(database, people);
+}
 
 type People = Record<Walker, number>;
 

@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { keepUpload } from '../core/uploads';
 import { type KnownHill, knownHills } from '../country/hills';
 import { findList } from '../hills/lists';
@@ -79,30 +79,29 @@ function addPost(database: Database, ids: Record<Walker, number>, post: Demonstr
   addReplies(post.replies);
 }
 
-export const forumDemonstration: Step[] = [
-  (database) => {
-    const ids = walkerIds(database);
-    for (const post of FORUM) addPost(database, ids, post);
-  },
-  // Rowan hears of the answers to what they wrote.
-  (database) => {
-    const { rowan } = walkerIds(database);
-    const answers = database.all<{ id: number; post_id: number; user_id: number; created_at: string }>(
-      `SELECT forum_replies.* FROM forum_replies JOIN forum_posts ON forum_posts.id = post_id
+export function addForum(database: Database) {
+  const ids = walkerIds(database);
+  for (const post of FORUM) addPost(database, ids, post);
+  tellOfAnswers(database, ids.rowan);
+}
+
+/** Rowan hears of the answers to what they wrote. */
+function tellOfAnswers(database: Database, rowan: number) {
+  const answers = database.all<{ id: number; post_id: number; user_id: number; created_at: string }>(
+    `SELECT forum_replies.* FROM forum_replies JOIN forum_posts ON forum_posts.id = post_id
        WHERE forum_posts.user_id = ? AND parent_id IS NULL ORDER BY forum_replies.id`,
-      rowan,
-    );
-    for (const { id, post_id, user_id, created_at } of answers) {
-      database.insert('notifications', {
-        user_id: rowan,
-        actor_id: user_id,
-        type: 'forum_reply',
-        message: 'replied in the Mountain Forum',
-        forum_post_id: post_id,
-        forum_reply_id: id,
-        created_at,
-        is_read: true,
-      });
-    }
-  },
-];
+    rowan,
+  );
+  for (const { id, post_id, user_id, created_at } of answers) {
+    database.insert('notifications', {
+      user_id: rowan,
+      actor_id: user_id,
+      type: 'forum_reply',
+      message: 'replied in the Mountain Forum',
+      forum_post_id: post_id,
+      forum_reply_id: id,
+      created_at,
+      is_read: true,
+    });
+  }
+}

@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { seededRandom } from '../country/data';
 import { knownHills } from '../country/hills';
 import { walkerIds } from './people';
@@ -21,7 +21,7 @@ const LONG_AGO = {
   ],
 };
 
-function markLongAgo(database: Database) {
+export function addSummits(database: Database) {
   const { rowan } = walkerIds(database);
   const random = seededRandom(7);
   const climbed = knownHills().filter(
@@ -36,5 +36,3 @@ function markLongAgo(database: Database) {
     });
   }
 }
-
-export const hillsDemonstration: Step[] = [markLongAgo];

@@ -1,35 +1,34 @@
-import { type Database, migrate, type Step } from '../core/database';
-import { activityDemonstration } from './activities';
-import { communityDemonstration } from './community';
-import { firstDemonstration } from './first';
-import { forumDemonstration } from './forum';
-import { guideDemonstration } from './guides';
-import { hillsDemonstration } from './hills';
-import { messageDemonstration } from './messages';
-import { routeDemonstration } from './routes';
-import { settingsDemonstration } from './settings';
-import { stravaDemonstration } from './strava';
-import { trailsDemonstration } from './trails';
+import { type Database, migrate } from '../core/database';
+import { addActivities } from './activities';
+import { addCommunity } from './community';
+import { addFirst } from './first';
+import { addForum } from './forum';
+import { addGuides } from './guides';
+import { addSummits } from './hills';
+import { addMessages } from './messages';
+import { addRoutes } from './routes';
+import { addSettings } from './settings';
+import { addStravaActivities } from './strava';
+import { addTrails } from './trails';
 
 /**
- * What each area shows after `npm start`. Every area has steps of its own: data that has been committed stays as it
- * is, and an addition is a further step, so that existing databases get it too. Later areas may build on earlier ones.
+ * What the areas show after `npm start`; later ones build on earlier ones. An addition is a further step at the end, so
+ * that existing databases get it too.
  */
-const AREAS: Record<string, Step[]> = {
-  'demonstration of community': communityDemonstration,
-  'demonstration of activities': activityDemonstration,
-  'demonstration of the forum': forumDemonstration,
-  'demonstration of messages': messageDemonstration,
-  'demonstration of settings': settingsDemonstration,
-  'demonstration of guides': guideDemonstration,
-  'demonstration of routes': routeDemonstration,
-  'demonstration of hills': hillsDemonstration,
-  'demonstration of trails': trailsDemonstration,
-  'demonstration of strava': stravaDemonstration,
-};
+const WHOLE = [
+  addCommunity,
+  addActivities,
+  addForum,
+  addMessages,
+  addGuides,
+  addRoutes,
+  addSummits,
+  addTrails,
+  addStravaActivities,
+  addSettings,
+];
 
 export function addDemonstration(database: Database, isSmall: boolean) {
-  migrate(database, 'demonstration', firstDemonstration);
-  if (isSmall) return;
-  for (const [area, steps] of Object.entries(AREAS)) migrate(database, area, steps);
+  migrate(database, 'first demonstration', [addFirst]);
+  if (!isSmall) migrate(database, 'whole demonstration', WHOLE);
 }

@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { keepUpload } from '../core/uploads';
 import type { Walker } from './content';
 import { routeFile, timeAgo } from './forum';
@@ -34,11 +34,17 @@ const WITH_HAZEL: Line[] = [
   },
 ];
 
-const GROUP: Line[] = [
+const groupLines = (): Line[] => [
   { by: 'declan', hoursAgo: 26, text: 'Cottage is booked. Two rooms, one stove, no signal.' },
   { by: 'sian', hoursAgo: 25.5, photo: 'slieve-donard.dawn.clear.2' },
   { by: 'rowan', hoursAgo: 25, text: 'No signal is the best part. I will save the map for all of us.' },
   { by: 'sian', hoursAgo: 1.5, text: 'Train gets in at 19:40 on Friday. Can somebody fetch me?' },
+  {
+    by: 'declan',
+    hoursAgo: 1.2,
+    text: 'The way over the tops, for Saturday.',
+    file: routeFile({ name: 'mourne-wall.gpx', over: ['Slieve Donard'] }),
+  },
 ];
 
 const CHATS_OF = `SELECT conversation_id AS id FROM conversation_members WHERE user_id = ?`;
@@ -76,31 +82,22 @@ function addLines(database: Database, conversationId: number, ids: Record<Walker
   }
 }
 
-export const messageDemonstration: Step[] = [
-  (database) => {
-    const ids = walkerIds(database);
-    // What the first conversations hold was said before all this.
-    database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
-    const moira = chatWith(database, ids.rowan, ids.moira, false);
-    const group = chatWith(database, ids.rowan, ids.declan, true);
-    if (moira) addLines(database, moira, ids, WITH_MOIRA);
-    if (group) addLines(database, group, ids, GROUP);
+export function addMessages(database: Database) {
+  const ids = walkerIds(database);
+  // What the first conversations hold was said before all this.
+  database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
+  const moira = chatWith(database, ids.rowan, ids.moira, false);
+  const group = chatWith(database, ids.rowan, ids.declan, true);
+  if (moira) addLines(database, moira, ids, WITH_MOIRA);
+  if (group) addLines(database, group, ids, groupLines());
 
-    const request = database.insert('conversations', {
-      status: 'request',
-      created_by: ids.admin,
-      created_at: timeAgo(3),
-    });
-    for (const user_id of [ids.admin, ids.rowan]) {
-      database.insert('conversation_members', { conversation_id: request, user_id });
-    }
-    addLines(database, request, ids, WITH_HAZEL);
-  },
-  (database) => {
-    const ids = walkerIds(database);
-    const group = chatWith(database, ids.rowan, ids.declan, true);
-    const file = routeFile({ name: 'mourne-wall.gpx', over: ['Slieve Donard'] });
-    const text = 'The way over the tops, for Saturday.';
-    if (group) addLines(database, group, ids, [{ by: 'declan', hoursAgo: 1.2, text, file }]);
-  },
-];
+  const request = database.insert('conversations', {
+    status: 'request',
+    created_by: ids.admin,
+    created_at: timeAgo(3),
+  });
+  for (const user_id of [ids.admin, ids.rowan]) {
+    database.insert('conversation_members', { conversation_id: request, user_id });
+  }
+  addLines(database, request, ids, WITH_HAZEL);
+}

@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import type { Position } from '../country/grid';
 import { places } from '../country/ground';
 import { catalogueOf, knownHills } from '../country/hills';
@@ -112,9 +112,7 @@ function addRoute(database: Database, plan: Planned, userId: number) {
   }
 }
 
-export const routeDemonstration: Step[] = [
-  (database) => {
-    const walkers = walkerIds(database);
-    for (const plan of PLANS) addRoute(database, plan, walkers[plan.by]);
-  },
-];
+export function addRoutes(database: Database) {
+  const walkers = walkerIds(database);
+  for (const plan of PLANS) addRoute(database, plan, walkers[plan.by]);
+}

@@ -1,4 +1,4 @@
-import type { Database, Step } from '../core/database';
+import type { Database } from '../core/database';
 import { seededRandom } from '../country/data';
 import { knownHills } from '../country/hills';
 import { CAT_BELLS } from './content';
@@ -30,7 +30,7 @@ function wayOver([lng, lat]: [number, number], metres: number, random: () => num
   return [start, up, [lat, lng, metres], down, start];
 }
 
-function addStravaActivities(database: Database) {
+export function addStravaActivities(database: Database) {
   const { rowan } = walkerIds(database);
   const random = seededRandom(11);
   const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!;
@@ -63,5 +63,3 @@ function addStravaActivities(database: Database) {
     add(at, name, sport, wayOver(position, metres, random), startMs);
   }
 }
-
-export const stravaDemonstration: Step[] = [addStravaActivities];

@@ -1,38 +1,25 @@
 import { randomUUID } from 'node:crypto';
-import type { Database, Step } from '../core/database';
-import { fieldsOf, readLines } from '../country/data';
-import { addWalks, type Ids } from './lives';
-import { walkerIds } from './people';
+import type { Database } from '../core/database';
+import { addWalks } from './lives';
+import { everybody, walkerIds } from './people';
 
 const DAY_MS = 24 * 60 * 60_000;
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
 
 /** A year of the demonstration account, so that each of its pages has something to show. */
-export const trailsDemonstration: Step[] = [
-  (database) => {
-    const people = everybody(database);
-    const rowan = people.rowan!;
-    addWalks(database, people, 'trails.txt');
-    writeJournals(database);
-    markHighlights(database, rowan);
-    fillBin(database, rowan);
-    tellOfImport(database, rowan);
-    addRecordingReports(database, rowan);
-  },
+export function addTrails(database: Database) {
+  const people = everybody(database);
+  const rowan = people.rowan!;
+  addWalks(database, people, 'trails.txt');
+  writeJournals(database);
+  markHighlights(database, rowan);
+  fillBin(database, rowan);
+  tellOfImport(database, rowan);
+  addRecordingReports(database, rowan);
   // They were here before their walks.
-  "UPDATE users SET created_at = strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-3 years', '-' || id || ' months')",
-];
-
-function everybody(database: Database): Ids {
-  const people: Ids = { ...walkerIds(database) };
-  for (const line of readLines('people.txt')) {
-    const [key = ''] = fieldsOf(line);
-    people[key] = database.first<{ id: number }>(
-      'SELECT id FROM users WHERE email = ?',
-      `${key}@scarrowden.example`,
-    )!.id;
-  }
-  return people;
+  database.script(
+    "UPDATE users SET created_at = strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-3 years', '-' || id || ' months')",
+  );
 }
 
 /** An entry has no track: it was written at home. */
