@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createWalk } from '@/lib/recording/testing/walk';
-import { appState, setAppState } from '@/platform/appState.node';
-import { display, keepAwake } from '@/platform/keepAwake.node';
+import { setAppState } from '@/platform/appState.node';
+import { display } from '@/platform/keepAwake.node';
 import { location, phone, walk } from '@/platform/location.node';
-import type { LocationPermission, LocationService } from '@/platform/location.types';
-import { createLocationSession } from './locationSession';
+import type { LocationPermission } from '@/platform/location.types';
+import { locationSession as session } from './locationSession';
 import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
 import { LOCATION_TASK_NAME } from './locationTask';
 
@@ -12,11 +12,9 @@ const HIKING = { label: 'Hiking', color: '#10b981' };
 const refused: LocationPermission = { granted: false, canAskAgain: false };
 const given = phone.backgroundPermission;
 
-let session: ReturnType<typeof createLocationSession>;
 let route: ReturnType<typeof createWalk>;
 /** What the phone was told to do. */
 let asked: string[];
-let device: LocationService;
 
 /** Time passes; the walker moves on, and the phone tells of it unless it is silent. */
 async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
@@ -53,19 +51,20 @@ beforeEach(() => {
       asked.push(what);
       return work(...given);
     };
-  const { hasStarted, start, stop } = location.updates;
-  device = {
-    ...location,
-    updates: { hasStarted, start: asking('start', start), stop: asking('stop', stop) },
-    watch: async (listener) => asking('end watch', await asking('watch', location.watch)(listener)),
-  };
-  session = createLocationSession({ location: device, appState, keepAwake });
+  const { updates, watch } = location;
+  const { start, stop } = updates;
+  vi.spyOn(updates, 'start').mockImplementation(asking('start', start));
+  vi.spyOn(updates, 'stop').mockImplementation(asking('stop', stop));
+  vi.spyOn(location, 'watch').mockImplementation(async (listener) =>
+    asking('end watch', await asking('watch', watch)(listener)),
+  );
 });
 
 afterEach(async () => {
   phone.stuck = false;
   setAppState('active');
   await session.stopLocationRuntime();
+  vi.restoreAllMocks();
   vi.useRealTimers();
 });
 
@@ -201,9 +200,9 @@ it('repairs with a new watch, and says when there is no source', async () => {
   expect(await session.repair()).toBe(true);
   expect(asked).toEqual(['watch', 'end watch', 'watch']);
 
-  device.watch = async () => {
+  vi.spyOn(location, 'watch').mockImplementation(async () => {
     throw new Error('Location is off.');
-  };
+  });
   expect(await session.repair()).toBe(false);
   expect(phone.watchers.size).toBe(0);
   await expect(session.begin(HIKING)).rejects.toThrow('Location is off.');

@@ -3,11 +3,9 @@ import { messageOf } from '@/lib/messageOf';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { locationRecoveryDelayMs, STALE_LOCATION_CALLBACK_MS } from '@/lib/recording/quality';
 import { appState } from '@/platform/appState';
-import type { AppStateSource } from '@/platform/appState.types';
 import { keepAwake } from '@/platform/keepAwake';
-import type { KeepAwake } from '@/platform/keepAwake.types';
 import { location } from '@/platform/location';
-import type { BackgroundLocationOptions, LocationFix, LocationService } from '@/platform/location.types';
+import type { BackgroundLocationOptions, LocationFix } from '@/platform/location.types';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
 import {
   backgroundLocationOptions,
@@ -26,12 +24,6 @@ const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
 /** After a start of the app the phone needs a moment before it lets go of the old subscription. */
 const ATTACH_DELAY_MS = 750;
-
-interface Phone {
-  location: LocationService;
-  appState: AppStateSource;
-  keepAwake: KeepAwake;
-}
 
 type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
@@ -53,274 +45,268 @@ interface Hold {
   forgetAppState: () => void;
 }
 
+const inTurn = createQueue();
+let hold: Hold | null = null;
+let endWatch: (() => void) | null = null;
+let isBridge = false;
+
+const isVisible = () => appState.current() === 'active';
+/** A phone that has just been asked may still be looking for its satellites. */
+const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
+const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
+
+const isLost = (mine: Hold) =>
+  silenceMs(mine) > LOST_AFTER_MS ||
+  Date.now() - mine.usableMs > VAGUE_AFTER_MS ||
+  locationStore.lastLocationTimeMs < mine.blockedAtMs;
+
+async function mayRunInBackground(): Promise<boolean> {
+  if (!location.isBackgroundAvailable) return false;
+  return (await location.backgroundPermission().catch(() => null))?.granted === true;
+}
+
+function take(fix: LocationFix) {
+  try {
+    processLocationUpdate(fix);
+  } catch (error) {
+    noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
+  }
+  locationStore.lastLocationTimeMs = Date.now();
+  locationStore.onUpdate?.();
+}
+
+/** A bridge only covers the seconds until the background task delivers. */
+async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
+  if (endWatch) return;
+  const end = await location.watch(take);
+  if (hold !== mine) return end();
+  endWatch = end;
+  isBridge = role === 'bridge';
+  if (isBridge) {
+    const message = 'Foreground GPS bridge started while background recording reconnects';
+    appendRecordingDebugEvent('recording-recovery-bridge', message, 'info', { reason });
+  } else {
+    appendRecordingDebugEvent('recording-fallback', 'Foreground GPS watch started', 'warn', { reason });
+  }
+}
+
+function removeWatch() {
+  endWatch?.();
+  endWatch = null;
+}
+
+/** Says whether a watch runs afterwards. */
+async function tryWatch(mine: Hold, reason: string, failure: string): Promise<boolean> {
+  try {
+    await startForegroundWatch(mine, reason);
+  } catch (error) {
+    noteFailure('recording-fallback-error', failure, error);
+  }
+  return endWatch !== null;
+}
+
+/** Makes sure that the background task runs, or else a watch; says whether one of them does. */
+async function renewTask(mine: Hold, forceRestart: boolean): Promise<boolean> {
+  try {
+    if (forceRestart && !isVisible() && (await location.updates.hasStarted(LOCATION_TASK_NAME))) {
+      mine.isRestartDue = true;
+      return true;
+    }
+    if (forceRestart && isSilent(mine)) locationStore.segmentBreakPending = true;
+    const { options } = mine;
+    const result = await ensureLocationSubscription(
+      location.updates,
+      LOCATION_TASK_NAME,
+      options,
+      forceRestart,
+    );
+    mine.isRestartDue = false;
+    if (result === 'already-running') return true;
+    const detail = { attempt: ++mine.restarts, result };
+    const message = 'Restarted a silent native GPS subscription';
+    appendRecordingDebugEvent('recording-recovery', message, 'warn', detail);
+    if (forceRestart && mine.restarts >= RESTARTS_BEFORE_WATCH) {
+      await startForegroundWatch(mine, 'native subscription stayed silent after recovery');
+    }
+    return true;
+  } catch (error) {
+    const detail = { attempt: ++mine.restarts, message: messageOf(error) };
+    appendRecordingDebugEvent('recording-recovery', 'Native GPS restart failed', 'error', detail);
+    if (!isVisible()) return endWatch !== null;
+    const reason = 'native GPS recovery failed while Scarrowden was visible';
+    return tryWatch(mine, reason, 'Foreground GPS recovery also failed');
+  }
+}
+
+/** Sees to it that a source runs: now, or else only when the last try is long enough ago. */
+async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
+  const mine = hold;
+  if (!mine || !locationStore.isRecording) return;
+  const gapMs = forceRestart ? locationRecoveryDelayMs(mine.restarts) : LEAST_GAP_BETWEEN_CHECKS_MS;
+  if (!now && Date.now() - mine.lastRecoveryMs < gapMs) return;
+  mine.lastRecoveryMs = Date.now();
+  await inTurn(async () => {
+    if (hold !== mine) return;
+    if (await mayRunInBackground()) return void (await renewTask(mine, forceRestart));
+    if (!isVisible()) return;
+    if (now && isSilent(mine)) removeWatch();
+    await tryWatch(mine, 'no background location', 'Foreground GPS recovery failed');
+  });
+}
+
+function stayAwake() {
+  keepAwake.on().catch((error) => {
+    const detail = { message: messageOf(error) };
+    appendRecordingDebugEvent('recording-start', 'Could not keep the display awake', 'warn', detail);
+  });
+}
+
+async function checkOnReturn(mine: Hold) {
+  // It ended with the window that the app had before, or when its browser tab was hidden.
+  stayAwake();
+  const [permission, isEnabled] = await Promise.all([
+    location.permission().catch(() => null),
+    location.servicesEnabled().catch(() => null),
+  ]);
+  const isVague = permission !== null && !hasRecordingAccuracy(permission);
+  if (isVague || locationServicesNeedAttention(isEnabled)) mine.blockedAtMs = Date.now();
+  await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
+}
+
+function takeHold({ label, color }: ActivityLook): Hold {
+  const mine: Hold = {
+    options: backgroundLocationOptions(label, color),
+    sinceMs: Date.now(),
+    lastRecoveryMs: Date.now(),
+    restarts: 0,
+    seenBatchMs: locationStore.lastBackgroundLocationTimeMs,
+    seenFixMs: 0,
+    usableMs: Date.now(),
+    isRestartDue: false,
+    blockedAtMs: 0,
+    forgetAppState: appState.subscribe((state) => {
+      if (state === 'active') void checkOnReturn(mine);
+    }),
+  };
+  hold = mine;
+  stayAwake();
+  return mine;
+}
+
+async function startTask({ options }: Hold): Promise<boolean> {
+  try {
+    await location.updates.start(LOCATION_TASK_NAME, options);
+    const detail = { provider: 'background-task' };
+    appendRecordingDebugEvent('recording-start', 'Background location task started', 'info', detail);
+  } catch {
+    const message = 'Background task start failed; will use foreground watch';
+    appendRecordingDebugEvent('recording-start', message, 'warn');
+  }
+  return location.updates.hasStarted(LOCATION_TASK_NAME);
+}
+
 /**
  * Keeps positions coming for the live recording: from the phone's background task or, where that can't run, from a
  * watch that needs the app open. Nothing else starts or stops the two.
  */
-export function createLocationSession({ location, appState, keepAwake }: Phone) {
-  const inTurn = createQueue();
-  let hold: Hold | null = null;
-  let endWatch: (() => void) | null = null;
-  let isBridge = false;
+export const locationSession = {
+  /** Starts the sources of a new recording. Rejects when there is none. */
+  async begin(type: ActivityLook) {
+    const mine = takeHold(type);
+    return inTurn(async () => {
+      const backgroundPermissionGranted = await mayRunInBackground();
+      const backgroundTaskStarted = backgroundPermissionGranted && (await startTask(mine));
+      const reason = 'background location task did not start';
+      if (!backgroundTaskStarted) await startForegroundWatch(mine, reason);
+      return { backgroundPermissionGranted, backgroundTaskStarted };
+    });
+  },
 
-  const isVisible = () => appState.current() === 'active';
-  /** A phone that has just been asked may still be looking for its satellites. */
-  const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
-  const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
-
-  const isLost = (mine: Hold) =>
-    silenceMs(mine) > LOST_AFTER_MS ||
-    Date.now() - mine.usableMs > VAGUE_AFTER_MS ||
-    locationStore.lastLocationTimeMs < mine.blockedAtMs;
-
-  async function mayRunInBackground(): Promise<boolean> {
-    if (!location.isBackgroundAvailable) return false;
-    return (await location.backgroundPermission().catch(() => null))?.granted === true;
-  }
-
-  function take(fix: LocationFix) {
-    try {
-      processLocationUpdate(fix);
-    } catch (error) {
-      noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
-    }
-    locationStore.lastLocationTimeMs = Date.now();
-    locationStore.onUpdate?.();
-  }
-
-  /** A bridge only covers the seconds until the background task delivers. */
-  async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
-    if (endWatch) return;
-    const end = await location.watch(take);
-    if (hold !== mine) return end();
-    endWatch = end;
-    isBridge = role === 'bridge';
-    if (isBridge) {
-      const message = 'Foreground GPS bridge started while background recording reconnects';
-      appendRecordingDebugEvent('recording-recovery-bridge', message, 'info', { reason });
-    } else {
-      appendRecordingDebugEvent('recording-fallback', 'Foreground GPS watch started', 'warn', { reason });
-    }
-  }
-
-  function removeWatch() {
-    endWatch?.();
-    endWatch = null;
-  }
-
-  /** Says whether a watch runs afterwards. */
-  async function tryWatch(mine: Hold, reason: string, failure: string): Promise<boolean> {
-    try {
-      await startForegroundWatch(mine, reason);
-    } catch (error) {
-      noteFailure('recording-fallback-error', failure, error);
-    }
-    return endWatch !== null;
-  }
-
-  /** Makes sure that the background task runs, or else a watch; says whether one of them does. */
-  async function renewTask(mine: Hold, forceRestart: boolean): Promise<boolean> {
-    try {
-      if (forceRestart && !isVisible() && (await location.updates.hasStarted(LOCATION_TASK_NAME))) {
-        mine.isRestartDue = true;
-        return true;
-      }
-      if (forceRestart && isSilent(mine)) locationStore.segmentBreakPending = true;
-      const { options } = mine;
-      const result = await ensureLocationSubscription(
-        location.updates,
-        LOCATION_TASK_NAME,
-        options,
-        forceRestart,
-      );
-      mine.isRestartDue = false;
-      if (result === 'already-running') return true;
-      const detail = { attempt: ++mine.restarts, result };
-      const message = 'Restarted a silent native GPS subscription';
-      appendRecordingDebugEvent('recording-recovery', message, 'warn', detail);
-      if (forceRestart && mine.restarts >= RESTARTS_BEFORE_WATCH) {
-        await startForegroundWatch(mine, 'native subscription stayed silent after recovery');
-      }
-      return true;
-    } catch (error) {
-      const detail = { attempt: ++mine.restarts, message: messageOf(error) };
-      appendRecordingDebugEvent('recording-recovery', 'Native GPS restart failed', 'error', detail);
-      if (!isVisible()) return endWatch !== null;
-      const reason = 'native GPS recovery failed while Scarrowden was visible';
-      return tryWatch(mine, reason, 'Foreground GPS recovery also failed');
-    }
-  }
-
-  /** Sees to it that a source runs: now, or else only when the last try is long enough ago. */
-  async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
-    const mine = hold;
-    if (!mine || !locationStore.isRecording) return;
-    const gapMs = forceRestart ? locationRecoveryDelayMs(mine.restarts) : LEAST_GAP_BETWEEN_CHECKS_MS;
-    if (!now && Date.now() - mine.lastRecoveryMs < gapMs) return;
-    mine.lastRecoveryMs = Date.now();
+  /** Takes over a recording that came back from disk, unless it is held already. Never rejects. */
+  async attachLiveSession(type: ActivityLook): Promise<void> {
+    if (hold) return;
+    const mine = takeHold(type);
     await inTurn(async () => {
-      if (hold !== mine) return;
-      if (await mayRunInBackground()) return void (await renewTask(mine, forceRestart));
-      if (!isVisible()) return;
-      if (now && isSilent(mine)) removeWatch();
-      await tryWatch(mine, 'no background location', 'Foreground GPS recovery failed');
-    });
-  }
-
-  function stayAwake() {
-    keepAwake.on().catch((error) => {
-      const detail = { message: messageOf(error) };
-      appendRecordingDebugEvent('recording-start', 'Could not keep the display awake', 'warn', detail);
-    });
-  }
-
-  async function checkOnReturn(mine: Hold) {
-    // It ended with the window that the app had before, or when its browser tab was hidden.
-    stayAwake();
-    const [permission, isEnabled] = await Promise.all([
-      location.permission().catch(() => null),
-      location.servicesEnabled().catch(() => null),
-    ]);
-    const isVague = permission !== null && !hasRecordingAccuracy(permission);
-    if (isVague || locationServicesNeedAttention(isEnabled)) mine.blockedAtMs = Date.now();
-    await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
-  }
-
-  function takeHold({ label, color }: ActivityLook): Hold {
-    const mine: Hold = {
-      options: backgroundLocationOptions(label, color),
-      sinceMs: Date.now(),
-      lastRecoveryMs: Date.now(),
-      restarts: 0,
-      seenBatchMs: locationStore.lastBackgroundLocationTimeMs,
-      seenFixMs: 0,
-      usableMs: Date.now(),
-      isRestartDue: false,
-      blockedAtMs: 0,
-      forgetAppState: appState.subscribe((state) => {
-        if (state === 'active') void checkOnReturn(mine);
-      }),
-    };
-    hold = mine;
-    stayAwake();
-    return mine;
-  }
-
-  async function startTask({ options }: Hold): Promise<boolean> {
-    try {
-      await location.updates.start(LOCATION_TASK_NAME, options);
-      const detail = { provider: 'background-task' };
-      appendRecordingDebugEvent('recording-start', 'Background location task started', 'info', detail);
-    } catch {
-      const message = 'Background task start failed; will use foreground watch';
-      appendRecordingDebugEvent('recording-start', message, 'warn');
-    }
-    return location.updates.hasStarted(LOCATION_TASK_NAME);
-  }
-
-  return {
-    /** Starts the sources of a new recording. Rejects when there is none. */
-    async begin(type: ActivityLook) {
-      const mine = takeHold(type);
-      return inTurn(async () => {
-        const backgroundPermissionGranted = await mayRunInBackground();
-        const backgroundTaskStarted = backgroundPermissionGranted && (await startTask(mine));
-        const reason = 'background location task did not start';
-        if (!backgroundTaskStarted) await startForegroundWatch(mine, reason);
-        return { backgroundPermissionGranted, backgroundTaskStarted };
-      });
-    },
-
-    /** Takes over a recording that came back from disk, unless it is held already. Never rejects. */
-    async attachLiveSession(type: ActivityLook): Promise<void> {
-      if (hold) return;
-      const mine = takeHold(type);
-      await inTurn(async () => {
-        try {
-          if (!(await mayRunInBackground())) {
-            const reason = 'background permission unavailable after recording recovery';
-            return await startForegroundWatch(mine, reason);
-          }
-          await wait(ATTACH_DELAY_MS);
-          const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
-          // Never stopped first: who only glances at the phone would lock it before the new start, and lose the rest.
-          if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
-          mine.restarts = wasStarted ? 0 : 1;
-          if (isVisible()) {
-            const reason = 'bridging recovered recording while native GPS reconnects';
-            await startForegroundWatch(mine, reason, 'bridge');
-          }
-          const message = 'Background GPS restored after app restart';
-          const result = wasStarted ? 'restarted' : 'started';
-          appendRecordingDebugEvent('recording-restore', message, 'info', { result });
-        } catch (error) {
-          noteFailure('recording-restore', 'Background GPS restore failed', error);
-          if (!isVisible()) return;
-          const failure = 'Recovered recording could not restart GPS';
-          await tryWatch(mine, 'background GPS restore failed', failure);
+      try {
+        if (!(await mayRunInBackground())) {
+          const reason = 'background permission unavailable after recording recovery';
+          return await startForegroundWatch(mine, reason);
         }
-      });
-    },
-
-    /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
-    watchOver(): void {
-      if (!hold) return;
-      const { lastLocationTimeMs, lastBackgroundLocationTimeMs } = locationStore;
-      if (lastBackgroundLocationTimeMs > hold.seenBatchMs) {
-        hold.seenBatchMs = lastBackgroundLocationTimeMs;
-        hold.restarts = 0;
-        hold.isRestartDue = false;
-        removeWatch();
+        await wait(ATTACH_DELAY_MS);
+        const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
+        // Never stopped first: who only glances at the phone would lock it before the new start, and lose the rest.
+        if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
+        mine.restarts = wasStarted ? 0 : 1;
+        if (isVisible()) {
+          const reason = 'bridging recovered recording while native GPS reconnects';
+          await startForegroundWatch(mine, reason, 'bridge');
+        }
+        const message = 'Background GPS restored after app restart';
+        const result = wasStarted ? 'restarted' : 'started';
+        appendRecordingDebugEvent('recording-restore', message, 'info', { result });
+      } catch (error) {
+        noteFailure('recording-restore', 'Background GPS restore failed', error);
+        if (!isVisible()) return;
+        const failure = 'Recovered recording could not restart GPS';
+        await tryWatch(mine, 'background GPS restore failed', failure);
       }
-      const { lastRawLocationTimeMs, pauseStartMs } = locationStore;
-      if (lastRawLocationTimeMs !== hold.seenFixMs || pauseStartMs !== null) {
-        hold.seenFixMs = lastRawLocationTimeMs;
-        hold.usableMs = Date.now();
-      }
-      const heardMs = endWatch ? lastBackgroundLocationTimeMs : lastLocationTimeMs;
-      if (Date.now() - Math.max(heardMs, hold.sinceMs) > STALE_LOCATION_CALLBACK_MS) {
-        void recoverLocationSubscription({ forceRestart: true });
-      }
-    },
+    });
+  },
 
-    status() {
-      return {
-        gpsLost: hold !== null && isLost(hold),
-        /** Positions come only while the app is open. */
-        bgFallback: endWatch !== null && !isBridge,
-      };
-    },
-
-    /** Whether a recording depends on this session. */
-    isHolding: () => hold !== null,
-
-    recoverLocationSubscription,
-
-    /** The user's own repair: starts afresh, and says whether any source runs. */
-    repair: (): Promise<boolean> =>
-      inTurn(async () => {
-        const mine = hold;
-        if (!mine) return false;
-        mine.lastRecoveryMs = Date.now();
-        removeWatch();
-        if (await mayRunInBackground()) return renewTask(mine, true);
-        return tryWatch(mine, 'user requested GPS recovery', 'Foreground GPS recovery failed');
-      }),
-
-    /** Ends all sources, also those that an earlier run of the app left. False when the phone keeps one going. */
-    async stopLocationRuntime(): Promise<boolean> {
-      hold?.forgetAppState();
-      hold = null;
+  /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
+  watchOver(): void {
+    if (!hold) return;
+    const { lastLocationTimeMs, lastBackgroundLocationTimeMs } = locationStore;
+    if (lastBackgroundLocationTimeMs > hold.seenBatchMs) {
+      hold.seenBatchMs = lastBackgroundLocationTimeMs;
+      hold.restarts = 0;
+      hold.isRestartDue = false;
       removeWatch();
-      return inTurn(async () => {
-        await keepAwake.off().catch(() => {});
-        if (!location.isBackgroundAvailable) return true;
-        return stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME);
-      });
-    },
-  };
-}
+    }
+    const { lastRawLocationTimeMs, pauseStartMs } = locationStore;
+    if (lastRawLocationTimeMs !== hold.seenFixMs || pauseStartMs !== null) {
+      hold.seenFixMs = lastRawLocationTimeMs;
+      hold.usableMs = Date.now();
+    }
+    const heardMs = endWatch ? lastBackgroundLocationTimeMs : lastLocationTimeMs;
+    if (Date.now() - Math.max(heardMs, hold.sinceMs) > STALE_LOCATION_CALLBACK_MS) {
+      void recoverLocationSubscription({ forceRestart: true });
+    }
+  },
 
-export type LocationSession = ReturnType<typeof createLocationSession>;
+  status() {
+    return {
+      gpsLost: hold !== null && isLost(hold),
+      /** Positions come only while the app is open. */
+      bgFallback: endWatch !== null && !isBridge,
+    };
+  },
 
-export const locationSession = createLocationSession({ location, appState, keepAwake });
+  /** Whether a recording depends on this session. */
+  isHolding: () => hold !== null,
+
+  recoverLocationSubscription,
+
+  /** The user's own repair: starts afresh, and says whether any source runs. */
+  repair: (): Promise<boolean> =>
+    inTurn(async () => {
+      const mine = hold;
+      if (!mine) return false;
+      mine.lastRecoveryMs = Date.now();
+      removeWatch();
+      if (await mayRunInBackground()) return renewTask(mine, true);
+      return tryWatch(mine, 'user requested GPS recovery', 'Foreground GPS recovery failed');
+    }),
+
+  /** Ends all sources, also those that an earlier run of the app left. False when the phone keeps one going. */
+  async stopLocationRuntime(): Promise<boolean> {
+    hold?.forgetAppState();
+    hold = null;
+    removeWatch();
+    return inTurn(async () => {
+      await keepAwake.off().catch(() => {});
+      if (!location.isBackgroundAvailable) return true;
+      return stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME);
+    });
+  },
+};

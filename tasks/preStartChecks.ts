@@ -2,15 +2,12 @@ import { createStore } from 'zustand/vanilla';
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { roundHalfUp } from '@/lib/ui/format';
 import { battery } from '@/platform/battery';
-import type { Battery } from '@/platform/battery.types';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
-import type { Dialogs } from '@/platform/dialog.types';
 import { location } from '@/platform/location';
-import type { LocationPermission, LocationService } from '@/platform/location.types';
+import type { LocationPermission } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
 import { systemSettings } from '@/platform/systemSettings';
-import type { SystemSettings } from '@/platform/systemSettings.types';
 import { hasRecordingAccuracy, locationServicesNeedAttention } from './locationSubscription';
 
 const LOW_BATTERY = 0.2;
@@ -25,13 +22,6 @@ export interface StartChecks {
   /** The phone is asking for background location. */
   enabling: boolean;
   batteryWarning: BatteryWarning | null;
-}
-
-interface Phone {
-  location: LocationService;
-  battery: Battery;
-  dialog: Dialogs;
-  systemSettings: SystemSettings;
 }
 
 /** One question at a time to a sheet; an answer without a question does nothing. */
@@ -49,212 +39,206 @@ function createQuestion() {
   };
 }
 
-/** What must be in order before a walk can be recorded, with the way to put it in order. */
-export function createPreStartChecks({ location, battery, dialog, systemSettings }: Phone) {
-  const state = createStore<StartChecks>(() => ({
-    foregroundGranted: false,
-    backgroundGranted: false,
-    backgroundModalVisible: false,
-    enabling: false,
-    batteryWarning: null,
-  }));
-  const backgroundChoice = createQuestion();
-  const batteryChoice = createQuestion();
+const state = createStore<StartChecks>(() => ({
+  foregroundGranted: false,
+  backgroundGranted: false,
+  backgroundModalVisible: false,
+  enabling: false,
+  batteryWarning: null,
+}));
+const backgroundChoice = createQuestion();
+const batteryChoice = createQuestion();
 
-  async function openLocationSettings(): Promise<void> {
-    try {
-      await systemSettings.openApp();
-    } catch {
-      await dialog.tell(
-        'Could not open Settings',
-        'Open your phone Settings and choose Scarrowden → Location.',
-      );
-    }
-  }
-
-  async function offerLocationSettings(title: string, message: string): Promise<false> {
-    const answer = await dialog.ask(title, message, [
-      { answer: 'cancel', text: 'Cancel', style: 'cancel' },
-      { answer: 'settings', text: 'Open Settings' },
-    ]);
-    if (answer === 'settings') void openLocationSettings();
-    return false;
-  }
-
-  /** Android puts apps to sleep that use power with the screen off. Asked until the account has taken note. */
-  async function acceptsBatteryGuidance(): Promise<boolean> {
-    if (build.system !== 'android') return true;
-    const key = await currentAccountScopedStorageKey('recording-battery-guidance-seen');
-    await secureStore.remove('recording_battery_guidance_seen').catch(() => {});
-    if (key && (await readStored(key))) return true;
-    const answer = await dialog.ask(
-      'Allow reliable background recording',
-      'Some Android phones restrict GPS after the screen locks. Set Scarrowden to Unrestricted or Not optimised in battery settings for dependable long recordings.',
-      [
-        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
-        { answer: 'continue', text: 'Continue' },
-        { answer: 'settings', text: 'Open battery settings' },
-      ],
-    );
-    if (answer !== 'continue' && answer !== 'settings') return false;
-    if (answer === 'settings') {
-      try {
-        await systemSettings.openBattery();
-      } catch {
-        void dialog.tell(
-          'Could not open battery settings',
-          'Open your phone Settings and set Scarrowden battery use to Unrestricted or Not optimised. Recording has not started.',
-        );
-        return false;
-      }
-    }
-    if (key) await secureStore.set(key, '1').catch(() => {});
-    return true;
-  }
-
-  async function findBatteryWarning(): Promise<BatteryWarning | null> {
-    const { level, isChargingOrFull, isSaving } = await battery.powerState();
-    if (isSaving) return { type: 'saver' };
-    const isLow = level >= 0 && level < LOW_BATTERY && !isChargingOrFull;
-    return isLow ? { type: 'low', level: roundHalfUp(level * 100) } : null;
-  }
-
-  async function checkBatteryBeforeRecord(): Promise<boolean> {
-    try {
-      if (!(await acceptsBatteryGuidance())) return false;
-      const batteryWarning = await findBatteryWarning();
-      if (!batteryWarning) return true;
-      state.setState({ batteryWarning });
-      return await batteryChoice.ask();
-    } catch {
-      // A phone that can't tell its charge may still record.
-      return true;
-    }
-  }
-
-  async function hasPreciseLocation(): Promise<boolean> {
-    const keep = (permission: LocationPermission) => {
-      state.setState({ foregroundGranted: permission.granted });
-      return permission;
-    };
-    let permission = await location.permission();
-    if (!permission.granted && permission.canAskAgain) permission = await location.requestPermission();
-    if (!keep(permission).granted) {
-      return offerLocationSettings(
-        'Location required',
-        'Scarrowden cannot record a route without location access. Allow location while using Scarrowden, then try again.',
-      );
-    }
-    if (hasRecordingAccuracy(permission)) return true;
-    const answer = await dialog.ask(
-      'Precise location required',
-      'Approximate location can be kilometres away and cannot produce a safe route. Choose Precise in the next location prompt.',
-      [
-        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
-        { answer: 'settings', text: 'Open Settings' },
-        { answer: 'precise', text: 'Choose Precise' },
-      ],
-    );
-    if (answer === 'settings') void openLocationSettings();
-    if (answer !== 'precise') return false;
-    if (hasRecordingAccuracy(keep(await location.requestPermission()))) return true;
-    return offerLocationSettings(
-      'Precise location still off',
-      'Open Scarrowden’s Location settings, enable Precise location, then start the activity again.',
+async function openLocationSettings(): Promise<void> {
+  try {
+    await systemSettings.openApp();
+  } catch {
+    await dialog.tell(
+      'Could not open Settings',
+      'Open your phone Settings and choose Scarrowden → Location.',
     );
   }
-
-  async function areLocationServicesOn(): Promise<boolean> {
-    const isEnabled = await location.servicesEnabled().catch(() => null);
-    if (!locationServicesNeedAttention(isEnabled)) return true;
-    await location.enableNetworkProvider().catch(() => {});
-    return location.servicesEnabled().catch(() => false);
-  }
-
-  async function readBackgroundPermission(): Promise<boolean> {
-    if (!location.isBackgroundAvailable) return false;
-    const permission = await location.backgroundPermission().catch(() => null);
-    const backgroundGranted = permission?.granted ?? false;
-    state.setState({ backgroundGranted });
-    return backgroundGranted;
-  }
-
-  function resolveBackgroundLocationChoice(allowed: boolean) {
-    state.setState({ backgroundModalVisible: false, enabling: false });
-    backgroundChoice.answer(allowed);
-  }
-
-  function answerBatteryWarning(goesOn: boolean) {
-    state.setState({ batteryWarning: null });
-    batteryChoice.answer(goesOn);
-  }
-
-  return {
-    state,
-    openLocationSettings,
-    checkBatteryBeforeRecord,
-
-    /** Rejects when the phone can't be asked for its permission. */
-    async requestPerms(): Promise<boolean> {
-      if (!(await hasPreciseLocation())) return false;
-      if (!(await areLocationServicesOn())) {
-        return offerLocationSettings(
-          'Turn on Location Services',
-          'Your phone’s location service is switched off. Turn it on before starting so Scarrowden can capture the route.',
-        );
-      }
-      if (!location.isBackgroundAvailable || (await readBackgroundPermission())) return true;
-      state.setState({ backgroundModalVisible: true });
-      return backgroundChoice.ask();
-    },
-
-    /** The same for a recording that has lost its signal. */
-    async canRepairGps(): Promise<boolean> {
-      if (!hasRecordingAccuracy(await location.permission().catch(() => null))) {
-        return offerLocationSettings(
-          'GPS permission needs attention',
-          'Allow Scarrowden to use Precise location, then return to this activity.',
-        );
-      }
-      if (await areLocationServicesOn()) return true;
-      return offerLocationSettings(
-        'GPS is switched off',
-        'Turn on Location Services, then return to this activity. Your route captured so far is safe.',
-      );
-    },
-
-    /** For the panel that tells what is missing; to be called again when the user comes back from the settings. */
-    async readPermissions(): Promise<void> {
-      const permission = await location.permission().catch(() => null);
-      // First, or it would seem to be missing for a moment.
-      await readBackgroundPermission();
-      state.setState({ foregroundGranted: permission?.granted ?? false });
-    },
-
-    async handleEnableBackgroundLocation(): Promise<void> {
-      if (state.getState().enabling) return;
-      state.setState({ enabling: true });
-      try {
-        await location.requestBackgroundPermission();
-        const isGranted = await readBackgroundPermission();
-        if (!isGranted) {
-          void dialog.tell(
-            'Background access not enabled',
-            'Scarrowden will not start a locked-screen recording until background location is allowed.',
-          );
-        }
-        resolveBackgroundLocationChoice(isGranted);
-      } catch {
-        resolveBackgroundLocationChoice(false);
-      }
-    },
-
-    resolveBackgroundLocationChoice,
-    handleBatteryProceed: () => answerBatteryWarning(true),
-    handleBatteryCancel: () => answerBatteryWarning(false),
-  };
 }
 
-export type PreStartChecks = ReturnType<typeof createPreStartChecks>;
+async function offerLocationSettings(title: string, message: string): Promise<false> {
+  const answer = await dialog.ask(title, message, [
+    { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+    { answer: 'settings', text: 'Open Settings' },
+  ]);
+  if (answer === 'settings') void openLocationSettings();
+  return false;
+}
 
-export const preStartChecks = createPreStartChecks({ location, battery, dialog, systemSettings });
+/** Android puts apps to sleep that use power with the screen off. Asked until the account has taken note. */
+async function acceptsBatteryGuidance(): Promise<boolean> {
+  if (build.system !== 'android') return true;
+  const key = await currentAccountScopedStorageKey('recording-battery-guidance-seen');
+  await secureStore.remove('recording_battery_guidance_seen').catch(() => {});
+  if (key && (await readStored(key))) return true;
+  const answer = await dialog.ask(
+    'Allow reliable background recording',
+    'Some Android phones restrict GPS after the screen locks. Set Scarrowden to Unrestricted or Not optimised in battery settings for dependable long recordings.',
+    [
+      { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+      { answer: 'continue', text: 'Continue' },
+      { answer: 'settings', text: 'Open battery settings' },
+    ],
+  );
+  if (answer !== 'continue' && answer !== 'settings') return false;
+  if (answer === 'settings') {
+    try {
+      await systemSettings.openBattery();
+    } catch {
+      void dialog.tell(
+        'Could not open battery settings',
+        'Open your phone Settings and set Scarrowden battery use to Unrestricted or Not optimised. Recording has not started.',
+      );
+      return false;
+    }
+  }
+  if (key) await secureStore.set(key, '1').catch(() => {});
+  return true;
+}
+
+async function findBatteryWarning(): Promise<BatteryWarning | null> {
+  const { level, isChargingOrFull, isSaving } = await battery.powerState();
+  if (isSaving) return { type: 'saver' };
+  const isLow = level >= 0 && level < LOW_BATTERY && !isChargingOrFull;
+  return isLow ? { type: 'low', level: roundHalfUp(level * 100) } : null;
+}
+
+async function checkBatteryBeforeRecord(): Promise<boolean> {
+  try {
+    if (!(await acceptsBatteryGuidance())) return false;
+    const batteryWarning = await findBatteryWarning();
+    if (!batteryWarning) return true;
+    state.setState({ batteryWarning });
+    return await batteryChoice.ask();
+  } catch {
+    // A phone that can't tell its charge may still record.
+    return true;
+  }
+}
+
+async function hasPreciseLocation(): Promise<boolean> {
+  const keep = (permission: LocationPermission) => {
+    state.setState({ foregroundGranted: permission.granted });
+    return permission;
+  };
+  let permission = await location.permission();
+  if (!permission.granted && permission.canAskAgain) permission = await location.requestPermission();
+  if (!keep(permission).granted) {
+    return offerLocationSettings(
+      'Location required',
+      'Scarrowden cannot record a route without location access. Allow location while using Scarrowden, then try again.',
+    );
+  }
+  if (hasRecordingAccuracy(permission)) return true;
+  const answer = await dialog.ask(
+    'Precise location required',
+    'Approximate location can be kilometres away and cannot produce a safe route. Choose Precise in the next location prompt.',
+    [
+      { answer: 'cancel', text: 'Cancel', style: 'cancel' },
+      { answer: 'settings', text: 'Open Settings' },
+      { answer: 'precise', text: 'Choose Precise' },
+    ],
+  );
+  if (answer === 'settings') void openLocationSettings();
+  if (answer !== 'precise') return false;
+  if (hasRecordingAccuracy(keep(await location.requestPermission()))) return true;
+  return offerLocationSettings(
+    'Precise location still off',
+    'Open Scarrowden’s Location settings, enable Precise location, then start the activity again.',
+  );
+}
+
+async function areLocationServicesOn(): Promise<boolean> {
+  const isEnabled = await location.servicesEnabled().catch(() => null);
+  if (!locationServicesNeedAttention(isEnabled)) return true;
+  await location.enableNetworkProvider().catch(() => {});
+  return location.servicesEnabled().catch(() => false);
+}
+
+async function readBackgroundPermission(): Promise<boolean> {
+  if (!location.isBackgroundAvailable) return false;
+  const permission = await location.backgroundPermission().catch(() => null);
+  const backgroundGranted = permission?.granted ?? false;
+  state.setState({ backgroundGranted });
+  return backgroundGranted;
+}
+
+function resolveBackgroundLocationChoice(allowed: boolean) {
+  state.setState({ backgroundModalVisible: false, enabling: false });
+  backgroundChoice.answer(allowed);
+}
+
+function answerBatteryWarning(goesOn: boolean) {
+  state.setState({ batteryWarning: null });
+  batteryChoice.answer(goesOn);
+}
+
+/** What must be in order before a walk can be recorded, with the way to put it in order. */
+export const preStartChecks = {
+  state,
+  openLocationSettings,
+  checkBatteryBeforeRecord,
+
+  /** Rejects when the phone can't be asked for its permission. */
+  async requestPerms(): Promise<boolean> {
+    if (!(await hasPreciseLocation())) return false;
+    if (!(await areLocationServicesOn())) {
+      return offerLocationSettings(
+        'Turn on Location Services',
+        'Your phone’s location service is switched off. Turn it on before starting so Scarrowden can capture the route.',
+      );
+    }
+    if (!location.isBackgroundAvailable || (await readBackgroundPermission())) return true;
+    state.setState({ backgroundModalVisible: true });
+    return backgroundChoice.ask();
+  },
+
+  /** The same for a recording that has lost its signal. */
+  async canRepairGps(): Promise<boolean> {
+    if (!hasRecordingAccuracy(await location.permission().catch(() => null))) {
+      return offerLocationSettings(
+        'GPS permission needs attention',
+        'Allow Scarrowden to use Precise location, then return to this activity.',
+      );
+    }
+    if (await areLocationServicesOn()) return true;
+    return offerLocationSettings(
+      'GPS is switched off',
+      'Turn on Location Services, then return to this activity. Your route captured so far is safe.',
+    );
+  },
+
+  /** For the panel that tells what is missing; to be called again when the user comes back from the settings. */
+  async readPermissions(): Promise<void> {
+    const permission = await location.permission().catch(() => null);
+    // First, or it would seem to be missing for a moment.
+    await readBackgroundPermission();
+    state.setState({ foregroundGranted: permission?.granted ?? false });
+  },
+
+  async handleEnableBackgroundLocation(): Promise<void> {
+    if (state.getState().enabling) return;
+    state.setState({ enabling: true });
+    try {
+      await location.requestBackgroundPermission();
+      const isGranted = await readBackgroundPermission();
+      if (!isGranted) {
+        void dialog.tell(
+          'Background access not enabled',
+          'Scarrowden will not start a locked-screen recording until background location is allowed.',
+        );
+      }
+      resolveBackgroundLocationChoice(isGranted);
+    } catch {
+      resolveBackgroundLocationChoice(false);
+    }
+  },
+
+  resolveBackgroundLocationChoice,
+  handleBatteryProceed: () => answerBatteryWarning(true),
+  handleBatteryCancel: () => answerBatteryWarning(false),
+};

@@ -11,7 +11,7 @@ import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { build } from '@/platform/build';
-import { type LocationSession, locationSession } from './locationSession';
+import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
   clearPlannedRouteContext,
@@ -19,7 +19,7 @@ import {
   locationStore,
   subscribeRecordingSession,
 } from './locationStore';
-import { type PreStartChecks, preStartChecks } from './preStartChecks';
+import { preStartChecks } from './preStartChecks';
 import { keepAskingForMap, loadRecorderMap, recorderMap } from './recorderMap';
 import { askToDiscard, tellNothingKept, tellRepaired } from './recordingAlerts';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
@@ -63,203 +63,197 @@ export interface RecorderState extends LiveFigures {
 /** Until the account's own choice is known, a walk is nobody else's business. */
 const newSummary = () => ({ suggestedName: '', defaultPrivate: true });
 
+const state = createStore<RecorderState>(() => ({
+  ...liveFigures(locationStore),
+  ...locationSession.status(),
+  ...newSummary(),
+  isReady: false,
+  token: null,
+  phase: 'pick',
+  activityTypeKey: 'hiking',
+  saving: false,
+  stopping: false,
+}));
+const watchSummits = createSummitWatch();
+let running: Step | null = null;
+let ticking: ReturnType<typeof setInterval> | undefined;
+let stopAskingForMap: (() => void) | undefined;
+
+/** Runs every second while recording, after each batch of positions, and when the hills have come. */
+function syncLiveStats() {
+  // Also once stopped: the hills may come later than the walk's end.
+  if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
+  if (locationStore.isRecording) {
+    locationSession.watchOver();
+    publishRecordingHeartbeat({
+      heartbeatSource: 'recorder-watchdog',
+      phase: state.getState().phase,
+      platform: build.system,
+      appVersion: build.version,
+      elapsedSeconds: computeElapsed(),
+      lastNativeCallbackMs: locationStore.lastLocationTimeMs || null,
+      lastAcceptedFixMs: locationStore.lastAcceptedLocationTimeMs || null,
+      acceptedPoints: locationStore.diagnosticAcceptedPoints,
+      rejectedPoints: locationStore.diagnosticRejectedPoints,
+    });
+  }
+  // Android keeps every change of a screen that it doesn't draw, and makes up for all of them when the app returns:
+  // hours of them would end it.
+  if (appState.current() === 'background') return;
+  state.setState((before) => ({ ...liveFigures(locationStore, before), ...locationSession.status() }));
+}
+
+/** The live state alone says which phase it is, also when a restart has filled it or a sign-out emptied it. */
+function settle() {
+  if (running) return;
+  const phase = PHASES[recordingRecoveryStatus(locationStore)];
+  const { activeActivityTypeKey, activityLabel, activityColor } = locationStore;
+  if (phase === 'recording') {
+    const { label, color } = recordingActivityType(activeActivityTypeKey);
+    void locationSession.attachLiveSession({ label: activityLabel ?? label, color: activityColor ?? color });
+    ticking ??= setInterval(syncLiveStats, TICK_MS);
+  } else {
+    clearInterval(ticking);
+    ticking = undefined;
+    if (locationSession.isHolding()) locationSession.stopLocationRuntime().catch(() => {});
+  }
+  const wasPicking = state.getState().phase === 'pick';
+  if (phase === 'pick') {
+    stopAskingForMap?.();
+    stopAskingForMap = undefined;
+    state.setState(newSummary());
+  } else {
+    stopAskingForMap ??= keepAskingForMap();
+    if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
+  }
+  state.setState({ phase });
+  syncLiveStats();
+}
+
+/** A second press, on whichever screen, does nothing while a step runs. */
+async function alone(step: Step, work: () => Promise<void>): Promise<void> {
+  if (running) return;
+  running = step;
+  state.setState({ saving: step === 'save', stopping: step === 'stop' });
+  try {
+    await work();
+  } finally {
+    running = null;
+    state.setState({ saving: false, stopping: false });
+    settle();
+  }
+}
+
+const start = (isAutomatic = false) =>
+  alone('start', () => startRecording(recordingActivityType(state.getState().activityTypeKey), isAutomatic));
+
+async function prepareSummary(token: string) {
+  const { recoverySessionId } = locationStore;
+  const { suggestedName, activityTypeKey } = state.getState();
+  const tell = (answer: Partial<RecorderState>) => {
+    if (locationStore.recoverySessionId === recoverySessionId) state.setState(answer);
+  };
+  await Promise.all([
+    getActivitiesPrivateByDefault(token).then((defaultPrivate) => tell({ defaultPrivate })),
+    suggestedName ||
+      suggestActivityName(activityTypeKey, token).then((name) => name && tell({ suggestedName: name })),
+  ]);
+}
+
+/** Puts a control's change on the screen and on disk at once. */
+function changed(message: string) {
+  locationStore.segmentBreakPending = true;
+  appendRecordingDebugEvent('recording-control', message);
+  scheduleRecordingCheckpoint(true);
+  syncLiveStats();
+}
+
+locationStore.onUpdate = syncLiveStats;
+recorderMap.subscribe(syncLiveStats);
+appState.subscribe((newState) => {
+  if (newState === 'active') syncLiveStats();
+});
+subscribeNothingKept(tellNothingKept);
+subscribeRecordingSession(settle);
+settle();
+
 /**
  * The way of a recording from its start to its save. All record screens share it: they show its state and ask for
  * steps, of which one runs at a time.
  */
-export function createRecordingFlow(session: LocationSession, checks: PreStartChecks) {
-  const state = createStore<RecorderState>(() => ({
-    ...liveFigures(locationStore),
-    ...session.status(),
-    ...newSummary(),
-    isReady: false,
-    token: null,
-    phase: 'pick',
-    activityTypeKey: 'hiking',
-    saving: false,
-    stopping: false,
-  }));
-  const watchSummits = createSummitWatch();
-  let running: Step | null = null;
-  let ticking: ReturnType<typeof setInterval> | undefined;
-  let stopAskingForMap: (() => void) | undefined;
+export const recordingFlow = {
+  state,
 
-  /** Runs every second while recording, after each batch of positions, and when the hills have come. */
-  function syncLiveStats() {
-    // Also once stopped: the hills may come later than the walk's end.
-    if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
-    if (locationStore.isRecording) {
-      session.watchOver();
-      publishRecordingHeartbeat({
-        heartbeatSource: 'recorder-watchdog',
-        phase: state.getState().phase,
-        platform: build.system,
-        appVersion: build.version,
-        elapsedSeconds: computeElapsed(),
-        lastNativeCallbackMs: locationStore.lastLocationTimeMs || null,
-        lastAcceptedFixMs: locationStore.lastAcceptedLocationTimeMs || null,
-        acceptedPoints: locationStore.diagnosticAcceptedPoints,
-        rejectedPoints: locationStore.diagnosticRejectedPoints,
-      });
-    }
-    // Android keeps every change of a screen that it doesn't draw, and makes up for all of them when the app returns:
-    // hours of them would end it.
-    if (appState.current() === 'background') return;
-    state.setState((before) => ({ ...liveFigures(locationStore, before), ...session.status() }));
-  }
-
-  /** The live state alone says which phase it is, also when a restart has filled it or a sign-out emptied it. */
-  function settle() {
-    if (running) return;
-    const phase = PHASES[recordingRecoveryStatus(locationStore)];
-    const { activeActivityTypeKey, activityLabel, activityColor } = locationStore;
-    if (phase === 'recording') {
-      const { label, color } = recordingActivityType(activeActivityTypeKey);
-      void session.attachLiveSession({ label: activityLabel ?? label, color: activityColor ?? color });
-      ticking ??= setInterval(syncLiveStats, TICK_MS);
-    } else {
-      clearInterval(ticking);
-      ticking = undefined;
-      if (session.isHolding()) session.stopLocationRuntime().catch(() => {});
-    }
-    const wasPicking = state.getState().phase === 'pick';
-    if (phase === 'pick') {
-      stopAskingForMap?.();
-      stopAskingForMap = undefined;
-      state.setState(newSummary());
-    } else {
-      stopAskingForMap ??= keepAskingForMap();
-      if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
-    }
-    state.setState({ phase });
-    syncLiveStats();
-  }
-
-  /** A second press, on whichever screen, does nothing while a step runs. */
-  async function alone(step: Step, work: () => Promise<void>): Promise<void> {
-    if (running) return;
-    running = step;
-    state.setState({ saving: step === 'save', stopping: step === 'stop' });
-    try {
-      await work();
-    } finally {
-      running = null;
-      state.setState({ saving: false, stopping: false });
-      settle();
-    }
-  }
-
-  const start = (isAutomatic = false) =>
-    alone('start', () =>
-      startRecording(session, checks, recordingActivityType(state.getState().activityTypeKey), isAutomatic),
-    );
-
-  async function prepareSummary(token: string) {
-    const { recoverySessionId } = locationStore;
-    const { suggestedName, activityTypeKey } = state.getState();
-    const tell = (answer: Partial<RecorderState>) => {
-      if (locationStore.recoverySessionId === recoverySessionId) state.setState(answer);
-    };
-    await Promise.all([
-      getActivitiesPrivateByDefault(token).then((defaultPrivate) => tell({ defaultPrivate })),
-      suggestedName ||
-        suggestActivityName(activityTypeKey, token).then((name) => name && tell({ suggestedName: name })),
+  /**
+   * To be called when a record screen comes to the front, and when its address or the phase changes. Starts a
+   * recording only when another screen has just left one to be started: an address alone may come from anywhere.
+   */
+  async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
+    await startRecordingRecovery();
+    const [token, role] = await Promise.all([
+      readSessionToken(),
+      readStored('user_role'),
+      preStartChecks.readPermissions(),
     ]);
-  }
+    if (!token) return openSignIn('/(tabs)/record');
+    void resolveLiveRecordingRole(token, role);
+    if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;
+    settle();
+    state.setState({ isReady: true, token });
+    const { phase } = state.getState();
+    if (running || phase === 'recording') return;
+    // A run of the app that was killed, or couldn't close its service, leaves it to the next one.
+    locationSession.stopLocationRuntime().catch(() => {});
+    if (phase === 'summary') return prepareSummary(token);
 
-  /** Puts a control's change on the screen and on disk at once. */
-  function changed(message: string) {
-    locationStore.segmentBreakPending = true;
-    appendRecordingDebugEvent('recording-control', message);
-    scheduleRecordingCheckpoint(true);
-    syncLiveStats();
-  }
+    const { activeActivityTypeKey } = locationStore;
+    if (!autoStart) clearPlannedRouteContext();
+    else if (activeActivityTypeKey) {
+      locationStore.activeActivityTypeKey = null;
+      state.setState({ activityTypeKey: activeActivityTypeKey });
+      await start(true);
+    }
+  },
 
-  locationStore.onUpdate = syncLiveStats;
-  recorderMap.subscribe(syncLiveStats);
-  appState.subscribe((newState) => {
-    if (newState === 'active') syncLiveStats();
-  });
-  subscribeNothingKept(tellNothingKept);
-  subscribeRecordingSession(settle);
-  settle();
+  setActivityTypeKey: (activityTypeKey: ActivityTypeKey) => state.setState({ activityTypeKey }),
 
-  return {
-    state,
+  startRecording: () => start(),
 
-    /**
-     * To be called when a record screen comes to the front, and when its address or the phase changes. Starts a
-     * recording only when another screen has just left one to be started: an address alone may come from anywhere.
-     */
-    async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
-      await startRecordingRecovery();
-      const [token, role] = await Promise.all([
-        readSessionToken(),
-        readStored('user_role'),
-        checks.readPermissions(),
-      ]);
-      if (!token) return openSignIn('/(tabs)/record');
-      void resolveLiveRecordingRole(token, role);
-      if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;
-      settle();
-      state.setState({ isReady: true, token });
-      const { phase } = state.getState();
-      if (running || phase === 'recording') return;
-      // A run of the app that was killed, or couldn't close its service, leaves it to the next one.
-      session.stopLocationRuntime().catch(() => {});
-      if (phase === 'summary') return prepareSummary(token);
+  pauseRecording() {
+    if (running || !locationStore.isRecording || locationStore.pauseStartMs !== null) return;
+    locationStore.pauseStartMs = Date.now();
+    changed('User paused recording');
+  },
 
-      const { activeActivityTypeKey } = locationStore;
-      if (!autoStart) clearPlannedRouteContext();
-      else if (activeActivityTypeKey) {
-        locationStore.activeActivityTypeKey = null;
-        state.setState({ activityTypeKey: activeActivityTypeKey });
-        await start(true);
-      }
-    },
+  resumeRecording() {
+    if (running || !locationStore.isRecording) return;
+    const { pauseStartMs } = locationStore;
+    if (pauseStartMs !== null) locationStore.pausedMs += Date.now() - pauseStartMs;
+    locationStore.pauseStartMs = null;
+    changed('User resumed recording');
+  },
 
-    setActivityTypeKey: (activityTypeKey: ActivityTypeKey) => state.setState({ activityTypeKey }),
-
-    startRecording: () => start(),
-
-    pauseRecording() {
-      if (running || !locationStore.isRecording || locationStore.pauseStartMs !== null) return;
-      locationStore.pauseStartMs = Date.now();
-      changed('User paused recording');
-    },
-
-    resumeRecording() {
-      if (running || !locationStore.isRecording) return;
-      const { pauseStartMs } = locationStore;
-      if (pauseStartMs !== null) locationStore.pausedMs += Date.now() - pauseStartMs;
-      locationStore.pauseStartMs = null;
-      changed('User resumed recording');
-    },
-
-    stopRecording: () =>
-      alone('stop', async () => {
-        if (locationStore.isRecording) await stopRecording(session);
-      }),
-
-    confirmDiscard: () =>
-      alone('discard', async () => {
-        const { recoverySessionId } = locationStore;
-        const isUnwanted = await askToDiscard();
-        if (!isUnwanted || locationStore.recoverySessionId !== recoverySessionId) return;
-        await discardRecording(session, 'user-discarded');
-      }),
-
-    saveActivity: (form: ActivityForm) =>
-      alone('save', async () => {
-        // Saved without them, the walk would never get its summits.
-        if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
-        await saveActivity(form, state.getState().activityTypeKey);
-      }),
-
-    repairGps: singleFlight(async () => {
-      if (await checks.canRepairGps()) tellRepaired(await session.repair());
+  stopRecording: () =>
+    alone('stop', async () => {
+      if (locationStore.isRecording) await stopRecording();
     }),
-  };
-}
 
-export const recordingFlow = createRecordingFlow(locationSession, preStartChecks);
+  confirmDiscard: () =>
+    alone('discard', async () => {
+      const { recoverySessionId } = locationStore;
+      const isUnwanted = await askToDiscard();
+      if (!isUnwanted || locationStore.recoverySessionId !== recoverySessionId) return;
+      await discardRecording('user-discarded');
+    }),
+
+  saveActivity: (form: ActivityForm) =>
+    alone('save', async () => {
+      // Saved without them, the walk would never get its summits.
+      if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
+      await saveActivity(form, state.getState().activityTypeKey);
+    }),
+
+  repairGps: singleFlight(async () => {
+    if (await preStartChecks.canRepairGps()) tellRepaired(await locationSession.repair());
+  }),
+};

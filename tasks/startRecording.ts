@@ -7,7 +7,7 @@ import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { recorderSeat } from '@/platform/recorderSeat';
-import type { LocationSession } from './locationSession';
+import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
   clearPlannedRouteContext,
@@ -15,7 +15,7 @@ import {
   resetStore,
   setRecordingSessionActive,
 } from './locationStore';
-import type { PreStartChecks } from './preStartChecks';
+import { preStartChecks } from './preStartChecks';
 import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordingDiagnostics';
 import { logFailure, noteFailure } from './recordingLog';
 import {
@@ -55,9 +55,9 @@ function seed(type: RecordingActivityType, ownerUserId: string) {
 }
 
 /** Rejects when no source of positions starts. */
-async function begin(session: LocationSession, type: RecordingActivityType, token: string) {
+async function begin(type: RecordingActivityType, token: string) {
   const { recoverySessionId: id } = locationStore;
-  const { backgroundTaskStarted, backgroundPermissionGranted } = await session.begin(type);
+  const { backgroundTaskStarted, backgroundPermissionGranted } = await locationSession.begin(type);
   // Whoever signed out meanwhile has taken the recording along.
   if (locationStore.recoverySessionId !== id) return;
   locationStore.diagnosticBackgroundPermissionGranted = backgroundPermissionGranted;
@@ -88,11 +88,11 @@ async function begin(session: LocationSession, type: RecordingActivityType, toke
 }
 
 /** Takes back what a failed start has left. The planned route stays for another try. */
-async function undo(session: LocationSession, error: unknown) {
+async function undo(error: unknown) {
   abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message: messageOf(error) });
   setRecordingSessionActive(false);
   try {
-    await session.stopLocationRuntime();
+    await locationSession.stopLocationRuntime();
     await clearRecordingCheckpoint();
   } catch (failure) {
     logFailure('[recording] Failed to reset after start error', failure);
@@ -102,12 +102,7 @@ async function undo(session: LocationSession, error: unknown) {
 }
 
 /** Starts a recording of that type when nothing speaks against it; says itself what does. */
-export async function startRecording(
-  session: LocationSession,
-  checks: PreStartChecks,
-  type: RecordingActivityType,
-  isAutomatic: boolean,
-): Promise<void> {
+export async function startRecording(type: RecordingActivityType, isAutomatic: boolean): Promise<void> {
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
   if (!token || !owner) return openSignIn('/(tabs)/record');
   if (!(await recorderSeat.take())) {
@@ -121,24 +116,24 @@ export async function startRecording(
   log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });
   let id: string | null = null;
   try {
-    if (!(await checks.checkBatteryBeforeRecord())) {
+    if (!(await preStartChecks.checkBatteryBeforeRecord())) {
       return void log('Start cancelled by battery safety check', 'warn');
     }
-    if (!(await checks.requestPerms())) {
+    if (!(await preStartChecks.requestPerms())) {
       return void log('Start cancelled by location permission check', 'warn');
     }
-    if (!(await session.stopLocationRuntime()))
+    if (!(await locationSession.stopLocationRuntime()))
       throw new Error('Previous background location service did not stop');
     // The questions may have been open for long: another account may be here, or a walk that is back from disk.
     if ((await currentAccountStorageOwner()) !== owner) return;
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     id = seed(type, owner);
-    await begin(session, type, token);
+    await begin(type, token);
     // Whoever reads that the walk is being recorded puts the phone away: from then on a restart must find it.
     await recordingWritten();
   } catch (error) {
     logFailure('[recording] Failed to start location tracking', error);
-    if (locationStore.recoverySessionId === id) await undo(session, error);
+    if (locationStore.recoverySessionId === id) await undo(error);
     void dialog.tell(
       'Could not start recording',
       'Scarrowden could not start GPS tracking. Check your location permission and try again.',

@@ -6,7 +6,7 @@ import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
 import { location } from '@/platform/location';
-import type { LocationSession } from './locationSession';
+import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
   clearPlannedRouteContext,
@@ -65,10 +65,10 @@ const recordedSoFar = () => ({
 });
 
 /** Ends the position sources, with a second try. */
-async function closeSources(session: LocationSession): Promise<boolean> {
+async function closeSources(): Promise<boolean> {
   for (const failure of ['Stop failed', 'Runtime cleanup also failed']) {
     try {
-      if (await session.stopLocationRuntime()) return true;
+      if (await locationSession.stopLocationRuntime()) return true;
       throw new Error('Android background location service remained registered after cleanup');
     } catch (error) {
       noteFailure('recording-stop', failure, error);
@@ -88,14 +88,14 @@ async function keepCopies(): Promise<boolean> {
 }
 
 /** Stops the recording, whatever else fails, and tells what did. */
-async function finish(session: LocationSession) {
+async function finish() {
   const { pointCount, distanceM, elapsedSeconds } = recordedSoFar();
   const detail = { pointCount, distanceM };
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
   locationStore.stoppedElapsedSecs = elapsedSeconds;
   setRecordingSessionActive(false);
   // A phone that dies while its GPS closes must not find the walk still running, hours later.
-  const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources(session)]);
+  const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources()]);
   tellStopped({ isClosed, isKept });
 }
 
@@ -130,19 +130,18 @@ export function forgetRecording() {
 
 /** Throws the recording away, whatever else fails, and tells what did. */
 export async function discardRecording(
-  session: LocationSession,
   reason: 'user-discarded' | 'insufficient-data-at-stop',
 ): Promise<void> {
   abortRecordingDiagnostics({ stoppedAt: Date.now(), reason, ...recordedSoFar() });
   setRecordingSessionActive(false);
-  const isClosed = await closeSources(session);
+  const isClosed = await closeSources();
   const isCleared = await clearCopies();
   forgetRecording();
   tellDiscarded({ isClosed, isCleared });
 }
 
 /** Stops a walk that is worth saving; asks first when it is none, or when part of it may be missing. */
-export async function stopRecording(session: LocationSession): Promise<void> {
+export async function stopRecording(): Promise<void> {
   if (!hasMoved(locationStore)) await requestFinalLocationFix();
   const soFar = recordedSoFar();
   if (!hasMoved(locationStore)) {
@@ -154,7 +153,7 @@ export async function stopRecording(session: LocationSession): Promise<void> {
     const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
     if (!isUnwanted || !locationStore.isRecording) return;
     // In a pocket the question may stay open for a whole walk, which is not what it offered to throw away.
-    if (!hasMoved(locationStore)) return discardRecording(session, 'insufficient-data-at-stop');
+    if (!hasMoved(locationStore)) return discardRecording('insufficient-data-at-stop');
   }
   const { points } = locationStore;
   const gap = longestUnrecordedGap(points);
@@ -171,9 +170,9 @@ export async function stopRecording(session: LocationSession): Promise<void> {
       Object.assign(locationStore, walk);
       recordingLedger.dropPoints(locationStore.recoverySessionId, gap.at);
     } else if (answer !== 'go on') {
-      return void session.recoverLocationSubscription({ forceRestart: true, now: true });
+      return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
     }
   }
   // An account that signed out while the question was open has taken its recording along.
-  if (locationStore.isRecording) await finish(session);
+  if (locationStore.isRecording) await finish();
 }
