@@ -1,11 +1,28 @@
+import Mountain from 'lucide-react-native/icons/mountain';
 import { useEffect, useRef } from 'react';
-import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Guide, GuideModal } from '@/components/ui/Guide';
+import { Text } from '@/components/ui/Text';
+import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { markAccountTourSeen } from '@/lib/session/tour';
+import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { Tour } from './Tour';
+import { type TourStep, tourSteps } from './tourSteps';
+
+const SAGE = '#9db492';
 
 // The dialog fades out before the screen behind it changes.
 const LEAVE_AFTER_MS = 200;
+
+async function mayRecordLive(): Promise<boolean> {
+  const [token, storedRole] = await Promise.all([readSessionToken(), readStored('user_role')]);
+  if (!token) return canUseLiveRecording(storedRole);
+  // Brings the stored role up to date for the next time.
+  void resolveLiveRecordingRole(token, storedRole);
+  return canUseLiveRecording(storedRole === 'admin' ? 'admin' : 'user');
+}
 
 interface Props {
   visible: boolean;
@@ -17,7 +34,6 @@ interface Props {
 }
 
 export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) {
-  const { height } = useWindowDimensions();
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(leaving.current), []);
 
@@ -30,42 +46,70 @@ export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) 
   }
 
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      aria-label="Take the Tour"
-      visible={visible}
-      animationType="fade"
-      onRequestClose={close}
-    >
-      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
-      <View tabIndex={-1} style={styles.overlay}>
-        {/* One height for all steps: the buttons stay under the thumb. */}
-        <View style={[styles.dialog, { height: Math.min(760, height * 0.92) }]}>
-          <Tour onClose={close} />
-        </View>
-      </View>
-    </Modal>
+    <GuideModal label="Take the Tour" visible={visible} onClose={close}>
+      <Tour onClose={close} />
+    </GuideModal>
   );
 }
 
+function Tour({ onClose }: { onClose: () => void }) {
+  const { value: canRecordLive = false } = useLoad('live recording', mayRecordLive);
+  return (
+    <Guide
+      title="Take the Tour"
+      Icon={Mountain}
+      pages={tourSteps(canRecordLive)}
+      more={Items}
+      close={['Close tour', 'Skip tour', 'Finish tour']}
+      onClose={onClose}
+    />
+  );
+}
+
+const Items = ({ items, tip }: TourStep) => (
+  <View style={styles.items}>
+    {items.map(({ icon: Icon, label, copy }) => (
+      <View key={label} style={styles.item}>
+        <View style={styles.icon}>
+          <Icon size={20} color={SAGE} />
+        </View>
+        <View style={styles.words}>
+          <Text style={styles.label}>{label}</Text>
+          <Text style={styles.copy}>{copy}</Text>
+        </View>
+      </View>
+    ))}
+    {tip && (
+      <View style={styles.tip}>
+        <tip.icon size={18} color={SAGE} />
+        <Text style={[styles.copy, styles.words]}>{tip.copy}</Text>
+      </View>
+    )}
+  </View>
+);
+
 const styles = StyleSheet.create({
-  overlay: {
-    flex: 1,
+  items: { marginTop: 10, gap: 16 },
+  item: { flexDirection: 'row', gap: 14 },
+  icon: {
+    width: 44,
+    height: 44,
+    borderRadius: 14,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 14,
-    backgroundColor: 'rgba(6,8,7,0.94)',
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    backgroundColor: 'rgba(157,180,146,0.1)',
   },
-  dialog: {
-    width: '100%',
-    maxWidth: 560,
-    overflow: 'hidden',
-    borderRadius: 24,
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.08)',
-    backgroundColor: '#151817',
+  words: { flex: 1 },
+  label: { fontSize: 15, fontWeight: '700', color: colours.text },
+  copy: { fontSize: 14, lineHeight: 20, color: colours.muted },
+  tip: {
+    marginTop: 6,
+    flexDirection: 'row',
+    gap: 12,
+    padding: 14,
+    borderRadius: 12,
+    borderLeftWidth: 3,
+    borderLeftColor: '#86a679',
+    backgroundColor: 'rgba(134,166,121,0.08)',
   },
 });

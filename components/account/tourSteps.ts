@@ -14,12 +14,9 @@ import Route from 'lucide-react-native/icons/route';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import Trophy from 'lucide-react-native/icons/trophy';
 import Users from 'lucide-react-native/icons/users';
+import type { GuidePage } from '@/components/ui/Guide';
 
-export interface TourStep {
-  id: string;
-  eyebrow: string;
-  title: string;
-  body: string;
+export interface TourStep extends GuidePage {
   items: { icon: LucideIcon; label: string; copy: string }[];
   tip?: { icon: LucideIcon; copy: string };
 }
@@ -40,10 +37,10 @@ const PRIVACY_ZONES = {
 };
 
 const RECORD: TourStep = {
-  id: 'record',
   eyebrow: 'On the hill or back at home',
   title: 'Record it live, or bring in the file you already have.',
-  body: 'Use the centre record button when you want Scarrowden to follow the day. If another watch or app recorded it, upload the activity file instead.',
+  intro:
+    'Use the centre record button when you want Scarrowden to follow the day. If another watch or app recorded it, upload the activity file instead.',
   items: [
     {
       icon: Activity,
@@ -57,10 +54,10 @@ const RECORD: TourStep = {
 };
 
 const UPLOAD_ONLY: TourStep = {
-  id: 'record',
   eyebrow: 'Back at home',
   title: 'Bring in the activity file you already have.',
-  body: 'Live recording is temporarily unavailable for this account. You can still upload an activity from your watch or another app, then keep the story together in Scarrowden.',
+  intro:
+    'Live recording is temporarily unavailable for this account. You can still upload an activity from your watch or another app, then keep the story together in Scarrowden.',
   items: [
     UPLOAD_A_FILE,
     ADD_THE_STORY,
@@ -75,10 +72,10 @@ const UPLOAD_ONLY: TourStep = {
 
 export const tourSteps = (canRecordLive: boolean): TourStep[] => [
   {
-    id: 'start',
     eyebrow: 'A quick look round',
     title: 'Start with the bits you’ll actually use.',
-    body: 'Scarrowden is built around three simple ideas: explore what is out there, keep your own trail record, and dip into the community when it helps.',
+    intro:
+      'Scarrowden is built around three simple ideas: explore what is out there, keep your own trail record, and dip into the community when it helps.',
     items: [
       {
         icon: MapPin,
@@ -102,10 +99,10 @@ export const tourSteps = (canRecordLive: boolean): TourStep[] => [
     },
   },
   {
-    id: 'plan',
     eyebrow: 'Before you head out',
     title: 'Plan the route before you pull the boots on.',
-    body: 'Open the Map, switch to Route, then add a start and the places you want to visit. Scarrowden works out the distance, ascent and estimated time as you go.',
+    intro:
+      'Open the Map, switch to Route, then add a start and the places you want to visit. Scarrowden works out the distance, ascent and estimated time as you go.',
     items: [
       {
         icon: MapPin,
@@ -126,10 +123,10 @@ export const tourSteps = (canRecordLive: boolean): TourStep[] => [
   },
   canRecordLive ? RECORD : UPLOAD_ONLY,
   {
-    id: 'trails',
     eyebrow: 'Your personal record',
     title: 'My Trails is where it starts to feel like yours.',
-    body: 'Every activity adds another piece to the record: routes, summits, photos, little memories and the progress you only notice when it is all together.',
+    intro:
+      'Every activity adds another piece to the record: routes, summits, photos, little memories and the progress you only notice when it is all together.',
     items: [
       {
         icon: Activity,
@@ -154,10 +151,10 @@ export const tourSteps = (canRecordLive: boolean): TourStep[] => [
     ],
   },
   {
-    id: 'community',
     eyebrow: 'The social side is up to you',
     title: 'Share a bit, ask a bit, or keep it quiet.',
-    body: 'Scarrowden can be a private journal, a way to follow friends, or somewhere to learn from people who know the hills well.',
+    intro:
+      'Scarrowden can be a private journal, a way to follow friends, or somewhere to learn from people who know the hills well.',
     items: [
       {
         icon: Users,

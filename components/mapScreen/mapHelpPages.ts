@@ -15,6 +15,7 @@ import Search from 'lucide-react-native/icons/search';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import X from 'lucide-react-native/icons/x';
 import { CairnIcon } from '@/components/ui/CairnIcon';
+import type { GuidePage } from '@/components/ui/Guide';
 
 type Icon = LucideIcon | typeof CairnIcon;
 
@@ -27,10 +28,7 @@ export interface MapHelpFeature {
   description: string;
 }
 
-interface MapHelpPage {
-  eyebrow: string;
-  title: string;
-  intro: string;
+export interface MapHelpPage extends GuidePage {
   /** Without them the page shows the hill lists. */
   features?: MapHelpFeature[];
 }

@@ -1,0 +1,219 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import X from 'lucide-react-native/icons/x';
+import { type ReactNode, useRef, useState } from 'react';
+import { type GestureResponderEvent, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { withOpacity } from '@/lib/ui/colour';
+import { colours } from '@/lib/ui/theme';
+import { Button } from './Button';
+import { IconButton } from './IconButton';
+import { Press } from './Press';
+import { Text } from './Text';
+
+const GREEN = '#9db492';
+
+interface ModalProps {
+  label: string;
+  visible: boolean;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** The window of a guide, of one height for all its pages: the buttons stay under the thumb. */
+export function GuideModal({ label, visible, onClose, children }: ModalProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const room = { paddingTop: Math.max(12, top), paddingBottom: Math.max(12, bottom) };
+  return (
+    <Modal
+      aria-label={label}
+      transparent
+      statusBarTranslucent
+      visible={visible}
+      animationType="fade"
+      onRequestClose={onClose}
+    >
+      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+      <View tabIndex={-1} style={[styles.dimmed, room]}>
+        <View style={styles.card}>{children}</View>
+      </View>
+    </Modal>
+  );
+}
+
+const SWIPE_PX = 48;
+
+/** Sideways swipes turn the pages; others scroll them. */
+function useSwipe(onSwipe: (step: number) => void) {
+  const start = useRef<{ x: number; y: number } | null>(null);
+  // In a browser only the finger itself has a place.
+  const pointOf = ({ nativeEvent }: GestureResponderEvent) => {
+    const { pageX: x, pageY: y } = nativeEvent.changedTouches[0] ?? nativeEvent;
+    return { x, y };
+  };
+  return {
+    onTouchStart: (event: GestureResponderEvent) => {
+      start.current = pointOf(event);
+    },
+    onTouchCancel: () => {
+      start.current = null;
+    },
+    onTouchEnd: (event: GestureResponderEvent) => {
+      const from = start.current;
+      start.current = null;
+      if (!from) return;
+      const { x, y } = pointOf(event);
+      const [dx, dy] = [x - from.x, y - from.y];
+      if (Math.abs(dx) >= SWIPE_PX && Math.abs(dx) > 1.25 * Math.abs(dy)) onSwipe(dx < 0 ? 1 : -1);
+    },
+  };
+}
+
+export interface GuidePage {
+  eyebrow: string;
+  title: string;
+  intro: string;
+}
+
+interface Props<Page extends GuidePage> {
+  title: string;
+  Icon: LucideIcon;
+  pages: readonly Page[];
+  /** Below a page's introduction. */
+  more: (page: Page) => ReactNode;
+  /** Spoken of the cross; then the way out before the last page, and on it. */
+  close: [cross: string, leave: string, done: string];
+  onClose: () => void;
+}
+
+/** A guide in pages, from its first one. */
+export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close, onClose }: Props<Page>) {
+  const [at, setAt] = useState(0);
+  const last = pages.length - 1;
+  const turn = (step: number) => setAt(Math.min(last, Math.max(0, at + step)));
+  const swipe = useSwipe(turn);
+  const page = pages[at]!;
+  const count = `Step ${at + 1} of ${pages.length}`;
+  const [cross, leave, done] = close;
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={styles.tile}>
+          <Icon size={20} color={GREEN} />
+        </View>
+        <View style={styles.fill}>
+          <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.name}>
+            {title}
+          </Text>
+          <Text maxFontSizeMultiplier={1.5} style={styles.count}>
+            {count}
+          </Text>
+        </View>
+        <IconButton Icon={X} label={cross} size={20} onPress={onClose} />
+      </View>
+      <View aria-label={count} style={styles.steps}>
+        {pages.map((step, place) => (
+          <Press
+            key={step.title}
+            aria-label={`Go to step ${place + 1}`}
+            aria-current={place === at ? 'step' : undefined}
+            aria-selected={place === at}
+            onPress={() => setAt(place)}
+            style={styles.step}
+          >
+            <View style={[styles.bar, place <= at && styles.reached]} />
+          </Press>
+        ))}
+      </View>
+      {/* The key starts each page at its top. */}
+      <ScrollView key={at} {...swipe} style={styles.fill} contentContainerStyle={styles.content}>
+        <Text style={styles.eyebrow}>{page.eyebrow}</Text>
+        <Text role="heading" style={styles.title}>
+          {page.title}
+        </Text>
+        <Text style={styles.intro}>{page.intro}</Text>
+        {more(page)}
+      </ScrollView>
+      <View style={styles.foot}>
+        <Button kind="quiet" size="small" label={leave} onPress={onClose} style={styles.leave} />
+        {at > 0 && (
+          <Button
+            kind="outline"
+            size="small"
+            Icon={ChevronLeft}
+            label="Back"
+            spoken="Previous step"
+            onPress={() => turn(-1)}
+          />
+        )}
+        <Button
+          size="small"
+          label={at === last ? done : 'Next'}
+          end={at < last && <ChevronRight size={16} color={colours.white} />}
+          onPress={() => (at === last ? onClose() : turn(1))}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  dimmed: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    backgroundColor: 'rgba(8,10,8,0.92)',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  card: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 560,
+    maxHeight: 780,
+    overflow: 'hidden',
+    borderRadius: 24,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.08)',
+    backgroundColor: '#171917',
+  },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingTop: 12,
+    paddingLeft: 18,
+    paddingRight: 8,
+  },
+  tile: {
+    width: 40,
+    height: 40,
+    borderRadius: 13,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: withOpacity(GREEN, 0.12),
+  },
+  fill: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
+  name: { color: colours.text, fontSize: 17, fontWeight: '800' },
+  count: { color: colours.muted, fontSize: 13 },
+  steps: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
+  step: { flex: 1, height: 44, justifyContent: 'center' },
+  bar: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.12)' },
+  reached: { backgroundColor: GREEN },
+  content: { gap: 10, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 24 },
+  eyebrow: { color: GREEN, fontSize: 12, fontWeight: '700', letterSpacing: 1.4, textTransform: 'uppercase' },
+  title: { color: colours.text, fontSize: 25, lineHeight: 31, fontWeight: '800', letterSpacing: -0.4 },
+  intro: { color: colours.soft, fontSize: 15, lineHeight: 22 },
+  foot: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 8,
+    padding: 12,
+    borderTopWidth: 1,
+    borderTopColor: 'rgba(255,255,255,0.08)',
+  },
+  leave: { marginRight: 'auto' },
+});
