@@ -37,7 +37,7 @@ export function ClassProgressRow({ progress, isLink }: Props) {
         {isLink && <ChevronRight size={17} color={colours.faint} />}
       </View>
       <ProgressBar share={count / total} colour={colour} />
-      <Text style={styles.percent}>{Math.min(100, (count / total) * 100).toFixed(1)}% complete</Text>
+      <Text look="tiny">{Math.min(100, (count / total) * 100).toFixed(1)}% complete</Text>
     </>
   );
   if (!isLink) {
@@ -64,5 +64,4 @@ const styles = StyleSheet.create({
   label: { flex: 1, color: colours.text, fontSize: 15, fontWeight: '600' },
   count: { fontSize: 15, fontWeight: '800', fontVariant: ['tabular-nums'] },
   total: { color: colours.muted, fontWeight: '600' },
-  percent: { color: colours.muted, fontSize: 12 },
 });

@@ -56,7 +56,7 @@ export function EffortPanel({ distanceKm, ascentM, durationSecs, pace }: Props) 
             <Text numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
               {value}
             </Text>
-            <Text style={styles.text}>{text}</Text>
+            <Text look="tiny">{text}</Text>
           </View>
         ))}
       </View>
@@ -70,5 +70,4 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   label: { fontSize: 12, fontWeight: '700', textTransform: 'uppercase' },
   value: { color: colours.text, fontSize: 24, fontWeight: '800', fontVariant: ['tabular-nums'] },
-  text: { color: colours.muted, fontSize: 12 },
 });

@@ -67,7 +67,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
               <Text style={styles.title}>
                 {counted(found.routeIds.length, 'activity', 'activities')} imported
               </Text>
-              <Text style={styles.text}>Open any activity to view its route, photos and details.</Text>
+              <Text look="note">Open any activity to view its route, photos and details.</Text>
             </View>
           </View>
           {found.rows.map((row) => (
@@ -107,5 +107,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 17, fontWeight: '800' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
 });

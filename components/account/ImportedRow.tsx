@@ -22,10 +22,10 @@ export function ImportedRow({ row }: { row: ImportedActivityRow }) {
     <>
       <Mountain size={20} color={isThere ? colours.leaf : colours.faint} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={[styles.name, !isThere && styles.gone]}>
+        <Text numberOfLines={2} look="item" style={!isThere && styles.gone}>
           {name}
         </Text>
-        <Text style={styles.text}>{textOf(row)}</Text>
+        <Text look="small">{textOf(row)}</Text>
       </View>
       {isThere && <ChevronRight size={18} color={colours.faint} />}
     </>
@@ -50,7 +50,5 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 15, fontWeight: '700' },
   gone: { color: colours.muted },
-  text: { color: colours.muted, fontSize: 13 },
 });

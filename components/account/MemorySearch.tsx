@@ -5,7 +5,6 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryDate, searchMemories } from '@/lib/account/memories';
-import { colours } from '@/lib/ui/theme';
 import { MemoryMonths } from './MemoryMonths';
 
 /** One's own photos, to be searched by what is known of them. */
@@ -23,7 +22,7 @@ export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
           clearLabel="Clear memories search"
         />
         {query.trim() !== '' && (
-          <Text aria-live="polite" style={styles.count}>
+          <Text aria-live="polite" look="small">
             {found.length} of {photos.length} photos
           </Text>
         )}
@@ -44,5 +43,4 @@ export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
 
 const styles = StyleSheet.create({
   search: { gap: 6, paddingHorizontal: 14, paddingVertical: 10 },
-  count: { color: colours.muted, fontSize: 13 },
 });

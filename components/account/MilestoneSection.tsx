@@ -50,7 +50,7 @@ export function MilestoneSection({ challenge, Icon, colour }: Props) {
             <Text style={[styles.small, styles.caption]}>Next Goal</Text>
             <Text style={[styles.remaining, { color: colour }]}>{next.remaining} to go</Text>
           </View>
-          <Text style={styles.goal}>{next.label}</Text>
+          <Text look="item">{next.label}</Text>
           <ProgressBar share={next.pct / 100} colour={colour} />
           <Text style={styles.small}>{next.pct.toFixed(1)}% complete</Text>
         </View>
@@ -93,7 +93,6 @@ const styles = StyleSheet.create({
   next: { gap: 8, padding: 12, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
   line: { flexDirection: 'row', justifyContent: 'space-between' },
   remaining: { fontSize: 13, fontWeight: '700' },
-  goal: { color: colours.text, fontSize: 15, fontWeight: '700' },
   badges: { gap: 14 },
   strip: { marginHorizontal: -14 },
   row: { gap: 10, paddingHorizontal: 14 },

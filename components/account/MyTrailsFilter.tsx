@@ -37,7 +37,7 @@ export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
         <Text style={[styles.label, { color: colour }]}>{label}</Text>
         <ChevronDown size={16} color={colour} />
       </Press>
-      {count > 0 && <Text style={styles.count}>{count} shown</Text>}
+      {count > 0 && <Text look="small">{count} shown</Text>}
       <BottomSheet
         visible={isOpen}
         title="Filter Trails"
@@ -91,7 +91,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   label: { fontSize: 15, fontWeight: '700' },
-  count: { color: colours.muted, fontSize: 13 },
   choice: {
     minHeight: 52,
     flexDirection: 'row',

@@ -36,7 +36,7 @@ export function RankRow({ rank, id, name, value, text, colour }: Props) {
         <Text numberOfLines={2} style={styles.name}>
           {name}
         </Text>
-        <Text numberOfLines={2} style={styles.text}>
+        <Text numberOfLines={2} look="small">
           {text}
         </Text>
       </View>
@@ -60,6 +60,5 @@ const styles = StyleSheet.create({
   number: { fontSize: 14, fontWeight: '800' },
   texts: { flex: 1, gap: 1 },
   name: { color: colours.text, fontSize: 15, fontWeight: '600' },
-  text: { color: colours.muted, fontSize: 13 },
   value: { fontSize: 15, fontWeight: '800', fontVariant: ['tabular-nums'] },
 });

@@ -37,7 +37,7 @@ export function StatCard({ type, label, value, sub }: Props) {
       >
         {value}
       </Text>
-      <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.sub}>
+      <Text numberOfLines={2} maxFontSizeMultiplier={1.3} look="tiny">
         {sub}
       </Text>
     </Press>
@@ -57,5 +57,4 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   label: { flex: 1, color: colours.muted, fontSize: 12, fontWeight: '700', textTransform: 'uppercase' },
   value: { fontSize: 26, fontWeight: '800', letterSpacing: -0.4, fontVariant: ['tabular-nums'] },
-  sub: { color: colours.muted, fontSize: 12 },
 });

@@ -6,7 +6,6 @@ import { Text } from '@/components/ui/Text';
 import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { markAccountTourSeen } from '@/lib/session/tour';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
-import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { type TourStep, tourSteps } from './tourSteps';
@@ -74,15 +73,17 @@ const Items = ({ items, tip }: TourStep) => (
           <Icon size={20} color={SAGE} />
         </View>
         <View style={styles.words}>
-          <Text style={styles.label}>{label}</Text>
-          <Text style={styles.copy}>{copy}</Text>
+          <Text look="item">{label}</Text>
+          <Text look="note">{copy}</Text>
         </View>
       </View>
     ))}
     {tip && (
       <View style={styles.tip}>
         <tip.icon size={18} color={SAGE} />
-        <Text style={[styles.copy, styles.words]}>{tip.copy}</Text>
+        <Text look="note" style={styles.words}>
+          {tip.copy}
+        </Text>
       </View>
     )}
   </View>
@@ -100,8 +101,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(157,180,146,0.1)',
   },
   words: { flex: 1 },
-  label: { fontSize: 15, fontWeight: '700', color: colours.text },
-  copy: { fontSize: 14, lineHeight: 20, color: colours.muted },
   tip: {
     marginTop: 6,
     flexDirection: 'row',

@@ -54,10 +54,10 @@ export function BinRow({ activity, onGone }: Props) {
           size={44}
         />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={1} look="name">
             {name}
           </Text>
-          {figures.length > 0 && <Text style={styles.figures}>{figures.join(' · ')}</Text>}
+          {figures.length > 0 && <Text look="small">{figures.join(' · ')}</Text>}
           <Text style={[styles.left, { color: colour }]}>{label}</Text>
         </View>
       </View>
@@ -94,8 +94,6 @@ const styles = StyleSheet.create({
   row: { gap: 12, padding: 14, borderRadius: 18, backgroundColor: CHARCOAL_CARD },
   top: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  figures: { color: colours.muted, fontSize: 13 },
   left: { fontSize: 13, fontWeight: '700' },
   buttons: { flexDirection: 'row', gap: 10 },
   restore: { flex: 1 },

@@ -150,10 +150,10 @@ function Candidate({ candidate, onPress }: { candidate: StitchCandidate; onPress
       onPress={onPress}
       style={styles.candidate}
     >
-      <Text numberOfLines={1} style={styles.name}>
+      <Text numberOfLines={1} look="name">
         {name}
       </Text>
-      <Text style={styles.small}>
+      <Text look="small">
         {activityType ? `${type} · ` : ''}
         {dateOf(candidate)}
       </Text>
@@ -175,11 +175,11 @@ function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
   const start = formatDate(whole.start, 'D MMM YYYY HH:mm');
   return (
     <View style={styles.preview}>
-      <Text role="heading" style={styles.small}>
+      <Text role="heading" look="small">
         MERGE PREVIEW
       </Text>
       <View style={styles.candidate}>
-        <Text numberOfLines={2} style={styles.name}>
+        <Text numberOfLines={2} look="name">
           {pair.map(({ name }) => name).join(' & ')}
         </Text>
         <View style={styles.row}>
@@ -187,9 +187,9 @@ function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
           <Figure label="Combined Elev" value={ascent} colour={colours.lime} />
           <Figure label="Combined Time" value={time} colour={colours.sky} />
         </View>
-        {start && <Text style={styles.small}>Starts: {start} (earlier activity)</Text>}
+        {start && <Text look="small">Starts: {start} (earlier activity)</Text>}
       </View>
-      <Text style={styles.small}>
+      <Text look="small">
         This will combine the GPS tracks, distance, duration, fells, and photos. The original recordings will
         be soft-deleted.
       </Text>
@@ -209,8 +209,6 @@ const styles = StyleSheet.create({
   search: { paddingHorizontal: 16, paddingBottom: 10 },
   list: { gap: 8, paddingHorizontal: 16, paddingBottom: 16 },
   candidate: { gap: 4, padding: 14, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  small: { color: colours.muted, fontSize: 13 },
   figures: { color: colours.soft, fontSize: 14, fontWeight: '600' },
   preview: { gap: 10, paddingHorizontal: 16, paddingBottom: 16 },
   row: { flexDirection: 'row' },

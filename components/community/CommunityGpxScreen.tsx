@@ -62,10 +62,10 @@ function RouteRow({ route: { id, name, completed, distance, ascent } }: { route:
     >
       <IconTile Icon={FolderOpen} colour={completed ? colours.leaf : colours.violet} size={42} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} look="name">
           {name}
         </Text>
-        <Text style={styles.details}>{parts.filter(Boolean).join(' · ')}</Text>
+        <Text look="small">{parts.filter(Boolean).join(' · ')}</Text>
       </View>
       <ChevronRight size={18} color={colours.faint} />
     </Press>
@@ -83,6 +83,4 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  details: { color: colours.muted, fontSize: 13 },
 });

@@ -31,7 +31,7 @@ export function UserCard({ user }: { user: WalkerCard }) {
       <View style={styles.texts}>
         <View style={[styles.line, styles.wraps]}>
           <Press role="link" aria-label={`Open ${name}'s profile`} onPress={open} style={styles.name}>
-            <Text numberOfLines={2} style={styles.nameText}>
+            <Text numberOfLines={2} look="name">
               {name}
             </Text>
           </Press>
@@ -116,7 +116,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   wraps: { flexWrap: 'wrap' },
   name: { flexShrink: 1 },
-  nameText: { color: colours.text, fontSize: 16, fontWeight: '700' },
   mutual: {
     paddingHorizontal: 6,
     paddingVertical: 2,

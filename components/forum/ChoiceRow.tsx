@@ -16,7 +16,7 @@ export const ChoiceRow = ({ label, text, isChosen, onPress }: Props) => (
   <Press role="radio" aria-label={label} aria-checked={isChosen} onPress={onPress} style={styles.row}>
     <View style={styles.texts}>
       <Text style={[styles.label, isChosen && styles.chosen]}>{label}</Text>
-      {text && <Text style={styles.text}>{text}</Text>}
+      {text && <Text look="quiet">{text}</Text>}
     </View>
     {isChosen && <Check size={20} color={colours.leaf} />}
   </Press>
@@ -27,5 +27,4 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 1 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   chosen: { color: colours.leaf },
-  text: { color: colours.muted, fontSize: 14 },
 });

@@ -59,7 +59,7 @@ export function ForumAttachments({ attachments }: { attachments: ForumAttachment
             <Text numberOfLines={1} style={styles.name}>
               {caption ?? 'GPX route'}
             </Text>
-            <Text style={styles.hint}>Open route file</Text>
+            <Text look="small">Open route file</Text>
           </View>
           <ExternalLink size={18} color={colours.muted} />
         </Press>
@@ -89,5 +89,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   name: { color: colours.text, fontSize: 15, fontWeight: '600' },
-  hint: { color: colours.muted, fontSize: 13 },
 });

@@ -37,7 +37,7 @@ export function ForumPostCard({ post, bookmark }: Props) {
         <Author post={post} />
         <Text style={styles.title}>{title}</Text>
         {/* An empty line between paragraphs would cost one of the three. */}
-        <Text numberOfLines={3} style={styles.body}>
+        <Text numberOfLines={3} look="reading">
           {body.replace(/\s+/g, ' ')}
         </Text>
         <Attached post={post} />
@@ -58,7 +58,7 @@ function Author({ post: { user, createdAt, isPinned } }: { post: ListedPost }) {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text style={styles.age}>{formatAge(createdAt, { ending: '' }) ?? 'Recently'}</Text>
+        <Text look="small">{formatAge(createdAt, { ending: '' }) ?? 'Recently'}</Text>
       </View>
       {isPinned && (
         <View style={styles.pinned}>
@@ -136,11 +136,9 @@ const styles = StyleSheet.create({
   author: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   authorTexts: { flex: 1 },
   name: { color: colours.soft, fontSize: 14, fontWeight: '700' },
-  age: { color: colours.muted, fontSize: 13 },
   pinned: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   pinnedText: { color: colours.leaf, fontSize: 13, fontWeight: '700' },
   title: { color: colours.text, fontSize: 18, lineHeight: 23, fontWeight: '800' },
-  body: { color: colours.soft, fontSize: 15, lineHeight: 21 },
   photos: { flexDirection: 'row', gap: 8, marginTop: 4 },
   photo: { flex: 1, height: 112, borderRadius: 12, overflow: 'hidden' },
   note: { flexDirection: 'row', alignItems: 'center', gap: 7 },

@@ -36,10 +36,10 @@ export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
         </View>
       )}
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
+        <Text numberOfLines={2} look="name">
           {name}
         </Text>
-        <Text style={styles.figures}>{figures.join(' · ') || 'Open route details'}</Text>
+        <Text look="quiet">{figures.join(' · ') || 'Open route details'}</Text>
       </View>
       <ChevronRight size={19} color={colours.faint} />
     </Press>
@@ -58,6 +58,4 @@ const styles = StyleSheet.create({
   picture: { width: 64, height: 64, borderRadius: 12 },
   symbol: { alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(93,122,82,0.16)' },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  figures: { color: colours.muted, fontSize: 14 },
 });

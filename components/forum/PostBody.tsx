@@ -87,7 +87,7 @@ function AuthorRow({ post: { user, createdAt, viewCount, replies } }: { post: Li
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text style={styles.age}>{formatAge(createdAt) ?? 'Recently'}</Text>
+        <Text look="small">{formatAge(createdAt) ?? 'Recently'}</Text>
       </View>
     </>
   );
@@ -136,7 +136,6 @@ const styles = StyleSheet.create({
   author: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
   authorTexts: { flex: 1 },
   name: { color: colours.soft, fontSize: 15, fontWeight: '700' },
-  age: { color: colours.muted, fontSize: 13 },
   line: { height: StyleSheet.hairlineWidth, backgroundColor: CHARCOAL_BORDER },
   body: { color: colours.text, fontSize: 16, lineHeight: 25 },
 });

@@ -46,7 +46,7 @@ export function ReplyCard({ reply, depth, postId, viewerId, actions, ref }: Prop
     >
       <View style={styles.card}>
         <Author reply={reply} />
-        {reply.body !== '' && <Text style={styles.body}>{reply.body}</Text>}
+        {reply.body !== '' && <Text look="reading">{reply.body}</Text>}
         <ForumAttachments attachments={reply.attachments} />
         {viewerId !== undefined && (
           <Actions
@@ -82,7 +82,7 @@ function Author({ reply: { user, createdAt } }: { reply: ForumReply }) {
       <Text numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <Text style={styles.age}>· {formatAge(createdAt) ?? 'Recently'}</Text>
+      <Text look="small">· {formatAge(createdAt) ?? 'Recently'}</Text>
     </>
   );
   if (!profileId) return <View style={styles.author}>{content}</View>;
@@ -157,8 +157,6 @@ const styles = StyleSheet.create({
   card: { gap: 8, padding: 12, paddingBottom: 4, borderRadius: 16, backgroundColor: CHARCOAL_CARD },
   author: { flexDirection: 'row', alignItems: 'center', gap: 8, alignSelf: 'flex-start', maxWidth: '100%' },
   name: { flexShrink: 1, color: colours.text, fontSize: 14, fontWeight: '700' },
-  age: { color: colours.muted, fontSize: 13 },
-  body: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16 },
   action: { minWidth: 44, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 5 },
   actionText: { fontSize: 13, fontWeight: '700' },

@@ -61,8 +61,8 @@ function ArticlePart({ part, onHeadingOffset }: PartProps) {
         <View style={styles.part}>
           {items.map((item) => (
             <View key={item.title + item.description} style={styles.feature}>
-              {item.title !== '' && <Text style={styles.name}>{item.title}</Text>}
-              {item.description !== '' && <Text style={styles.text}>{item.description}</Text>}
+              {item.title !== '' && <Text look="name">{item.title}</Text>}
+              {item.description !== '' && <Text look="reading">{item.description}</Text>}
             </View>
           ))}
         </View>
@@ -142,8 +142,6 @@ const styles = StyleSheet.create({
   part: { gap: 14, marginHorizontal: 16, marginTop: 18 },
   feature: { gap: 4, padding: 14, borderRadius: 14, backgroundColor: CHARCOAL_CARD },
   title: { color: colours.text, fontSize: 18, fontWeight: '700' },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  text: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   yellow: {
     paddingVertical: 12,
     paddingHorizontal: 14,

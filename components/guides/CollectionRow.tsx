@@ -44,7 +44,7 @@ export function CollectionRow({ number: position, page, onPress }: Props) {
           {title}
         </Text>
         {excerpt !== '' && (
-          <Text numberOfLines={2} style={styles.text}>
+          <Text numberOfLines={2} look="note">
             {excerpt}
           </Text>
         )}
@@ -89,7 +89,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 3 },
   title: { color: colours.text, fontSize: 16, lineHeight: 21, fontWeight: '700' },
   large: { fontSize: 19, lineHeight: 24 },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   date: { flex: 1, color: colours.soft, fontSize: 13 },
   read: { color: colours.leaf, fontSize: 14, fontWeight: '700' },

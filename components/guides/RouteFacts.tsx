@@ -44,7 +44,7 @@ const StatChip = ({ Icon, label, value }: { Icon: LucideIcon; label: string; val
       <Icon size={14} color={colours.muted} />
       <Text style={styles.label}>{label}</Text>
     </View>
-    <Text style={styles.value}>{value}</Text>
+    <Text look="title">{value}</Text>
   </View>
 );
 
@@ -60,5 +60,4 @@ const styles = StyleSheet.create({
     letterSpacing: 0.6,
     textTransform: 'uppercase',
   },
-  value: { color: colours.text, fontSize: 17, fontWeight: '700' },
 });

@@ -126,7 +126,7 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
       {quote && (
         <View style={[styles.quote, { borderLeftColor: accent }]}>
           <Text style={styles.quoteText}>{withoutQuotes(quote)}</Text>
-          {quoteAttr ? <Text style={styles.author}>{quoteAttr}</Text> : null}
+          {quoteAttr ? <Text look="quiet">{quoteAttr}</Text> : null}
         </View>
       )}
     </>
@@ -156,5 +156,4 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   quoteText: { color: colours.text, fontSize: 17, lineHeight: 26, fontStyle: 'italic' },
-  author: { color: colours.muted, fontSize: 14 },
 });

@@ -43,7 +43,7 @@ export function SavedGuideCard({ guide, isBeingRemoved, isLocked, onOpen, onRemo
               {excerpt}
             </Text>
           ) : null}
-          {date && <Text style={styles.date}>Saved {date}</Text>}
+          {date && <Text look="small">Saved {date}</Text>}
         </View>
       </Press>
       <IconButton
@@ -74,6 +74,5 @@ const styles = StyleSheet.create({
   texts: { gap: 5, paddingHorizontal: 14, paddingTop: 8, paddingBottom: 14 },
   title: { color: colours.text, fontSize: 18, lineHeight: 23, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 15, lineHeight: 21 },
-  date: { color: colours.muted, fontSize: 13 },
   remove: { position: 'absolute', top: 6, right: 6, backgroundColor: 'rgba(17,17,17,0.6)' },
 });

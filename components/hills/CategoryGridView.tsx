@@ -61,7 +61,7 @@ function Category({ item, onPress }: { item: RegionCategory; onPress: () => void
           </Text>
         </View>
         {description !== '' && (
-          <Text numberOfLines={2} style={styles.text}>
+          <Text numberOfLines={2} look="note">
             {description}
           </Text>
         )}
@@ -104,6 +104,5 @@ const styles = StyleSheet.create({
     fontSize: 13,
     fontWeight: '700',
   },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
   open: { fontSize: 13, fontWeight: '700' },
 });

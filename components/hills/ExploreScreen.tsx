@@ -82,8 +82,8 @@ export function ExploreScreen() {
                     <IconTile Icon={Icon} colour={colour} size={40} />
                     <ChevronRight size={18} color={colour} />
                   </View>
-                  <Text style={styles.title}>{label}</Text>
-                  <Text style={styles.text}>{text}</Text>
+                  <Text look="title">{label}</Text>
+                  <Text look="note">{text}</Text>
                 </Press>
               ))}
             </View>
@@ -96,8 +96,8 @@ export function ExploreScreen() {
             >
               <IconTile Icon={Ruler} colour={colours.leaf} size={40} />
               <View style={styles.texts}>
-                <Text style={styles.title}>Unit Converter</Text>
-                <Text style={styles.text}>Distance, elevation, speed, weight and temperature</Text>
+                <Text look="title">Unit Converter</Text>
+                <Text look="note">Distance, elevation, speed, weight and temperature</Text>
               </View>
               <ChevronRight size={18} color={colours.muted} />
             </Press>
@@ -149,7 +149,9 @@ function FellsCard({ lists, hasFailed }: { lists?: ClassificationSummary[]; hasF
           <Text maxFontSizeMultiplier={1.4} style={styles.hero}>
             Explore Fells
           </Text>
-          <Text style={[styles.text, !lists && !hasFailed && styles.twoLines]}>{text}</Text>
+          <Text look="note" style={!lists && !hasFailed && styles.twoLines}>
+            {text}
+          </Text>
         </View>
         <ChevronRight size={22} color={colours.leaf} />
       </View>
@@ -181,8 +183,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   texts: { flex: 1, gap: 2 },
-  title: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   /** As much as the lists' own words take on a phone. */
   twoLines: { minHeight: 40 },
   icons: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4 },

@@ -37,11 +37,11 @@ export function FellRow(props: Props) {
         </View>
       )}
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} look="title">
           {fell.name}
         </Text>
         {place !== '' && (
-          <Text numberOfLines={1} style={styles.place}>
+          <Text numberOfLines={1} look="quiet">
             {place}
           </Text>
         )}
@@ -123,8 +123,6 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingTop: 12 },
   icon: { width: 44, height: 44, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 1 },
-  name: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  place: { color: colours.muted, fontSize: 14 },
   height: {
     overflow: 'hidden',
     paddingHorizontal: 10,

@@ -41,20 +41,20 @@ export function HillListCard({ slug, header, colour }: Props) {
         </View>
       </View>
       {description !== '' && (
-        <Text numberOfLines={3} style={styles.description}>
+        <Text numberOfLines={3} look="reading">
           {description}
         </Text>
       )}
       {bagged > 0 && (
         <View style={styles.progress}>
-          <Text style={styles.quiet}>
+          <Text look="quiet">
             <Text style={[styles.strong, { color: colour }]}>{bagged}</Text>/{total} summited ·{' '}
             {(share * 100).toFixed(1)}%
           </Text>
           <ProgressBar share={share} colour={colour} />
         </View>
       )}
-      {heights.length > 0 && <Text style={styles.quiet}>{heights.join(' · ')}</Text>}
+      {heights.length > 0 && <Text look="quiet">{heights.join(' · ')}</Text>}
     </View>
   );
 }
@@ -71,8 +71,6 @@ const styles = StyleSheet.create({
   total: { alignItems: 'center' },
   count: { fontSize: 24, fontWeight: '800', fontVariant: ['tabular-nums'] },
   countLabel: { color: colours.muted, fontSize: 12, fontWeight: '600', textTransform: 'uppercase' },
-  description: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   progress: { gap: 8 },
-  quiet: { color: colours.muted, fontSize: 14 },
   strong: { fontSize: 17, fontWeight: '800' },
 });

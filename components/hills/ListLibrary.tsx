@@ -134,7 +134,7 @@ function ListCard({ list }: { list: ClassificationSummary }) {
           {isNational && <Text style={styles.national}>NATIONAL</Text>}
         </View>
         {description !== '' && (
-          <Text numberOfLines={2} style={styles.text}>
+          <Text numberOfLines={2} look="note">
             {description}
           </Text>
         )}
@@ -173,7 +173,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 4 },
   title: { flexShrink: 1, color: colours.text, fontSize: 17, fontWeight: '700' },
   national: { color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 0.8 },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   progress: { gap: 6, paddingTop: 4 },
   figure: { color: colours.soft, fontSize: 14, fontWeight: '600' },
 });

@@ -37,14 +37,14 @@ export function ProgressCards({ lists, onOpen }: Props) {
             style={[styles.card, { borderColor: withOpacity(colour, 0.3) }]}
           >
             <ClassificationIcon classification={list.slug} size={36} />
-            <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.6} style={styles.title}>
+            <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.6} look="name">
               {list.title}
             </Text>
             <Text style={styles.total}>
               <Text style={[styles.count, { color: colour }]}>{list.baggedFells}</Text>/{list.totalFells}
             </Text>
             <ProgressBar share={share} colour={colour} />
-            <Text style={styles.share}>{(share * 100).toFixed(1)}% complete</Text>
+            <Text look="small">{(share * 100).toFixed(1)}% complete</Text>
           </Press>
         );
       })}
@@ -58,12 +58,12 @@ export const ProgressCardsToCome = () => (
     {[0, 1, 2].map((at) => (
       <View key={at} style={styles.card}>
         <View style={styles.icon} />
-        <Text style={styles.title}> </Text>
+        <Text look="name"> </Text>
         <Text style={styles.total}>
           <Text style={styles.count}> </Text>
         </Text>
         <ProgressBar share={0} colour={colours.muted} />
-        <Text style={styles.share}> </Text>
+        <Text look="small"> </Text>
       </View>
     ))}
   </View>
@@ -75,8 +75,6 @@ const styles = StyleSheet.create({
   card: { width: 156, gap: 6, padding: 14, borderRadius: 18, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
   toCome: { flexDirection: 'row', overflow: 'hidden', opacity: 0.6 },
   icon: { height: 36 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   total: { color: colours.muted, fontSize: 15, fontWeight: '600' },
   count: { fontSize: 24, fontWeight: '800' },
-  share: { color: colours.muted, fontSize: 13 },
 });

@@ -35,7 +35,7 @@ export function RegionHillsHeader({ list, hills, colour, onBack }: Props) {
           </Text>
         </View>
       </View>
-      {list.description !== '' && <Text style={styles.description}>{list.description}</Text>}
+      {list.description !== '' && <Text look="reading">{list.description}</Text>}
       <View style={styles.progress}>
         <Text style={styles.kind}>YOUR PROGRESS</Text>
         <Text style={styles.figures}>
@@ -53,7 +53,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   kind: { color: colours.soft, fontSize: 12, fontWeight: '700', letterSpacing: 1 },
   title: { color: colours.white, fontSize: 28, lineHeight: 33, fontWeight: '800', letterSpacing: -0.5 },
-  description: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   progress: { gap: 6, paddingTop: 4 },
   figures: { color: colours.soft, fontSize: 15, fontWeight: '600' },
   count: { fontSize: 24, fontWeight: '800' },

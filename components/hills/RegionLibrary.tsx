@@ -82,8 +82,8 @@ function Region({ region: { slug, name, description, chips, color } }: { region:
     >
       <View style={[styles.bar, { backgroundColor: color }]} />
       <View style={styles.texts}>
-        <Text style={styles.name}>{name}</Text>
-        <Text numberOfLines={2} style={styles.text}>
+        <Text look="title">{name}</Text>
+        <Text numberOfLines={2} look="note">
           {description}
         </Text>
         <View style={styles.chips}>
@@ -130,8 +130,6 @@ const styles = StyleSheet.create({
   },
   bar: { alignSelf: 'stretch', width: 4, marginVertical: -14 },
   texts: { flex: 1, gap: 5 },
-  name: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   chip: {
     paddingHorizontal: 8,

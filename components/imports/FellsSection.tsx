@@ -69,7 +69,7 @@ function Tagged({ fell, onToggle, onRemove }: TaggedProps) {
       <View style={styles.line}>
         <View style={styles.names}>
           <ClassificationPill size="sm" fell={{ name }} heightM={metres} color={classification?.color} />
-          <Text style={styles.lists}>
+          <Text look="small">
             {classifications.length === 0
               ? 'Unclassified'
               : classifications
@@ -101,7 +101,6 @@ const styles = StyleSheet.create({
   fell: { paddingLeft: 14, paddingTop: 8, borderRadius: 16, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   names: { flex: 1, gap: 6, paddingTop: 6 },
-  lists: { color: colours.muted, fontSize: 13 },
   mark: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   markText: { color: colours.soft, fontSize: 15, fontWeight: '600' },
 });

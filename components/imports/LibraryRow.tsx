@@ -42,14 +42,14 @@ export function LibraryRow({ item, isPlanned, isImperial }: Props) {
         <IconTile Icon={isPlanned ? MapPin : ACTIVITY_TYPE_ICONS[type]} colour={colour} size={54} />
       )}
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} look="name">
           {name}
         </Text>
-        <Text style={styles.quiet}>{formatDate(createdAt)}</Text>
+        <Text look="small">{formatDate(createdAt)}</Text>
         {figures !== '' && <Text style={[styles.figures, { color: colour }]}>{figures}</Text>}
       </View>
       {isShownPrivate && <Lock size={16} color={colours.muted} />}
-      {isPlanned && hasMap && <Text style={styles.quiet}>Route</Text>}
+      {isPlanned && hasMap && <Text look="small">Route</Text>}
       <ChevronRight size={18} color={colours.faint} />
     </Press>
   );
@@ -69,7 +69,5 @@ const styles = StyleSheet.create({
   bar: { alignSelf: 'stretch', width: 4, marginVertical: -12 },
   photo: { width: 54, height: 54, borderRadius: 14 },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  quiet: { color: colours.muted, fontSize: 13 },
   figures: { fontSize: 14, fontWeight: '600' },
 });

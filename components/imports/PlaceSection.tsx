@@ -46,7 +46,7 @@ export function PlaceSection({ form, place }: { form: JournalForm; place: Journa
               <IconTile Icon={MapPin} colour={colours.leaf} size={34} />
               <View style={styles.texts}>
                 <Text style={styles.name}>{found.name}</Text>
-                <Text style={styles.detail}>{found.displayName}</Text>
+                <Text look="small">{found.displayName}</Text>
               </View>
             </Press>
           )}
@@ -69,5 +69,4 @@ const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 6 },
   texts: { flex: 1 },
   name: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  detail: { color: colours.muted, fontSize: 13 },
 });

@@ -49,7 +49,7 @@ export function ReviewMedia({ activity, files }: Props) {
           onChoose={gallery.add}
         />
       ) : (
-        <Text style={styles.text}>
+        <Text look="note">
           Choose photos and videos to add. Android shares only the items you select; Scarrowden cannot scan
           the rest of your library.
         </Text>
@@ -104,7 +104,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
     };
     return (
       <>
-        <Text style={styles.text}>
+        <Text look="note">
           Scarrowden can read the photos and videos taken around this activity's time to suggest them here.
           Nothing is uploaded unless you select it and save the activity.
         </Text>
@@ -114,12 +114,12 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
   }
   const offered = found.filter(({ uri }) => !without.includes(uri));
   if (found.length === 0) {
-    return <Text style={styles.text}>No photos found from this activity's time window.</Text>;
+    return <Text look="note">No photos found from this activity's time window.</Text>;
   }
   if (offered.length === 0) return null;
   return (
     <>
-      <Text style={styles.text}>Tap to select photos taken {formatDate(activity.startTime, 'D MMM')}</Text>
+      <Text look="note">Tap to select photos taken {formatDate(activity.startTime, 'D MMM')}</Text>
       <View style={styles.grid}>
         {offered.map((photo) => (
           <Press
@@ -141,7 +141,6 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
 
 const styles = StyleSheet.create({
   count: { color: colours.leaf, fontSize: 14, fontWeight: '600' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   tile: { width: 88, height: 88, borderRadius: 14, opacity: 0.65 },
   plus: {

@@ -102,7 +102,7 @@ const Texts = ({ title, text }: { title: string; text: ReactNode }) => (
     <Text numberOfLines={2} style={styles.title}>
       {title}
     </Text>
-    <Text style={styles.text}>{text}</Text>
+    <Text look="note">{text}</Text>
   </View>
 );
 
@@ -129,5 +129,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
 });

@@ -99,7 +99,7 @@ export function StravaControls(props: Props) {
       {showsSwitches && <StravaSwitches />}
       {count > 0 && (
         <View style={styles.import}>
-          <Text style={styles.text}>
+          <Text look="note">
             {count > MOST_AT_ONCE
               ? `Large batch — ${count} activities will process in the background.`
               : 'Reviewed one by one — add photos, notes & more before saving'}
@@ -108,7 +108,7 @@ export function StravaControls(props: Props) {
         </View>
       )}
       {items.length > 0 && (
-        <Text style={styles.text}>
+        <Text look="note">
           {shown.filter(({ alreadyImported }) => !alreadyImported).length} new · {items.length} loaded
         </Text>
       )}
@@ -119,5 +119,4 @@ export function StravaControls(props: Props) {
 const styles = StyleSheet.create({
   controls: { gap: 8, paddingBottom: 4 },
   import: { gap: 10, paddingVertical: 6 },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
 });

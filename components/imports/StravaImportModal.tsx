@@ -99,7 +99,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
               </Text>
               <View style={styles.source}>
                 <StravaMark size={14} />
-                <Text style={styles.quiet}>Via Strava{many && ` · ${position + 1} of ${queue.length}`}</Text>
+                <Text look="quiet">Via Strava{many && ` · ${position + 1} of ${queue.length}`}</Text>
               </View>
             </View>
             {many && (
@@ -191,7 +191,6 @@ const styles = StyleSheet.create({
   titles: { flex: 1, gap: 2 },
   title: { color: colours.text, fontSize: 19, fontWeight: '800' },
   source: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  quiet: { color: colours.muted, fontSize: 14 },
   all: { flexDirection: 'row', gap: 10 },
   half: { flex: 1 },
 });

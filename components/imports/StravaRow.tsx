@@ -60,10 +60,10 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
             {isSelected && <Check size={16} strokeWidth={3.5} color={colours.white} />}
           </View>
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={1} look="name">
               {name}
             </Text>
-            <Text style={styles.detail}>{figures.join(' · ')}</Text>
+            <Text look="quiet">{figures.join(' · ')}</Text>
             <Text style={styles.sport}>{sport}</Text>
           </View>
           {state === 'importing' && <ActivityIndicator size="small" color={colours.strava} />}
@@ -100,8 +100,8 @@ function Details({ activity: { line, averageSpeed, importedName } }: { activity:
         </Svg>
       )}
       <View style={styles.texts}>
-        {averageSpeed > 0 && <Text style={styles.detail}>Pace {formatMinutes(1000 / averageSpeed)}/km</Text>}
-        {importedName && <Text style={styles.detail}>In library as: {importedName}</Text>}
+        {averageSpeed > 0 && <Text look="quiet">Pace {formatMinutes(1000 / averageSpeed)}/km</Text>}
+        {importedName && <Text look="quiet">In library as: {importedName}</Text>}
       </View>
     </View>
   );
@@ -128,8 +128,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  detail: { color: colours.muted, fontSize: 14 },
   sport: { color: colours.soft, fontSize: 13, fontWeight: '600' },
   state: { fontSize: 14, fontWeight: '700' },
   warning: { paddingHorizontal: 14, paddingBottom: 12, color: colours.warning, fontSize: 14 },

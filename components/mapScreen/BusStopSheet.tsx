@@ -1,6 +1,5 @@
 import Bus from 'lucide-react-native/icons/bus';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { IconTile } from '@/components/ui/IconTile';
@@ -11,7 +10,6 @@ import { openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { type BusStop, busStopDisplayName, busStopLocationLine } from '@/lib/maps/busStops';
 import { carParksOfFee, nearestCarParkToStop } from '@/lib/maps/carParks';
 import { mapOverlays } from '@/lib/maps/overlays';
-import { colours } from '@/lib/ui/theme';
 import { SheetBody } from './SheetBody';
 import { SheetHead } from './SheetHead';
 import { StartHereButton } from './StartHereButton';
@@ -40,7 +38,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
         title={busStopDisplayName(stop)}
         closeLabel="Close bus stop details"
       >
-        {place !== '' && <Text style={styles.place}>{place}</Text>}
+        {place !== '' && <Text look="quiet">{place}</Text>}
       </SheetHead>
       <SheetBody>
         <StartHereButton point={{ ...stop, name: busStopDisplayName(stop) }} colour="#67e8f9" />
@@ -63,5 +61,3 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ place: { color: colours.muted, fontSize: 14 } });

@@ -4,7 +4,6 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import { CAR_PARK_FEES, type CarPark, carParkOperator } from '@/lib/maps/carParks';
 import { withOpacity } from '@/lib/ui/colour';
-import { colours } from '@/lib/ui/theme';
 import { SheetBody } from './SheetBody';
 import { SheetHead } from './SheetHead';
 import { StartHereButton } from './StartHereButton';
@@ -19,7 +18,7 @@ export function CarParkSheet({ carPark }: { carPark: CarPark }) {
         title={name}
         closeLabel="Close car park details"
       >
-        <Text style={styles.operator}>{carParkOperator(carPark)}</Text>
+        <Text look="quiet">{carParkOperator(carPark)}</Text>
       </SheetHead>
       <SheetBody>
         <View style={[styles.fee, { backgroundColor: withOpacity(colour, 0.12) }]}>
@@ -33,7 +32,6 @@ export function CarParkSheet({ carPark }: { carPark: CarPark }) {
 }
 
 const styles = StyleSheet.create({
-  operator: { color: colours.muted, fontSize: 14 },
   fee: {
     alignSelf: 'flex-start',
     flexDirection: 'row',

@@ -100,7 +100,7 @@ function ListOfLists({ counts, onOpen }: Props) {
             <CairnIcon size={24} color={park.accent} />
             <View>
               <Text style={[styles.parkName, { color: park.accent }]}>{park.label}</Text>
-              <Text style={styles.quiet}>{suggested.length} classifications in this park</Text>
+              <Text look="small">{suggested.length} classifications in this park</Text>
             </View>
           </View>
           {rows(suggested, park)}
@@ -119,7 +119,7 @@ function ListOfLists({ counts, onOpen }: Props) {
       >
         <View style={styles.moreTexts}>
           <Text style={styles.moreTitle}>MORE CLASSIFICATIONS</Text>
-          <Text style={styles.quiet}>
+          <Text look="small">
             {visible > 0 ? `${visible} currently visible on the map` : `${more.length} additional hill lists`}
           </Text>
         </View>
@@ -177,7 +177,6 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 10 },
   button: { flex: 1 },
   label: { color: colours.leaf, fontSize: 12, fontWeight: '700', letterSpacing: 1 },
-  quiet: { color: colours.muted, fontSize: 13 },
   rows: { borderRadius: 16, backgroundColor: 'rgba(255,255,255,0.035)' },
   park: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderRadius: 16 },
   parkName: { fontSize: 17, fontWeight: '800' },

@@ -56,7 +56,7 @@ export function ClsRow({ list, detail, isFirst, onOpen }: Props) {
           <Text numberOfLines={1} style={[styles.label, !isDrawn && styles.quiet]}>
             {label}
           </Text>
-          <Text style={styles.detail}>{detail}</Text>
+          <Text look="small">{detail}</Text>
         </View>
         <ChevronRight size={18} color={colours.faint} />
       </Press>
@@ -82,6 +82,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   quiet: { color: colours.muted },
-  detail: { color: colours.muted, fontSize: 13 },
   eye: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
 });

@@ -196,7 +196,7 @@ function Facts({ detail, isTump }: { detail: FellDetail; isTump: boolean }) {
     <View style={styles.facts}>
       {known.map(([label, value], at) => (
         <View key={label} style={[styles.fact, at > 0 && styles.ruled]}>
-          <Text style={styles.factLabel}>{label}</Text>
+          <Text look="quiet">{label}</Text>
           <Text style={styles.factValue}>{value}</Text>
         </View>
       ))}
@@ -229,6 +229,5 @@ const styles = StyleSheet.create({
   ruled: { borderTopWidth: 1, borderTopColor: 'rgba(255,255,255,0.06)', paddingTop: 10 },
   facts: { ...BOX, gap: 10, padding: 14 },
   fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  factLabel: { color: colours.muted, fontSize: 14 },
   factValue: { flexShrink: 1, color: colours.text, fontSize: 14, fontWeight: '600', textAlign: 'right' },
 });

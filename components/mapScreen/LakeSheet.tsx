@@ -47,7 +47,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
       >
         <View style={styles.line}>
           <Text style={[styles.kind, { color: colour }]}>{kind}</Text>
-          {nationalPark && <Text style={styles.quiet}>{nationalPark}</Text>}
+          {nationalPark && <Text look="quiet">{nationalPark}</Text>}
           {designation && <Text style={styles.designation}>{designation.toUpperCase()}</Text>}
         </View>
       </SheetHead>
@@ -64,7 +64,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
             ))}
           </View>
         )}
-        {isLoading && wikipedia && <Text style={styles.quiet}>Loading info…</Text>}
+        {isLoading && wikipedia && <Text look="quiet">Loading info…</Text>}
         {article?.summary && (
           <Text style={[styles.summary, { backgroundColor: withOpacity(colour, 0.08) }]}>
             {shortened(article.summary)}
@@ -106,7 +106,6 @@ const Activity = ({ label, colour }: { label: string; colour: string }) => (
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   kind: { fontSize: 14, fontWeight: '700' },
-  quiet: { color: colours.muted, fontSize: 14 },
   designation: {
     overflow: 'hidden',
     paddingHorizontal: 8,

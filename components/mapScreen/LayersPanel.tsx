@@ -29,7 +29,7 @@ import { StyleCards } from './StyleCards';
 const Heading = ({ eyebrow, title, text }: { eyebrow: string; title: string; text?: string }) => (
   <View style={styles.heading}>
     <Text style={styles.eyebrow}>{eyebrow}</Text>
-    <Text role="heading" style={styles.title}>
+    <Text role="heading" look="heading">
       {title}
     </Text>
     {text && <Text style={styles.text}>{text}</Text>}
@@ -62,7 +62,7 @@ export const LayersPanel = () => (
     >
       <IconTile Icon={Download} colour="#86a67b" size={42} />
       <View style={styles.offlineTexts}>
-        <Text style={styles.offlineTitle}>Offline maps</Text>
+        <Text look="name">Offline maps</Text>
         <Text style={styles.text}>Save a region or custom area for your trip</Text>
       </View>
       <Text style={styles.manage}>Manage</Text>
@@ -195,7 +195,6 @@ function PrivacyZones() {
 const styles = StyleSheet.create({
   heading: { gap: 2, paddingTop: 2 },
   eyebrow: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
-  title: { color: colours.text, fontSize: 18, fontWeight: '800' },
   text: { color: colours.muted, fontSize: 13, lineHeight: 18 },
   offline: {
     minHeight: 64,
@@ -207,7 +206,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.05)',
   },
   offlineTexts: { flex: 1 },
-  offlineTitle: { color: colours.text, fontSize: 16, fontWeight: '700' },
   manage: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
   filters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
   filterTitle: { width: '100%', color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 0.8 },

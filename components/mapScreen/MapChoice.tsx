@@ -28,7 +28,7 @@ export const MapChoice = ({ title, text, top, cancelLabel, onCancel }: Props) =>
       <Text role="heading" style={styles.title}>
         {title}
       </Text>
-      <Text style={styles.text}>{text}</Text>
+      <Text look="small">{text}</Text>
     </View>
     <IconButton Icon={X} label={cancelLabel} onPress={onCancel} />
   </View>
@@ -49,5 +49,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   title: { color: colours.text, fontSize: 16, fontWeight: '800' },
-  text: { color: colours.muted, fontSize: 13 },
 });

@@ -51,7 +51,7 @@ const FeatureRow = ({ Icon, signs, label, colour, description }: MapHelpFeature)
       )}
     </View>
     <View style={styles.texts}>
-      <Text style={styles.label}>{label}</Text>
+      <Text look="item">{label}</Text>
       <Text style={styles.quiet}>{description}</Text>
     </View>
   </View>
@@ -88,7 +88,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   texts: { flex: 1 },
-  label: { color: colours.text, fontSize: 15, fontWeight: '700' },
   quiet: { color: colours.muted, fontSize: 13, lineHeight: 19 },
   centred: { textAlign: 'center' },
   list: {

@@ -79,7 +79,7 @@ export function OfflineMapsPanel() {
       >
         <MapIcon size={22} color={colour} />
         <View style={styles.texts}>
-          <Text style={styles.title}>Choose a custom area</Text>
+          <Text look="name">Choose a custom area</Text>
           <Text style={styles.quiet}>
             {canDownloadAreas
               ? 'Position a square on the map, then download it.'
@@ -158,6 +158,5 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(134,166,123,0.08)',
   },
   texts: { flex: 1 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   quiet: { color: colours.muted, fontSize: 13, lineHeight: 18 },
 });

@@ -69,7 +69,7 @@ export function OfflineRegionRow({
       >
         <Icon size={20} color={pack && !pack.complete ? AMBER : colours.leaf} />
         <View style={styles.texts}>
-          <Text style={styles.title}>{region.label}</Text>
+          <Text look="item">{region.label}</Text>
           <Text style={[styles.detail, pack?.error != null && styles.error]}>{detail()}</Text>
           {isRunning && <Progress percentage={pack.percentage} />}
         </View>
@@ -115,7 +115,6 @@ const styles = StyleSheet.create({
   amber: { backgroundColor: 'rgba(251,191,36,0.08)' },
   press: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { color: colours.text, fontSize: 15, fontWeight: '700' },
   detail: { color: colours.muted, fontSize: 13, lineHeight: 18 },
   error: { color: colours.error },
   end: { maxWidth: 110, color: colours.muted, fontSize: 12, fontWeight: '600', textAlign: 'right' },

@@ -12,7 +12,7 @@ export const OfflineSelectionCard = () => (
     <Text role="heading" style={styles.title}>
       Position your offline area
     </Text>
-    <Text style={styles.text}>Pan or zoom the map — the green square is what will download.</Text>
+    <Text look="note">Pan or zoom the map — the green square is what will download.</Text>
     <View style={styles.buttons}>
       <Button kind="outline" size="small" label="Cancel" onPress={cancelOfflineAreaSelection} />
       <Button
@@ -37,7 +37,6 @@ const styles = StyleSheet.create({
     borderRadius: 20,
   },
   title: { color: colours.text, fontSize: 17, fontWeight: '800' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 10 },
   main: { flex: 1 },
 });

@@ -76,10 +76,10 @@ export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
         <RouteIcon size={22} color={colours.leaf} />
         {!isCompact && (
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={1} look="item">
               {routeName || 'Draft route'}
             </Text>
-            <Text numberOfLines={2} style={styles.meta}>
+            <Text numberOfLines={2} look="tiny">
               {metaLine(planner)}
             </Text>
           </View>
@@ -136,8 +136,6 @@ const styles = StyleSheet.create({
   },
   compact: { justifyContent: 'center', paddingLeft: 0 },
   texts: { flex: 1, gap: 1 },
-  name: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  meta: { color: colours.muted, fontSize: 12 },
   edit: {
     paddingHorizontal: 8,
     paddingVertical: 4,

@@ -65,7 +65,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
         size={40}
       />
       <View style={styles.texts}>
-        <Text style={styles.title}>{label}</Text>
+        <Text look="name">{label}</Text>
         <Text style={[styles.detail, error !== null && styles.error]}>{statusOf(pack, isInUse)}</Text>
         {!complete && error === null && <Progress percentage={percentage} />}
         {error !== null && pack.bounds && pack.styleId && (
@@ -110,7 +110,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.05)',
   },
   texts: { flex: 1, gap: 2 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
   detail: { color: colours.muted, fontSize: 13, lineHeight: 18 },
   error: { color: colours.error },
   action: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },

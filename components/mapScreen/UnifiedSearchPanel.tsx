@@ -173,7 +173,7 @@ function Result({ result }: { result: MapSearchResult }) {
     >
       <IconTile Icon={isFell ? CairnIcon : MapPin} colour={colour} size={40} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} look="name">
           {name}
         </Text>
         <Text numberOfLines={2} style={styles.quiet}>
@@ -189,7 +189,7 @@ function Result({ result }: { result: MapSearchResult }) {
 
 const Card = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
   <View style={styles.card}>
-    <Text style={styles.name}>{title}</Text>
+    <Text look="name">{title}</Text>
     <Text style={styles.quiet}>{text}</Text>
     {children && <View style={styles.chips}>{children}</View>}
   </View>
@@ -220,7 +220,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.04)',
   },
   texts: { flex: 1, gap: 1 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   badge: {
     paddingHorizontal: 7,
     paddingVertical: 3,

@@ -33,7 +33,7 @@ export function ChatHeader({ conversation, isRequest, onBack, onSettings }: Prop
         <Text role="heading" numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text style={styles.line}>{line}</Text>
+        <Text look="small">{line}</Text>
       </View>
       {partnerId && (
         <Button
@@ -65,5 +65,4 @@ const styles = StyleSheet.create({
   name: { color: colours.text, fontSize: 17, fontWeight: '800' },
   // The name needs the room more.
   profile: { marginRight: -8, paddingHorizontal: 2 },
-  line: { color: colours.muted, fontSize: 13 },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { type Conversation, nameOf, type RequestAnswer } from '@/lib/messages/inbox';
-import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_CARD } from '@/lib/ui/theme';
 import { useRequestAnswer } from './useRequestAnswer';
 
 interface Props {
@@ -17,8 +17,8 @@ export function RequestPanel({ conversation, onAnswered }: Props) {
   const { run, running } = useRequestAnswer(conversation, onAnswered);
   return (
     <View style={styles.panel}>
-      <Text style={styles.title}>{nameOf(conversation)} wants to message you</Text>
-      <Text style={styles.text}>Accept to reply, or decline to remove the request.</Text>
+      <Text look="title">{nameOf(conversation)} wants to message you</Text>
+      <Text look="note">Accept to reply, or decline to remove the request.</Text>
       <View style={styles.buttons}>
         <Button
           kind="outline"
@@ -45,8 +45,6 @@ export function RequestPanel({ conversation, onAnswered }: Props) {
 const styles = StyleSheet.create({
   // The record button rises out of the tab bar.
   panel: { gap: 6, padding: 16, paddingBottom: 30, backgroundColor: CHARCOAL_CARD },
-  title: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 8 },
   button: { flex: 1 },
 });

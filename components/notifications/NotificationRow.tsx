@@ -45,12 +45,12 @@ export function NotificationRow({ item, actions }: Props) {
         />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} look="item">
           {name}
         </Text>
-        <Text style={[styles.action, !item.isRead && styles.unread]}>
+        <Text look="note" style={!item.isRead && styles.unread}>
           {action}
-          <Text style={styles.age}>{ageOf(item)}</Text>
+          <Text look="tiny">{ageOf(item)}</Text>
         </Text>
       </View>
     </>
@@ -144,10 +144,7 @@ const styles = StyleSheet.create({
   },
   ring: { padding: 2, borderRadius: 25, borderWidth: 1.5 },
   texts: { flex: 1, gap: 1 },
-  name: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  action: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   unread: { color: colours.soft },
-  age: { color: colours.muted, fontSize: 12 },
   answers: { flexDirection: 'row', gap: 10, paddingHorizontal: 12, paddingBottom: 12 },
   answer: { flex: 1 },
 });

@@ -39,7 +39,7 @@ export function MemberRow(props: Props) {
           {mark}
         </View>
         {!!detail && (
-          <Text numberOfLines={1} style={styles.detail}>
+          <Text numberOfLines={1} look="small">
             {detail}
           </Text>
         )}
@@ -66,5 +66,4 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '600' },
-  detail: { color: colours.muted, fontSize: 13 },
 });

@@ -13,8 +13,8 @@ export function DiagnosticsCard({ session }: { session: RecordingDiagnosticsSess
         <Radio size={17} color={isLive ? colours.leaf : colours.muted} />
         <Text style={styles.title}>{isLive ? 'Live test in progress' : 'Recording test complete'}</Text>
       </View>
-      <Text style={styles.text}>{startedAt}</Text>
-      <Text style={styles.text}>{state}</Text>
+      <Text look="small">{startedAt}</Text>
+      <Text look="small">{state}</Text>
       <Text style={styles.figures}>{figures}</Text>
       {rejections && <Text style={styles.rejections}>{rejections}</Text>}
     </View>
@@ -33,7 +33,6 @@ const styles = StyleSheet.create({
   live: { borderColor: colours.action },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, color: colours.text, fontSize: 15, fontWeight: '800' },
-  text: { color: colours.muted, fontSize: 13 },
   figures: { color: colours.soft, fontSize: 14, fontVariant: ['tabular-nums'] },
   rejections: { color: colours.warning, fontSize: 13 },
 });

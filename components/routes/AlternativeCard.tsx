@@ -50,7 +50,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
             </Text>
           </View>
           <View style={styles.texts}>
-            <Text style={styles.name}>{name}</Text>
+            <Text look="name">{name}</Text>
             {reason !== '' && <Text style={styles.reason}>{reason}</Text>}
           </View>
         </View>
@@ -70,7 +70,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
                 </Text>
               </View>
             ))}
-            {more > 0 && <Text style={styles.more}>+{more} more</Text>}
+            {more > 0 && <Text look="tiny">+{more} more</Text>}
           </View>
         )}
       </Press>
@@ -132,7 +132,6 @@ const styles = StyleSheet.create({
   number: { width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   numberText: { fontSize: 14, fontWeight: '900' },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   reason: { color: colours.muted, fontSize: 13, lineHeight: 18 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   column: { gap: 4 },
@@ -147,5 +146,4 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(134,166,123,0.14)',
   },
   fellText: { color: colours.soft, fontSize: 12, fontWeight: '600' },
-  more: { color: colours.muted, fontSize: 12 },
 });

@@ -49,15 +49,15 @@ function Wishes() {
   return (
     <>
       <View style={styles.intro}>
-        <Text style={styles.lead}>Tell us the essentials</Text>
-        <Text style={styles.text}>
+        <Text look="name">Tell us the essentials</Text>
+        <Text look="note">
           Choose where you want to start, or choose your destination and Scarrowden will find suitable
           starting points.
         </Text>
       </View>
       <PointChoice kind="start" label="Start" point={start} />
       {start?.name.startsWith('Map point') && (
-        <Text style={styles.text}>Manual start — this is not a verified car park or bus stop.</Text>
+        <Text look="note">Manual start — this is not a verified car park or bus stop.</Text>
       )}
       <View style={styles.or}>
         <View style={styles.rule} />
@@ -107,7 +107,7 @@ function Results({
           isSelected={alternative.id === selectedId}
         />
       ))}
-      <Text style={styles.text}>
+      <Text look="note">
         Generated routes are suggestions. Check access, weather and conditions before setting off.
       </Text>
     </View>
@@ -116,8 +116,6 @@ function Results({
 
 const styles = StyleSheet.create({
   intro: { gap: 3 },
-  lead: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   rule: { flex: 1, height: StyleSheet.hairlineWidth, backgroundColor: colours.faint },
   orText: { color: colours.muted, fontSize: 12, fontWeight: '800' },

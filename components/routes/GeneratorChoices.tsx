@@ -137,7 +137,7 @@ function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>
               {Icon && <Icon size={20} color={isChosen ? colour : colours.muted} />}
               <View style={styles.optionTexts}>
                 <Text style={[styles.optionText, isChosen && { color: colour }]}>{text}</Text>
-                {detail !== undefined && <Text style={styles.detail}>{detail}</Text>}
+                {detail !== undefined && <Text look="tiny">{detail}</Text>}
               </View>
               {isChosen && detail !== undefined && <Check size={16} color={colour} />}
             </Press>
@@ -169,5 +169,4 @@ const styles = StyleSheet.create({
   wide: { flexBasis: '45%', justifyContent: 'flex-start' },
   optionTexts: { flexShrink: 1 },
   optionText: { color: colours.soft, fontSize: 15, fontWeight: '700' },
-  detail: { color: colours.muted, fontSize: 12 },
 });

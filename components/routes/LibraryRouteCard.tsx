@@ -42,13 +42,13 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
     >
       <View style={styles.head}>
         <View style={styles.titles}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={1} look="name">
             {route.name}
           </Text>
-          <Text style={styles.line}>
+          <Text look="small">
             {isLoading ? 'Loading route…' : `${route.completed ? 'Completed' : 'Planned'} · ${type}`}
           </Text>
-          {figures.length > 0 && <Text style={styles.line}>{figures.join(' · ')}</Text>}
+          {figures.length > 0 && <Text look="small">{figures.join(' · ')}</Text>}
         </View>
         <View
           style={[
@@ -78,7 +78,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
       ) : (
         <View style={styles.placeholder}>
           <RouteIcon size={22} color={colours.muted} />
-          <Text style={styles.line}>Tap to load route map</Text>
+          <Text look="small">Tap to load route map</Text>
         </View>
       )}
       {hills.length > 0 && (
@@ -103,8 +103,6 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   titles: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  line: { color: colours.muted, fontSize: 13 },
   type: { paddingHorizontal: 10, paddingVertical: 4, borderRadius: 11, borderWidth: 1 },
   typeText: { fontSize: 12, fontWeight: '700' },
   placeholder: {

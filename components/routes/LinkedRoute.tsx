@@ -33,7 +33,7 @@ export function LinkedRoute({ route }: { route: RouteLinkSummary }) {
       <View style={styles.banner}>
         <CircleCheck size={22} color={colours.good} />
         <View style={styles.texts}>
-          <Text style={styles.strong}>{completed ? 'Activity' : 'Route'} ready in Scarrowden</Text>
+          <Text look="name">{completed ? 'Activity' : 'Route'} ready in Scarrowden</Text>
           <Text style={styles.text}>
             {completed ? 'Open it to see the full activity' : 'Open it now or download its GPX file'}
           </Text>
@@ -43,7 +43,7 @@ export function LinkedRoute({ route }: { route: RouteLinkSummary }) {
         <View role="alert" style={[styles.banner, styles.warning]}>
           <TriangleAlert size={22} color={colours.error} />
           <View style={styles.texts}>
-            <Text style={styles.strong}>Shortest Distance Route</Text>
+            <Text look="name">Shortest Distance Route</Text>
             <Text style={styles.text}>
               This route was planned using Shortest Distance, which may include dangerous terrain, private
               land, or areas without established rights of way.{' '}
@@ -141,7 +141,6 @@ const styles = StyleSheet.create({
   },
   warning: { backgroundColor: withOpacity(colours.error, 0.1) },
   texts: { flex: 1, gap: 3 },
-  strong: { color: colours.text, fontSize: 16, fontWeight: '700' },
   text: { color: colours.soft, fontSize: 14, lineHeight: 20 },
   emphasis: { color: colours.text, fontWeight: '800' },
   card: {

@@ -85,8 +85,8 @@ function Option({ Icon, colour, title, line, onPress }: OptionProps) {
     <Press aria-label={`${title}. ${line}`} onPress={onPress} style={styles.option}>
       <IconTile Icon={Icon} colour={colour} size={44} />
       <View style={styles.texts}>
-        <Text style={styles.title}>{title}</Text>
-        <Text style={styles.line}>{line}</Text>
+        <Text look="name">{title}</Text>
+        <Text look="small">{line}</Text>
       </View>
       <ChevronRight size={18} color={colours.muted} />
     </Press>
@@ -105,6 +105,4 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.04)',
   },
   texts: { flex: 1, gap: 1 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  line: { color: colours.muted, fontSize: 13 },
 });

@@ -40,7 +40,7 @@ export function PlannedRoutePicture({ route, colour }: Props) {
     return (
       <View style={styles.none}>
         <Mountain size={28} color={colours.faint} />
-        <Text style={styles.noneText}>No preview available</Text>
+        <Text look="quiet">No preview available</Text>
       </View>
     );
   }
@@ -68,5 +68,4 @@ const styles = StyleSheet.create({
   map: { height: HEIGHT, backgroundColor: '#161616' },
   cover: { width: '100%', height: HEIGHT },
   none: { height: 140, alignItems: 'center', justifyContent: 'center', gap: 8, backgroundColor: '#111111' },
-  noneText: { color: colours.muted, fontSize: 14 },
 });

@@ -141,7 +141,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
         </ChipRow>
       )}
       {chosen && (
-        <Text style={styles.found}>
+        <Text look="quiet">
           {chosen.name} · {formatCount(shown.length)} routes
         </Text>
       )}
@@ -196,7 +196,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
   // With large letters the order goes below.
   search: { flexGrow: 1, flexBasis: 170 },
-  found: { color: colours.muted, fontSize: 14 },
   none: { alignItems: 'center', gap: 6, paddingVertical: 40 },
   noneText: { color: colours.muted, fontSize: 16 },
 });

@@ -60,7 +60,7 @@ export function PlannerHeader() {
         <RouteIcon size={22} color={colours.leaf} />
         <View style={styles.texts}>
           <RouteName lines={isCompact ? 2 : 1} />
-          <Text style={styles.hint}>{hintFor(count)}</Text>
+          <Text look="small">{hintFor(count)}</Text>
         </View>
         {!isCompact && startNew}
         <IconButton Icon={X} label="Close route planner" onPress={() => routePlanner.setOpen(false)} />
@@ -115,6 +115,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1.5,
     borderBottomColor: colours.leaf,
   },
-  hint: { color: colours.muted, fontSize: 13 },
   inRow: { alignSelf: 'center' },
 });

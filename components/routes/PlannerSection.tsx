@@ -21,7 +21,7 @@ export function PlannerSection({ title, help, actions, children }: Props) {
           <Text role="heading" style={styles.title}>
             {title}
           </Text>
-          {help && <Text style={styles.help}>{help}</Text>}
+          {help && <Text look="small">{help}</Text>}
         </View>
         {actions}
       </View>
@@ -35,5 +35,4 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   titles: { flex: 1, gap: 2 },
   title: { color: colours.soft, fontSize: 13, fontWeight: '800', letterSpacing: 0.8 },
-  help: { color: colours.muted, fontSize: 13 },
 });

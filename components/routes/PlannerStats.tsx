@@ -84,7 +84,7 @@ export function PlannerStats({ fells }: Props) {
         <View style={styles.block}>
           <View style={styles.blockHead}>
             <Text style={styles.blockTitle}>FELLS ON THIS ROUTE</Text>
-            <Text style={styles.count}>{counted(placed.length, 'summit')} · in route order</Text>
+            <Text look="tiny">{counted(placed.length, 'summit')} · in route order</Text>
           </View>
           {placed.map((fell, i) => (
             <FellRow key={fell.id} fell={fell} number={i + 1} />
@@ -138,7 +138,7 @@ function FellRow({ fell, number }: { fell: PlacedFell; number: number }) {
         </View>
       </View>
       <View style={styles.fellTexts}>
-        <Text numberOfLines={2} style={styles.fellName}>
+        <Text numberOfLines={2} look="item">
           {fell.name}
         </Text>
         <Text style={[styles.fellList, { color: text }]}>{routeFellLabel(fell)}</Text>
@@ -166,7 +166,6 @@ const styles = StyleSheet.create({
   block: { gap: 8, paddingTop: 4 },
   blockHead: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   blockTitle: { flexGrow: 1, color: colours.soft, fontSize: 12, fontWeight: '800', letterSpacing: 0.7 },
-  count: { color: colours.muted, fontSize: 12 },
   difficulty: { paddingHorizontal: 10, paddingVertical: 3, borderRadius: 10, borderWidth: 1 },
   difficultyText: { fontSize: 12, fontWeight: '700' },
   fell: {
@@ -200,7 +199,6 @@ const styles = StyleSheet.create({
   },
   numberText: { color: '#111111', fontSize: 10, lineHeight: 13, fontWeight: '900' },
   fellTexts: { flex: 1 },
-  fellName: { color: colours.text, fontSize: 15, fontWeight: '700' },
   fellList: { fontSize: 12, fontWeight: '600' },
   fellHeight: { color: colours.soft, fontSize: 14, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -41,8 +41,8 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
       >
         <Sparkles size={20} color={colours.leaf} />
         <View style={styles.texts}>
-          <Text style={styles.title}>Generate Route</Text>
-          <Text style={styles.line}>Choose the essentials and compare honest options</Text>
+          <Text look="item">Generate Route</Text>
+          <Text look="small">Choose the essentials and compare honest options</Text>
         </View>
         <ChevronRight size={18} color={colours.muted} />
       </Press>
@@ -133,8 +133,8 @@ function Tool({ Icon, title, line, isBusy, disabled = false, onPress }: ToolProp
         <Icon size={20} color={colours.leaf} />
       )}
       <View style={styles.texts}>
-        <Text style={styles.title}>{title}</Text>
-        <Text style={styles.line}>{line}</Text>
+        <Text look="item">{title}</Text>
+        <Text look="small">{line}</Text>
       </View>
       <ChevronRight size={18} color={colours.muted} />
     </Press>
@@ -154,8 +154,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(93,122,82,0.12)',
   },
   texts: { flex: 1, gap: 1 },
-  title: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  line: { color: colours.muted, fontSize: 13 },
   notReady: {
     ...row,
     minHeight: 56,

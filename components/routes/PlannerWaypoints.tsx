@@ -89,7 +89,7 @@ export function PlannerWaypoints({ onExpand }: Props) {
         )}
         <View style={styles.next}>
           <View style={styles.dot} />
-          <Text style={styles.nextText}>Tap map to add next point</Text>
+          <Text look="quiet">Tap map to add next point</Text>
         </View>
       </View>
       <WaypointNameDialog index={renamed} onClose={() => setRenamed(null)} />
@@ -185,5 +185,4 @@ const styles = StyleSheet.create({
   moreText: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
   next: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 17, paddingLeft: 9, opacity: 0.7 },
   dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5, borderColor: colours.muted },
-  nextText: { color: colours.muted, fontSize: 14 },
 });

@@ -27,7 +27,7 @@ export function PointChoice({ kind, label, point }: Props) {
         <MapPin size={20} color={point ? colours.leaf : colours.faint} />
         <View style={styles.texts}>
           <FieldLabel text={label} />
-          <Text numberOfLines={1} style={[styles.name, !point && styles.none]}>
+          <Text numberOfLines={1} look="name" style={!point && styles.none}>
             {point?.name ?? 'Not chosen'}
           </Text>
         </View>
@@ -78,7 +78,6 @@ const styles = StyleSheet.create({
   },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 1 },
-  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   none: { color: colours.muted, fontWeight: '500' },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },

@@ -48,7 +48,7 @@ export function RouteElevationChart({ profile, distanceM, width, fells }: Props)
       {selected ? (
         <SelectedFell fell={selected} onClose={() => setSelectedId(null)} />
       ) : (
-        <Text style={styles.hint}>
+        <Text look="small">
           {peaks.length > 0
             ? 'Tap a cairn for summit details'
             : 'Climbs and descents are coloured by gradient'}
@@ -208,7 +208,6 @@ function PeakMarker({ fell, number, style, onPress }: MarkerProps) {
 
 const styles = StyleSheet.create({
   chart: { gap: 8 },
-  hint: { color: colours.muted, fontSize: 13 },
   drawing: {
     overflow: 'hidden',
     borderRadius: 12,

@@ -141,8 +141,12 @@ function Priority({ label, line, colour, isRisky, isChosen, onPress }: PriorityP
     >
       <Icon size={18} color={isChosen ? colour : colours.muted} />
       <View style={styles.optionTexts}>
-        <Text style={[styles.optionLabel, isChosen && { color: colour }]}>{label}</Text>
-        <Text style={[styles.optionLine, isChosen && { color: withOpacity(colour, 0.82) }]}>{line}</Text>
+        <Text look="item" style={isChosen && { color: colour }}>
+          {label}
+        </Text>
+        <Text look="small" style={isChosen && { color: withOpacity(colour, 0.82) }}>
+          {line}
+        </Text>
       </View>
       <View style={[styles.radio, isChosen && { borderColor: colour }]}>
         {isChosen && <View style={[styles.radioDot, { backgroundColor: colour }]} />}
@@ -181,8 +185,6 @@ const styles = StyleSheet.create({
     borderColor: BORDER,
   },
   optionTexts: { flex: 1 },
-  optionLabel: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  optionLine: { color: colours.muted, fontSize: 13 },
   radio: {
     width: 20,
     height: 20,

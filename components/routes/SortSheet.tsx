@@ -34,7 +34,7 @@ export function SortSheet({ visible, sort, onChange, onClose }: Props) {
             >
               <View style={styles.texts}>
                 <Text style={[styles.label, isChosen && styles.chosenLabel]}>{label}</Text>
-                <Text style={styles.line}>{line}</Text>
+                <Text look="small">{line}</Text>
               </View>
               {isChosen && <Check size={20} color={colours.leaf} />}
             </Press>
@@ -59,5 +59,4 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16 },
   chosenLabel: { color: colours.leaf, fontWeight: '700' },
-  line: { color: colours.muted, fontSize: 13 },
 });

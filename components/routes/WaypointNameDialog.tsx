@@ -33,7 +33,7 @@ function Form({ index, onClose }: { index: number; onClose: () => void }) {
     <>
       <View style={styles.head}>
         <Text style={styles.eyebrow}>WAYPOINT NAME</Text>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" look="heading">
           Give this point a useful name
         </Text>
       </View>
@@ -60,7 +60,6 @@ function Form({ index, onClose }: { index: number; onClose: () => void }) {
 const styles = StyleSheet.create({
   head: { gap: 3 },
   eyebrow: { color: colours.leaf, fontSize: 12, fontWeight: '800', letterSpacing: 0.8 },
-  title: { color: colours.text, fontSize: 18, fontWeight: '800' },
   buttons: { flexDirection: 'row', gap: 10 },
   button: { flex: 1, paddingHorizontal: 8 },
 });

@@ -90,9 +90,7 @@ function StravaCard() {
       )}
       {!connected && available && (
         <>
-          <Text style={styles.text}>
-            Connect your Strava account to auto-import your activities into Scarrowden.
-          </Text>
+          <Text look="note">Connect your Strava account to auto-import your activities into Scarrowden.</Text>
           <Button
             colour={colours.strava}
             Icon={Zap}
@@ -110,8 +108,8 @@ function StravaCard() {
       >
         <Lock size={20} color={colours.muted} />
         <View style={styles.texts}>
-          <Text style={styles.title}>Import privacy</Text>
-          <Text style={styles.text}>
+          <Text look="name">Import privacy</Text>
+          <Text look="note">
             Strava imports follow New activities private by default. They are currently {privacy} by default.
           </Text>
         </View>
@@ -136,8 +134,10 @@ function Head({ name, colour, text, isGood, isBusy }: HeadProps) {
         <Text style={[styles.letter, { color: colour }]}>{name[0]}</Text>
       </View>
       <View style={styles.texts}>
-        <Text style={styles.title}>{name}</Text>
-        <Text style={[styles.text, isGood && styles.good]}>{text}</Text>
+        <Text look="name">{name}</Text>
+        <Text look="note" style={isGood && styles.good}>
+          {text}
+        </Text>
       </View>
       {isBusy && <Spinner />}
     </View>
@@ -149,8 +149,6 @@ const styles = StyleSheet.create({
   badge: { width: 44, height: 44, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   letter: { fontSize: 21, fontWeight: '800' },
   texts: { flex: 1, gap: 2 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   good: { color: colours.good },
   privacy: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingTop: 6 },
   later: { opacity: 0.55 },

@@ -73,11 +73,11 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
 
   return (
     <>
-      <Text style={styles.text}>
+      <Text look="reading">
         Your account will be hidden now and held for 30 days. During that time you can recover everything by
         signing in again or using the link in your recovery email.
       </Text>
-      <Text style={styles.text}>
+      <Text look="reading">
         After 30 days, your account and Scarrowden data become eligible for permanent removal.
       </Text>
       <TextField
@@ -172,7 +172,6 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
 }
 
 const styles = StyleSheet.create({
-  text: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   button: { flexGrow: 1 },
 });

@@ -90,8 +90,8 @@ export function PushBanner() {
           color={isGranted && registration === 'registered' ? colours.good : colours.muted}
         />
         <View style={styles.texts}>
-          <Text style={styles.title}>{title}</Text>
-          <Text style={styles.text}>{text}</Text>
+          <Text look="name">{title}</Text>
+          <Text look="note">{text}</Text>
         </View>
         {isChecking || (isGranted && registration === 'checking') ? (
           <Spinner label="Checking push notification status" />
@@ -115,8 +115,6 @@ export function PushBanner() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
   button: { alignSelf: 'center' },
   on: { color: colours.good, fontSize: 15, fontWeight: '700' },
 });

@@ -1,7 +1,6 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
 import LogOut from 'lucide-react-native/icons/log-out';
 import Mail from 'lucide-react-native/icons/mail';
-import { StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Section } from '@/components/ui/Section';
@@ -9,7 +8,6 @@ import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { passwordProblem } from '@/lib/settings/forms';
 import { changePassword, mailPasswordLink, signOutEverywhere } from '@/lib/settings/security';
-import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { SectionPage } from './SectionPage';
@@ -96,7 +94,7 @@ export function SecuritySection() {
             disabled={isBusy}
             onPress={change.run}
           />
-          <Text style={styles.text}>
+          <Text look="reading">
             Forgot your current password? We can email you a secure link to choose a new one.
           </Text>
           <Button
@@ -112,7 +110,7 @@ export function SecuritySection() {
         </Card>
       ) : (
         <Card>
-          <Text style={styles.text}>
+          <Text look="reading">
             This account does not have a password yet. Scarrowden can email you a secure link to create one.
           </Text>
           <Button
@@ -142,5 +140,3 @@ export function SecuritySection() {
     </SectionPage>
   );
 }
-
-const styles = StyleSheet.create({ text: { color: colours.soft, fontSize: 15, lineHeight: 21 } });

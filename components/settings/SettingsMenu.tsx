@@ -30,10 +30,10 @@ export function SettingsMenu({ onBack }: { onBack: () => void }) {
         <View style={styles.person}>
           <Avatar image={settings.image} name={settings.name || 'U'} size={58} />
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={1} look="heading">
               {settings.name || 'Your Name'}
             </Text>
-            <Text numberOfLines={2} style={styles.email}>
+            <Text numberOfLines={2} look="quiet">
               {settings.email}
             </Text>
           </View>
@@ -90,7 +90,5 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 18, fontWeight: '800' },
-  email: { color: colours.muted, fontSize: 14 },
   danger: { borderWidth: 1, borderColor: 'rgba(248,113,113,0.3)' },
 });

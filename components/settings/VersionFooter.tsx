@@ -23,8 +23,8 @@ export function VersionFooter() {
   return (
     <View style={styles.footer}>
       <Text style={styles.line}>{app}</Text>
-      {native !== '' && <Text style={styles.small}>{native}</Text>}
-      <Text style={styles.small}>Server min: {value ?? (error ? 'error' : 'loading...')}</Text>
+      {native !== '' && <Text look="tiny">{native}</Text>}
+      <Text look="tiny">Server min: {value ?? (error ? 'error' : 'loading...')}</Text>
     </View>
   );
 }
@@ -32,5 +32,4 @@ export function VersionFooter() {
 const styles = StyleSheet.create({
   footer: { alignItems: 'center', gap: 2, paddingTop: 10 },
   line: { color: colours.muted, fontSize: 13, fontWeight: '600' },
-  small: { color: colours.muted, fontSize: 12 },
 });

@@ -37,7 +37,7 @@ export function ZonesSection() {
   const zones = value ?? [];
   return (
     <SectionPage>
-      <Text style={styles.text}>
+      <Text look="reading">
         Define circular zones around your home, work or other sensitive locations. Any part of a public route
         inside a zone is automatically hidden from others.
       </Text>
@@ -104,7 +104,7 @@ function ZoneRow({ zone, onDeleted }: { zone: PrivacyZone; onDeleted: () => void
       <IconTile Icon={Shield} colour={colours.leaf} size={40} />
       <View style={styles.texts}>
         <Text style={styles.label}>{label}</Text>
-        <Text style={styles.detail}>{radiusMetres}m protected area · exact location hidden</Text>
+        <Text look="quiet">{radiusMetres}m protected area · exact location hidden</Text>
       </View>
       <IconButton
         Icon={Trash2}
@@ -118,9 +118,7 @@ function ZoneRow({ zone, onDeleted }: { zone: PrivacyZone; onDeleted: () => void
 }
 
 const styles = StyleSheet.create({
-  text: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  detail: { color: colours.muted, fontSize: 14 },
 });

@@ -59,8 +59,10 @@ export const ReportType = ({ chosen, disabled, onChoose }: Props) => (
         >
           <Icon size={22} color={isOn ? colour : colours.muted} />
           <View style={styles.texts}>
-            <Text style={[styles.label, isOn && { color: colour }]}>{label}</Text>
-            <Text style={styles.text}>{text}</Text>
+            <Text look="name" style={isOn && { color: colour }}>
+              {label}
+            </Text>
+            <Text look="quiet">{text}</Text>
           </View>
         </Press>
       );
@@ -83,6 +85,4 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   texts: { flex: 1 },
-  label: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14 },
 });

@@ -94,7 +94,7 @@ function Sheet(props: Props) {
               <Text role="heading" style={styles.title}>
                 {title}
               </Text>
-              {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
+              {subtitle && <Text look="note">{subtitle}</Text>}
             </View>
             <IconButton
               Icon={X}
@@ -148,7 +148,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', paddingTop: 8, paddingLeft: 16, paddingRight: 6 },
   titles: { flex: 1, gap: 2, paddingTop: 8 },
   title: { color: colours.text, fontSize: 20, fontWeight: '800' },
-  subtitle: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   cross: { marginLeft: 4 },
   scroll: { flexGrow: 0, flexShrink: 1 },
   list: { flexShrink: 1 },

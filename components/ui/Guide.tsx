@@ -106,7 +106,7 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
           <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.name}>
             {title}
           </Text>
-          <Text maxFontSizeMultiplier={1.5} style={styles.count}>
+          <Text maxFontSizeMultiplier={1.5} look="small">
             {count}
           </Text>
         </View>
@@ -132,7 +132,7 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
         <Text role="heading" style={styles.title}>
           {page.title}
         </Text>
-        <Text style={styles.intro}>{page.intro}</Text>
+        <Text look="reading">{page.intro}</Text>
         {more(page)}
       </ScrollView>
       <View style={styles.foot}>
@@ -197,7 +197,6 @@ const styles = StyleSheet.create({
   },
   fill: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
   name: { color: colours.text, fontSize: 17, fontWeight: '800' },
-  count: { color: colours.muted, fontSize: 13 },
   steps: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
   step: { flex: 1, height: 44, justifyContent: 'center' },
   bar: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.12)' },
@@ -205,7 +204,6 @@ const styles = StyleSheet.create({
   content: { gap: 10, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 24 },
   eyebrow: { color: GREEN, fontSize: 12, fontWeight: '700', letterSpacing: 1.4, textTransform: 'uppercase' },
   title: { color: colours.text, fontSize: 25, lineHeight: 31, fontWeight: '800', letterSpacing: -0.4 },
-  intro: { color: colours.soft, fontSize: 15, lineHeight: 22 },
   foot: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -46,7 +46,7 @@ export function MenuRow(props: Props) {
       {Icon && <IconTile Icon={Icon} colour={colour} size={40} />}
       <View style={styles.texts}>
         <Text style={[styles.label, isDanger && { color: colour }]}>{label}</Text>
-        {text && <Text style={styles.text}>{text}</Text>}
+        {text && <Text look="note">{text}</Text>}
       </View>
       {value && (
         <Text numberOfLines={1} style={styles.value}>
@@ -63,6 +63,5 @@ const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 19 },
   value: { maxWidth: '45%', color: colours.muted, fontSize: 15 },
 });

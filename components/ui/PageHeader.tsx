@@ -36,7 +36,7 @@ export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back
           {mark}
         </View>
         {subtitle && (
-          <Text numberOfLines={2} maxFontSizeMultiplier={1.5} style={styles.subtitle}>
+          <Text numberOfLines={2} maxFontSizeMultiplier={1.5} look="small">
             {subtitle}
           </Text>
         )}
@@ -68,5 +68,4 @@ const styles = StyleSheet.create({
     fontWeight: '800',
     letterSpacing: -0.3,
   },
-  subtitle: { color: colours.muted, fontSize: 13 },
 });

@@ -25,7 +25,7 @@ export function RadioRow({ label, text, isChosen, onPress, disabled }: Props) {
     >
       <View style={styles.texts}>
         <Text style={[styles.label, isChosen && styles.chosen]}>{label}</Text>
-        {text && <Text style={styles.text}>{text}</Text>}
+        {text && <Text look="note">{text}</Text>}
       </View>
       <View style={[styles.ring, isChosen && styles.full]}>{isChosen && <View style={styles.dot} />}</View>
     </Press>
@@ -37,7 +37,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   chosen: { color: colours.leaf },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   ring: {
     width: 24,
     height: 24,

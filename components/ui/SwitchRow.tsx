@@ -46,7 +46,7 @@ export function SwitchRow(props: Props) {
       {Icon && <Icon size={22} color={colour} />}
       <View style={styles.texts}>
         <Text style={[styles.label, !isOn && styles.offLabel]}>{label}</Text>
-        {text && <Text style={styles.text}>{text}</Text>}
+        {text && <Text look="note">{text}</Text>}
         {props.badge && <Text style={styles.badge}>{props.badge}</Text>}
       </View>
       {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
@@ -62,7 +62,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   offLabel: { color: colours.soft },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   badge: { color: colours.error, fontSize: 13, fontWeight: '600' },
   track: { width: 50, padding: 3, borderRadius: 15, alignItems: 'flex-start', backgroundColor: '#475569' },
   on: { alignItems: 'flex-end', backgroundColor: colours.action },

@@ -33,9 +33,33 @@ const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines 
 /** An empty line would take the place of one with words, and the last might be left with nothing but "…". */
 const withoutEmptyLines = (text: string) => text.replace(/\s*\n\s*/g, '\n');
 
+/** What most texts are. A style may add to a look; a text that none of them fits has a style alone. */
+const LOOKS = StyleSheet.create({
+  /** Of a part of a page. */
+  heading: { color: colours.text, fontSize: 18, fontWeight: '800' },
+  /** Of a card. */
+  title: { color: colours.text, fontSize: 17, fontWeight: '700' },
+  /** What a row is about. */
+  name: { color: colours.text, fontSize: 16, fontWeight: '700' },
+  item: { color: colours.text, fontSize: 15, fontWeight: '700' },
+  /** Several lines to read. */
+  reading: { color: colours.soft, fontSize: 15, lineHeight: 22 },
+  /** Says more about what stands above it. */
+  note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
+  /** Facts beside a name, on one line. */
+  quiet: { color: colours.muted, fontSize: 14 },
+  small: { color: colours.muted, fontSize: 13 },
+  tiny: { color: colours.muted, fontSize: 12 },
+});
+
+interface Props extends ComponentProps<typeof PlainText> {
+  look?: keyof typeof LOOKS;
+}
+
 /** The platform's text in the app's typeface: a style only says how heavy a text is. */
-export function Text({ style, children, ...props }: ComponentProps<typeof PlainText>) {
-  const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
+export function Text({ look, style: own, children, ...props }: Props) {
+  const style = look ? [LOOKS[look], own] : own;
+  const { fontFamily, fontWeight } = StyleSheet.flatten<TextStyle>(style) ?? {};
   const limit = use(FontScaleLimit);
   const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines } = props;
   const fontScale = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier || Infinity);

@@ -23,10 +23,10 @@ export function RegionalMountainOutlook({ lat, lng }: { lat: number; lng: number
           size={42}
         />
         <View style={styles.texts}>
-          <Text role="heading" style={styles.title}>
+          <Text role="heading" look="title">
             Regional mountain outlook
           </Text>
-          <Text style={styles.text}>
+          <Text look="note">
             {outlook
               ? `${outlook.regionName}: check summit wind, freezing level, hill cloud, visibility and hazards.`
               : 'No supported regional mountain forecast covers this location. Use the local forecast with official warnings and current conditions.'}
@@ -58,7 +58,7 @@ function Source({ source, region }: { source: MountainWeatherSource; region: str
     >
       <View style={styles.texts}>
         <Text style={styles.provider}>{provider}</Text>
-        <Text style={styles.text}>{description}</Text>
+        <Text look="note">{description}</Text>
       </View>
       <ExternalLink size={18} color={colours.muted} />
     </Press>
@@ -68,8 +68,6 @@ function Source({ source, region }: { source: MountainWeatherSource; region: str
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 12 },
   texts: { flex: 1, gap: 3 },
-  title: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   source: {
     minHeight: 56,
     flexDirection: 'row',

@@ -27,18 +27,18 @@ export function WeatherHeading({ chosen, phone }: Props) {
         <Text style={styles.state}>
           {isLive ? `LIVE · ${phone.place!.name.toUpperCase()}` : 'MOUNTAIN WEATHER'}
         </Text>
-        <Text style={styles.source}>Local point data</Text>
+        <Text look="small">Local point data</Text>
       </View>
       <Text role="heading" style={styles.title}>
         {chosen?.name ?? 'Mountain Weather'}
       </Text>
-      <Text style={styles.text}>
+      <Text look="reading">
         {chosen ? subtitleOf(chosen) : 'Local conditions at your location or any UK or Irish summit'}
       </Text>
       {place && (
         <View style={styles.line}>
           <MapPin size={14} color={colours.muted} />
-          <Text style={styles.source}>
+          <Text look="small">
             {place.lat.toFixed(3)}, {place.lng.toFixed(3)}
           </Text>
         </View>
@@ -62,8 +62,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   state: { flex: 1, color: colours.soft, fontSize: 12, fontWeight: '800', letterSpacing: 0.8 },
-  source: { color: colours.muted, fontSize: 13 },
   title: { color: colours.white, fontSize: 26, lineHeight: 31, fontWeight: '800', letterSpacing: -0.4 },
-  text: { color: colours.soft, fontSize: 15, lineHeight: 21 },
   refresh: { alignSelf: 'flex-start', marginLeft: -14 },
 });

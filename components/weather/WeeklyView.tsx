@@ -28,22 +28,24 @@ function Day({ day }: { day: WeatherDay }) {
   return (
     <View accessible style={styles.day}>
       <View style={styles.name}>
-        <Text style={[styles.weekday, isToday && styles.today]}>{formatDate(day.time, 'dddd')}</Text>
-        <Text style={styles.date}>{formatDate(day.time, 'D MMM')}</Text>
+        <Text look="name" style={isToday && styles.today}>
+          {formatDate(day.time, 'dddd')}
+        </Text>
+        <Text look="quiet">{formatDate(day.time, 'D MMM')}</Text>
       </View>
       <WeatherIcon code={day.daySignificantWeatherCode} size={32} />
       <View style={styles.degrees}>
-        <Text style={styles.highest}>{roundHalfUp(day.dayMaxScreenTemperature)}°</Text>
-        <Text style={styles.date}>{roundHalfUp(day.nightMinScreenTemperature)}°</Text>
+        <Text look="heading">{roundHalfUp(day.dayMaxScreenTemperature)}°</Text>
+        <Text look="quiet">{roundHalfUp(day.nightMinScreenTemperature)}°</Text>
       </View>
       <View style={styles.more}>
         <View style={styles.line}>
           <Droplet size={14} color={colours.sky} />
-          <Text style={styles.date}>{day.nightProbabilityOfPrecipitation}%</Text>
+          <Text look="quiet">{day.nightProbabilityOfPrecipitation}%</Text>
         </View>
         <View style={styles.line}>
           <Wind size={14} color={colours.muted} />
-          <Text style={styles.date}>{roundHalfUp(day.midday10MWindGust)} mph</Text>
+          <Text look="quiet">{roundHalfUp(day.midday10MWindGust)} mph</Text>
         </View>
       </View>
     </View>
@@ -53,11 +55,8 @@ function Day({ day }: { day: WeatherDay }) {
 const styles = StyleSheet.create({
   day: { minHeight: 66, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   name: { flex: 1, gap: 2 },
-  weekday: { color: colours.text, fontSize: 16, fontWeight: '700' },
   today: { color: colours.leaf },
-  date: { color: colours.muted, fontSize: 14 },
   degrees: { minWidth: 36, alignItems: 'flex-end' },
-  highest: { color: colours.text, fontSize: 18, fontWeight: '800' },
   more: { minWidth: 78, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
 });

@@ -46,7 +46,7 @@ export function CardHeader({ activity, colour, onMenu }: Props) {
       >
         <Avatar image={user?.image} name={user?.name ?? 'Explorer'} colour={colour} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={1} look="item">
             {user?.name ?? 'Explorer'}
           </Text>
           <View style={styles.tags}>
@@ -85,7 +85,6 @@ const styles = StyleSheet.create({
   },
   person: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 11, opacity: 1 },
   texts: { flex: 1, gap: 2 },
-  name: { color: colours.text, fontSize: 15, fontWeight: '700' },
   tags: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 2 },
   tagBox: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   tag: { color: colours.muted, fontSize: 12.5, lineHeight: 17 },

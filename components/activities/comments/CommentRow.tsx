@@ -41,7 +41,7 @@ export function CommentRow({ comment, isReply, isOwn, isReadOnly, comments }: Pr
               </Press>
             )}
           </View>
-          <Text style={styles.body}>{body}</Text>
+          <Text look="reading">{body}</Text>
         </View>
         <View style={styles.actions}>
           <Press
@@ -90,7 +90,6 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, color: colours.text, fontSize: 14, fontWeight: '700' },
   age: { flex: 1, color: colours.muted, fontSize: 12 },
   delete: { padding: 2 },
-  body: { color: colours.soft, fontSize: 15, lineHeight: 21 },
   actions: { flexDirection: 'row', gap: 18, paddingLeft: 12 },
   action: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 5 },
   actionText: { color: colours.muted, fontSize: 13, fontWeight: '600' },

@@ -58,7 +58,7 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
           text="Download your GPS data or replace it below."
         />
       ) : (
-        <Text style={styles.note}>
+        <Text look="note">
           No GPS data attached. Upload a GPX file to add route trace, elevation, and splits.
         </Text>
       )}
@@ -89,6 +89,5 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
 }
 
 const styles = StyleSheet.create({
-  note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   result: { color: colours.good, fontSize: 14, fontWeight: '600' },
 });

@@ -1,6 +1,5 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { useEffect } from 'react';
-import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
@@ -8,7 +7,6 @@ import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import type { MediaPicker } from '@/lib/activities/mediaPicker';
-import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { MediaRow } from './MediaRow';
 
@@ -49,11 +47,7 @@ export function MediaSection({ editor, picker }: Props) {
         isBusy={choose.isBusy || send.isBusy}
         onPress={() => choose.run().then(send.run)}
       />
-      {media.length > 0 && (
-        <Text style={styles.note}>Captions and order are stored when you save changes.</Text>
-      )}
+      {media.length > 0 && <Text look="small">Captions and order are stored when you save changes.</Text>}
     </Card>
   );
 }
-
-const styles = StyleSheet.create({ note: { color: colours.muted, fontSize: 13 } });

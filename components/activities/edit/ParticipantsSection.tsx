@@ -11,7 +11,6 @@ import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import type { ActivityParticipant } from '@/lib/activities/editorSource';
 import { removeParticipant } from '@/lib/activities/participants';
-import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { InviteSheet } from './InviteSheet';
 
@@ -54,9 +53,7 @@ export function ParticipantsSection({ editor }: { editor: ActivityEditor }) {
       }
     >
       {participants.length === 0 && (
-        <Text style={styles.note}>
-          Invite another Scarrowden member to share this activity and its statistics.
-        </Text>
+        <Text look="note">Invite another Scarrowden member to share this activity and its statistics.</Text>
       )}
       {participants.map((participant) => (
         <MemberRow
@@ -81,5 +78,4 @@ export function ParticipantsSection({ editor }: { editor: ActivityEditor }) {
 
 const styles = StyleSheet.create({
   add: { alignSelf: 'center' },
-  note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
 });

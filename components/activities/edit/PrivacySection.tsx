@@ -31,7 +31,7 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
       <View style={styles.row}>
         <View style={styles.texts}>
           <Text style={styles.label}>Activity Visibility</Text>
-          <Text style={styles.text}>
+          <Text look="note">
             {isPrivate ? 'Private — only visible to you' : 'Public — visible in the community feed'}
           </Text>
         </View>
@@ -78,7 +78,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  text: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   change: { alignSelf: 'center' },
   heading: { paddingTop: 6, color: colours.soft, fontSize: 14, fontWeight: '700' },
 });

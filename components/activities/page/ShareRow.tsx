@@ -6,7 +6,6 @@ import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
 import { downloadActivityGpx } from '@/lib/activities/gpxDownload';
 import { publicLink, shareOnWhatsApp } from '@/lib/activities/sharing';
-import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { share } from '@/platform/share';
 import { LARGE_FONT_SCALE } from './largeText';
@@ -65,7 +64,7 @@ export function ShareRow({ activity }: { activity: ActivityDetail }) {
         )}
       </View>
       {isPrivate && (
-        <Text style={styles.note}>
+        <Text look="note">
           Public links are disabled for private entries.
           {activity.isOwner && ' Use Send above to share this securely inside Scarrowden.'}
         </Text>
@@ -79,5 +78,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   beside: { flexGrow: 1, paddingHorizontal: 10 },
   below: { marginBottom: 8 },
-  note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
 });

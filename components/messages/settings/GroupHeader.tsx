@@ -10,7 +10,6 @@ import { TextField } from '@/components/ui/TextField';
 import { chooseGroupPhoto, type GroupMembers, saveGroupName } from '@/lib/messages/groups';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
 import { MOST_GROUP_NAME_LETTERS } from '@/lib/messages/starting';
-import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
@@ -37,10 +36,10 @@ export function GroupHeader({ conversation, people }: Props) {
       <View style={styles.row}>
         <Avatar image={groupImage} name={name} size={54} Icon={Users} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={1} look="heading">
             {name}
           </Text>
-          <Text style={styles.line}>
+          <Text look="quiet">
             {people?.members.length ?? '—'} members{people?.isAdmin && ' · You are an admin'}
           </Text>
         </View>
@@ -86,7 +85,5 @@ const styles = StyleSheet.create({
   header: { gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1 },
-  name: { color: colours.text, fontSize: 18, fontWeight: '800' },
-  line: { color: colours.muted, fontSize: 14 },
   save: { alignSelf: 'center' },
 });

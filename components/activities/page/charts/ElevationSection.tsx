@@ -42,7 +42,7 @@ export function ElevationSection({ activity, parts }: PageProps) {
 function Value(props: { sign: string; label: string; metres: number; colour: string }) {
   const { sign, label, metres, colour } = props;
   return (
-    <Text style={styles.label}>
+    <Text look="small">
       <Text style={{ color: colour }}>{sign}</Text> {label}{' '}
       <Text style={[styles.value, { color: colour }]}>{roundHalfUp(metres)}m</Text>
     </Text>
@@ -96,6 +96,5 @@ function ElevationChart({ elevation }: { elevation: ActivityElevation }) {
 
 const styles = StyleSheet.create({
   summary: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 4 },
-  label: { color: colours.muted, fontSize: 13 },
   value: { fontWeight: '700' },
 });

@@ -20,7 +20,7 @@ export function CompanionsSection({ activity, parts }: PageProps) {
   if (!activity.isOwner || suggestions.length === 0) return null;
   return (
     <Card title="Possible companions" icon={<UserPlus size={17} color={colours.leaf} />}>
-      <Text style={styles.note}>
+      <Text look="quiet">
         {suggestions.length === 1 ? 'Someone' : 'People'} on the same route around the same time.
       </Text>
       {suggestions.map((person) => (
@@ -52,7 +52,7 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
         <Text numberOfLines={1} style={styles.name}>
           {userName}
         </Text>
-        <Text style={styles.match}>{roundHalfUp(matchScore * 100)}% route match</Text>
+        <Text look="small">{roundHalfUp(matchScore * 100)}% route match</Text>
       </View>
       <Button
         size="small"
@@ -78,10 +78,8 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
 }
 
 const styles = StyleSheet.create({
-  note: { color: colours.muted, fontSize: 14 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   texts: { flex: 1 },
   name: { color: colours.text, fontSize: 15, fontWeight: '600' },
-  match: { color: colours.muted, fontSize: 13 },
   button: { alignSelf: 'center', paddingHorizontal: 10 },
 });

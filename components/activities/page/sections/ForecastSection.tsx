@@ -22,8 +22,8 @@ export function ForecastSection({ activity, parts }: PageProps) {
           >
             <Text style={[styles.day, name === 'Today' && styles.today]}>{name}</Text>
             <WeatherIcon code={weatherCode} size={20} />
-            <Text style={styles.high}>{degrees(maxTemp)}</Text>
-            <Text style={styles.low}>{degrees(minTemp)}</Text>
+            <Text look="name">{degrees(maxTemp)}</Text>
+            <Text look="quiet">{degrees(minTemp)}</Text>
             {precipProb !== null && <Text style={styles.rain}>{precipProb}%</Text>}
           </StripCell>
         ))}
@@ -35,7 +35,5 @@ export function ForecastSection({ activity, parts }: PageProps) {
 const styles = StyleSheet.create({
   day: { color: colours.muted, fontSize: 12, fontWeight: '700', textTransform: 'uppercase' },
   today: { color: colours.text },
-  high: { color: colours.text, fontSize: 16, fontWeight: '700' },
-  low: { color: colours.muted, fontSize: 14 },
   rain: { color: colours.sky, fontSize: 13 },
 });

@@ -1,8 +1,6 @@
-import { StyleSheet } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { formatDate } from '@/lib/ui/format';
-import { colours } from '@/lib/ui/theme';
 import { Strip, StripCell } from '../Strip';
 import type { PageProps } from '../useActivityPage';
 import { WeatherIcon } from '../WeatherIcon';
@@ -16,7 +14,7 @@ export function WeatherSection({ activity, parts }: PageProps) {
       title="Weather"
       action={
         !!weather.activityDate && (
-          <Text style={styles.small}>{formatDate(weather.activityDate) ?? weather.activityDate}</Text>
+          <Text look="small">{formatDate(weather.activityDate) ?? weather.activityDate}</Text>
         )
       }
     >
@@ -24,18 +22,13 @@ export function WeatherSection({ activity, parts }: PageProps) {
         {weather.hours.map(({ time, code, temp, wind }, at) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: when the clocks go back, an hour comes twice.
           <StripCell key={at} label={`${time}, ${temp}°${wind ? `, ${wind}` : ''}`}>
-            <Text style={styles.small}>{time}</Text>
+            <Text look="small">{time}</Text>
             <WeatherIcon code={code} size={20} />
-            <Text style={styles.temp}>{temp}°</Text>
-            {!!wind && <Text style={styles.small}>{wind}</Text>}
+            <Text look="name">{temp}°</Text>
+            {!!wind && <Text look="small">{wind}</Text>}
           </StripCell>
         ))}
       </Strip>
     </Card>
   );
 }
-
-const styles = StyleSheet.create({
-  small: { color: colours.muted, fontSize: 13 },
-  temp: { color: colours.text, fontSize: 16, fontWeight: '700' },
-});
