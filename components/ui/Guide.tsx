@@ -43,7 +43,8 @@ export function GuideModal({ label, visible, onClose, children }: ModalProps) {
 }
 
 const SWIPE_PX = 48;
-
+/** Two quick presses mean one page. */
+const PRESS_GAP_MS = 300;
 /** Sideways swipes turn the pages; others scroll them. */
 function useSwipe(onSwipe: (step: number) => void) {
   const start = useRef<{ x: number; y: number } | null>(null);
@@ -92,6 +93,12 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
   const [at, setAt] = useState(0);
   const last = pages.length - 1;
   const turn = (step: number) => setAt(Math.min(last, Math.max(0, at + step)));
+  const pressedAt = useRef(0);
+  function press(then: () => void) {
+    const now = Date.now();
+    if (now - pressedAt.current > PRESS_GAP_MS) then();
+    pressedAt.current = now;
+  }
   const swipe = useSwipe(turn);
   const page = pages[at]!;
   const count = `Step ${at + 1} of ${pages.length}`;
@@ -144,14 +151,14 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
             Icon={ChevronLeft}
             label="Back"
             spoken="Previous step"
-            onPress={() => turn(-1)}
+            onPress={() => press(() => turn(-1))}
           />
         )}
         <Button
           size="small"
           label={at === last ? done : 'Next'}
           end={at < last && <ChevronRight size={16} color={colours.white} />}
-          onPress={() => (at === last ? onClose() : turn(1))}
+          onPress={() => press(() => (at === last ? onClose() : turn(1)))}
         />
       </View>
     </>
