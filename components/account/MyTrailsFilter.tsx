@@ -2,11 +2,11 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppTheme } from '@/components/ui/AppTheme';
-import { BottomSheet } from '@/components/ui/BottomSheet';
+import { ChoiceSheet } from '@/components/ui/Choices';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { AccountFeed, AccountFeedKind } from '@/lib/account/feeds';
-import { colours, readableAccent } from '@/lib/ui/theme';
+import { readableAccent } from '@/lib/ui/theme';
 import { useListed } from '@/lib/ui/useLoad';
 import { FEED_KINDS } from './feedKinds';
 
@@ -16,7 +16,10 @@ interface Props {
   onChoose: (kind: AccountFeedKind) => void;
 }
 
-const KINDS = Object.keys(FEED_KINDS) as AccountFeedKind[];
+const OPTIONS = (Object.keys(FEED_KINDS) as AccountFeedKind[]).map((key) => {
+  const { label, Icon } = FEED_KINDS[key];
+  return { key, label, Icon };
+});
 
 /** Which of the feeds is shown, and how much of it. */
 export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
@@ -38,37 +41,15 @@ export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
         <ChevronDown size={16} color={colour} />
       </Press>
       {count > 0 && <Text look="small">{count} shown</Text>}
-      <BottomSheet
+      <ChoiceSheet
         visible={isOpen}
         title="Filter Trails"
-        closeLabel="Close trail filters"
+        options={OPTIONS}
+        chosen={kind}
+        colour={colour}
+        onChoose={onChoose}
         onClose={() => setOpen(false)}
-      >
-        <View role="radiogroup">
-          {KINDS.map((each) => {
-            const look = FEED_KINDS[each];
-            const isOn = each === kind;
-            return (
-              <Press
-                key={each}
-                role="radio"
-                aria-checked={isOn}
-                onPress={() => {
-                  onChoose(each);
-                  setOpen(false);
-                }}
-                style={[styles.choice, isOn && { backgroundColor: accentFaint }]}
-              >
-                <look.Icon size={20} color={isOn ? colour : colours.muted} />
-                <Text style={[styles.choiceLabel, isOn && { color: colour, fontWeight: '800' }]}>
-                  {look.label}
-                </Text>
-                {isOn && <View style={[styles.dot, { backgroundColor: colour }]} />}
-              </Press>
-            );
-          })}
-        </View>
-      </BottomSheet>
+      />
     </View>
   );
 }
@@ -91,14 +72,4 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   label: { fontSize: 15, fontWeight: '700' },
-  choice: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
-    paddingHorizontal: 12,
-    borderRadius: 14,
-  },
-  choiceLabel: { flex: 1, color: colours.soft, fontSize: 16, fontWeight: '600' },
-  dot: { width: 8, height: 8, borderRadius: 4 },
 });

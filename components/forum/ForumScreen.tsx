@@ -2,18 +2,21 @@ import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import Upload from 'lucide-react-native/icons/upload';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { FeedSwitch } from '@/components/community/FeedSwitch';
+import { ChoiceSheet } from '@/components/ui/Choices';
 import { FocusedScreenMount } from '@/components/ui/FocusedScreenMount';
 import { PagedList } from '@/components/ui/PagedList';
 import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { createForumFeed } from '@/lib/forum/feed';
+import { FORUM_SORT_OPTIONS } from '@/lib/forum/topics';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
-import { FilterSheet, SortSheet } from './FeedSheets';
 import { FeedTop } from './FeedTop';
+import { FilterSheet } from './FilterSheet';
 import { ForumPostCard } from './ForumPostCard';
 
 const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
@@ -29,6 +32,7 @@ export const ForumScreen = () => (
 
 function Forum() {
   const [feed] = useState(createForumFeed);
+  const sort = useStore(feed.filter, (filter) => filter.sort);
   const [sheet, setSheet] = useState<'sort' | 'filter' | null>(null);
   useEffect(() => feed.leave, [feed]);
   return (
@@ -57,7 +61,14 @@ function Forum() {
         failure="The Mountain Forum could not be loaded."
         style={styles.list}
       />
-      <SortSheet feed={feed} visible={sheet === 'sort'} onClose={() => setSheet(null)} />
+      <ChoiceSheet
+        visible={sheet === 'sort'}
+        title="Sort posts"
+        options={FORUM_SORT_OPTIONS}
+        chosen={sort}
+        onChoose={(key) => feed.choose({ sort: key })}
+        onClose={() => setSheet(null)}
+      />
       <FilterSheet feed={feed} visible={sheet === 'filter'} onClose={() => setSheet(null)} />
     </View>
   );

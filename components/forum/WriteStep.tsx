@@ -29,16 +29,16 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         text={`${topics.length}/${MOST_TOPICS} selected`}
       >
         <ChipRow wraps label="Topics">
-          {FORUM_TOPICS.map(({ slug, name }) => (
+          {FORUM_TOPICS.map(({ key, label }) => (
             <Chip
-              key={slug}
+              key={key}
               role="checkbox"
-              label={name}
-              spoken={`${name} topic`}
-              isOn={topics.includes(slug)}
+              label={label}
+              spoken={`${label} topic`}
+              isOn={topics.includes(key)}
               onPress={() => {
                 onMessage('');
-                onChange({ topics: toggleTopic(topics, slug) });
+                onChange({ topics: toggleTopic(topics, key) });
               }}
             />
           ))}

@@ -1,7 +1,7 @@
 import Flag from 'lucide-react-native/icons/flag';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { Press } from '@/components/ui/Press';
+import { Choices } from '@/components/ui/Choices';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { colours } from '@/lib/ui/theme';
@@ -31,26 +31,12 @@ export function ReportForm({ intro, reasons, draft, onChange, button, isSending,
   return (
     <View style={styles.form}>
       <Text style={styles.intro}>{intro}</Text>
-      <View role="radiogroup" aria-label="Reason">
-        {reasons.map((reason) => {
-          const isChosen = reason === draft.reason;
-          return (
-            <Press
-              key={reason}
-              role="radio"
-              aria-label={reason}
-              aria-checked={isChosen}
-              onPress={() => onChange({ ...draft, reason })}
-              style={styles.reason}
-            >
-              <Text style={[styles.reasonText, isChosen && styles.chosen]}>{reason}</Text>
-              <View style={[styles.ring, isChosen && styles.ringChosen]}>
-                {isChosen && <View style={styles.dot} />}
-              </View>
-            </Press>
-          );
-        })}
-      </View>
+      <Choices
+        question="Reason"
+        options={reasons.map((reason) => ({ key: reason, label: reason }))}
+        chosen={draft.reason}
+        onChoose={(reason) => onChange({ ...draft, reason })}
+      />
       <TextField
         label="Additional details (optional)"
         spoken="Additional report details"
@@ -77,18 +63,4 @@ export function ReportForm({ intro, reasons, draft, onChange, button, isSending,
 const styles = StyleSheet.create({
   form: { gap: 14 },
   intro: { color: colours.muted, fontSize: 15, lineHeight: 21 },
-  reason: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  reasonText: { flex: 1, color: colours.text, fontSize: 16 },
-  chosen: { fontWeight: '700' },
-  ring: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
-    borderWidth: 2,
-    borderColor: colours.faint,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  ringChosen: { borderColor: colours.leaf },
-  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: colours.leaf },
 });

@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
+import { ChoiceSheet } from '@/components/ui/Choices';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Notice } from '@/components/ui/Notice';
@@ -31,7 +32,6 @@ import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PlannedRouteCard } from './PlannedRouteCard';
-import { SortSheet } from './SortSheet';
 
 const FONT_SCALE_LIMIT = 1.5;
 
@@ -183,7 +183,14 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
           </View>
         }
       />
-      <SortSheet visible={isSorting} sort={sort} onChange={setSort} onClose={() => setSorting(false)} />
+      <ChoiceSheet
+        visible={isSorting}
+        title="Sort By"
+        options={PLANNED_ROUTE_SORT_OPTIONS}
+        chosen={sort}
+        onChoose={setSort}
+        onClose={() => setSorting(false)}
+      />
     </>
   );
 }

@@ -1,7 +1,7 @@
 import Globe from 'lucide-react-native/icons/globe';
 import Lock from 'lucide-react-native/icons/lock';
+import { Choices } from '@/components/ui/Choices';
 import { Notice } from '@/components/ui/Notice';
-import { RadioRow } from '@/components/ui/RadioRow';
 import { Rows } from '@/components/ui/Rows';
 import { Section } from '@/components/ui/Section';
 import { BlockedMembers } from './BlockedMembers';
@@ -12,16 +12,19 @@ import { useVisit } from './visit';
 
 const MODES = [
   {
+    key: 'open',
     label: 'Open',
     text: 'People can find and follow you without approval.',
     choice: { isPrivate: false, discoverable: true },
   },
   {
+    key: 'approval',
     label: 'Approval',
     text: 'People can find you, but you approve each follower.',
     choice: { isPrivate: true, discoverable: true },
   },
   {
+    key: 'hidden',
     label: 'Hidden',
     text: 'Your profile stays out of Find People.',
     choice: { isPrivate: true, discoverable: false },
@@ -46,19 +49,19 @@ const SHOWN_OF_YOU: Toggle[] = [
 export function PrivacySection() {
   const { settings, edit, saveSection } = useVisit();
   const { isPrivate, discoverable } = settings;
+  const mode = MODES.find(
+    ({ choice }) => choice.isPrivate === isPrivate && choice.discoverable === discoverable,
+  );
   return (
     <SectionPage footer={<SaveButton spoken="Save privacy changes" onPress={() => saveSection('privacy')} />}>
       <Section title="Who can find and follow you">
-        <Rows role="radiogroup" label="Who can find and follow you">
-          {MODES.map(({ label, text, choice }) => (
-            <RadioRow
-              key={label}
-              label={label}
-              text={text}
-              isChosen={choice.isPrivate === isPrivate && choice.discoverable === discoverable}
-              onPress={() => edit(choice)}
-            />
-          ))}
+        <Rows>
+          <Choices
+            question="Who can find and follow you"
+            options={MODES}
+            chosen={mode?.key ?? null}
+            onChoose={(key) => edit(MODES.find((each) => each.key === key)!.choice)}
+          />
         </Rows>
         <Notice
           Icon={isPrivate ? Lock : Globe}

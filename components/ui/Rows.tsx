@@ -3,18 +3,15 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
 
 interface Props {
-  /** For rows that are one choice. */
-  role?: 'radiogroup' | 'list';
-  /** What the choice is about, for screen readers. */
-  label?: string;
+  role?: 'list';
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Rows on one card, with a thin line between them. */
-export function Rows({ role, label, children, style }: Props) {
+export function Rows({ role, children, style }: Props) {
   return (
-    <View role={role} aria-label={label} style={[styles.card, style]}>
+    <View role={role} style={[styles.card, style]}>
       {Children.map(children, (row, index) => row && <View style={index > 0 && styles.rule}>{row}</View>)}
     </View>
   );

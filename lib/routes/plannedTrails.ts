@@ -24,9 +24,9 @@ const PLANNED_ROUTE_REGIONS: Region[] = [
 ];
 
 export const PLANNED_ROUTE_SORT_OPTIONS = [
-  { key: 'added', label: 'Recently Added', line: 'Newest plans first' },
-  { key: 'distance', label: 'Distance', line: 'Longest routes first' },
-  { key: 'name', label: 'Name', line: 'A → Z' },
+  { key: 'added', label: 'Recently Added', text: 'Newest plans first' },
+  { key: 'distance', label: 'Distance', text: 'Longest routes first' },
+  { key: 'name', label: 'Name', text: 'A → Z' },
 ] as const;
 
 export type PlannedRouteSort = (typeof PLANNED_ROUTE_SORT_OPTIONS)[number]['key'];
