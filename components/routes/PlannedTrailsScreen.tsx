@@ -6,7 +6,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
-import { ChoiceSheet } from '@/components/ui/Choices';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Notice } from '@/components/ui/Notice';
@@ -32,6 +31,7 @@ import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PlannedRouteCard } from './PlannedRouteCard';
+import { SortSheet } from './SortSheet';
 
 const FONT_SCALE_LIMIT = 1.5;
 
@@ -183,14 +183,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
           </View>
         }
       />
-      <ChoiceSheet
-        visible={isSorting}
-        title="Sort By"
-        options={PLANNED_ROUTE_SORT_OPTIONS}
-        chosen={sort}
-        onChoose={setSort}
-        onClose={() => setSorting(false)}
-      />
+      <SortSheet visible={isSorting} sort={sort} onChange={setSort} onClose={() => setSorting(false)} />
     </>
   );
 }

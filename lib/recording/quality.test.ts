@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { locationRecoveryDelayMs, splitObservedTrackSegments } from './quality';
+import { largestTrackGapSeconds, locationRecoveryDelayMs, splitObservedTrackSegments } from './quality';
 import type { TrackPoint } from './types';
 
 const point = (second: number, more: Partial<TrackPoint> = {}): TrackPoint => ({
@@ -18,4 +18,6 @@ it('cuts a track where it was not observed', () => {
   const track = [a, b, c, point(4, { estimated: true }), e];
   expect(splitObservedTrackSegments(track)).toEqual([[a], [b, c], [e]]);
   expect(splitObservedTrackSegments([b, c])).toEqual([[b, c]]);
+  expect(largestTrackGapSeconds(track)).toBe(196);
+  expect(largestTrackGapSeconds([a])).toBe(0);
 });

@@ -71,6 +71,15 @@ export function locationRecoveryDelayMs(attempt: number): number {
   return Math.min(LAST_RECOVERY_DELAY_MS, FIRST_RECOVERY_DELAY_MS * 2 ** doublings);
 }
 
+export function largestTrackGapSeconds(points: readonly TrackPoint[]): number {
+  let largestMs = 0;
+  for (let index = 1; index < points.length; index++) {
+    const stepMs = points[index]!.time - points[index - 1]!.time;
+    if (stepMs > largestMs && Number.isFinite(stepMs)) largestMs = stepMs;
+  }
+  return largestMs / 1000;
+}
+
 /**
  * The longest stretch that is missing, and the point after it by its place in the track; null when none is. After a
  * rest or a pause the walker is still there.
@@ -79,7 +88,7 @@ export function longestUnrecordedGap(points: readonly TrackPoint[]): { at: numbe
   let longest = { at: 0, seconds: 0 };
   for (let at = 1; at < points.length; at++) {
     const [from, to] = [points[at - 1]!, points[at]!];
-    const elapsedSec = (to.time - from.time) / 1000;
+    const elapsedSec = largestTrackGapSeconds([from, to]);
     if (elapsedSec <= longest.seconds) continue;
     const step = { hasPreviousPoint: true, elapsedSec, distanceM: distanceM(from, to) };
     if (isUnrecordedConnector({ ...step, forcedSegmentBreak: false })) longest = { at, seconds: elapsedSec };
