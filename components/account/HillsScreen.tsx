@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import Lock from 'lucide-react-native/icons/lock';
 import Mountain from 'lucide-react-native/icons/mountain';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useWayBack } from '@/components/navigation/useWayBack';
 import { Button } from '@/components/ui/Button';
@@ -11,7 +11,6 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { createSummitLog } from '@/lib/account/summitLogPages';
 import { ApiError } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { navigation } from '@/platform/navigation';
 import { SummitLogHead } from './SummitLogHead';
@@ -42,7 +41,7 @@ export function HillsScreen() {
   const isExpired = isOwn && error instanceof ApiError && error.status === 401;
   const name = about?.name ?? 'User';
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader
         title={isOwn || !(about || error) ? 'Summit Log' : `${name}'s Summit Log`}
         onBack={goBack}
@@ -82,8 +81,6 @@ export function HillsScreen() {
           })}
         />
       )}
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

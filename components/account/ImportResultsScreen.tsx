@@ -1,11 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import Unlink from 'lucide-react-native/icons/unlink';
-import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { readImportLink } from '@/lib/imports/importResults';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ImportedActivities } from './ImportedActivities';
 import { ImportHistory } from './ImportHistory';
@@ -24,15 +22,13 @@ export function ImportResultsScreen() {
     return <ImportedActivities key={link.id} link={link} onBack={goBack} onHistory={showHistory} />;
   }
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader title="Import history" onBack={goBack} backLabel="Back" />
       <EmptyState
         Icon={Unlink}
         title="This import link is invalid."
         button={<Button kind="outline" label="Import history" onPress={showHistory} />}
       />
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

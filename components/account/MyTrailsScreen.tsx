@@ -15,7 +15,7 @@ import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
 import { loadAccountSummary, SUMMARY_OUTDATED_BY } from '@/lib/account/summary';
 import { apiErrorMessage } from '@/lib/api/client';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
-import { CHARCOAL, colours, readableAccent } from '@/lib/ui/theme';
+import { colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { FEED_KINDS } from './feedKinds';
@@ -41,7 +41,7 @@ export function MyTrailsScreen() {
   const feed = feedOf(kind);
   const { title, text, button } = FEED_KINDS[kind];
   return (
-    <View style={styles.screen}>
+    <>
       <TopoBackground />
       <ScreenHeader
         title="My Trails"
@@ -95,12 +95,11 @@ export function MyTrailsScreen() {
         </View>
       )}
       <MyTrailsMenu isOpen={isMenuOpen} onClose={() => setMenuOpen(false)} />
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   list: { gap: 14, paddingTop: 4 },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
 });

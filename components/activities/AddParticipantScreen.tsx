@@ -3,7 +3,7 @@ import Check from 'lucide-react-native/icons/check';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { avatarColor } from '@/components/people/avatarColor';
 import { MemberRow } from '@/components/people/MemberRow';
 import { Button } from '@/components/ui/Button';
@@ -20,7 +20,7 @@ import { activityAuthReturnRoute, firstParam } from '@/lib/navigation/returnRout
 import { openSignIn } from '@/lib/navigation/signIn';
 import { askAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -43,14 +43,14 @@ export function AddParticipantScreen() {
   );
   if (session !== null) return <People activityId={id} header={header} />;
   return (
-    <View style={styles.screen}>
+    <>
       {header}
       <SignInRequiredState
         title="Sign in to invite someone"
         message="Sign in again and Scarrowden will bring you straight back to this activity."
         onSignIn={() => openSignIn(activityAuthReturnRoute(id, 'add-participant'))}
       />
-    </View>
+    </>
   );
 }
 
@@ -123,7 +123,6 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   list: { flexGrow: 1, padding: 16 },
   button: { alignSelf: 'center' },
 });

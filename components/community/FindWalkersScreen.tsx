@@ -15,7 +15,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { findWalkers, suggestWalkers, type WalkerCard } from '@/lib/community/walkers';
 import { createSearch } from '@/lib/ui/search';
-import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
@@ -31,7 +31,7 @@ export function FindWalkersScreen() {
   useFocusEffect(search.show);
   const isLookingFor = isSearching || found !== undefined || error !== undefined;
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader
         title="Find Walkers"
         subtitle="Connect with fellow walkers and explorers."
@@ -66,7 +66,7 @@ export function FindWalkersScreen() {
       ) : (
         <Suggestions />
       )}
-    </View>
+    </>
   );
 }
 
@@ -144,7 +144,6 @@ function Walkers({ walkers, title, failure, empty }: WalkersProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   search: { paddingHorizontal: 16, paddingTop: 12 },
   list: { flexGrow: 1, gap: 10, padding: 16 },
   head: { gap: 10 },

@@ -2,7 +2,7 @@ import Bug from 'lucide-react-native/icons/bug';
 import Upload from 'lucide-react-native/icons/upload';
 import Users from 'lucide-react-native/icons/users';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { TourModal } from '@/components/account/TourModal';
 import { ActivityCard } from '@/components/activities/card/ActivityCard';
 import { Button } from '@/components/ui/Button';
@@ -14,7 +14,7 @@ import { createHomeFeed } from '@/lib/community/homeFeed';
 import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { followReconnects } from '@/lib/community/reconnecting';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { navigation } from '@/platform/navigation';
 import { FeedSwitch } from './FeedSwitch';
@@ -49,7 +49,7 @@ export function HomeScreen() {
   useEffect(() => followReconnects(pages), [pages]);
 
   return (
-    <View style={styles.screen}>
+    <>
       <TopoBackground />
       <ScreenHeader
         title="Feed"
@@ -89,11 +89,10 @@ export function HomeScreen() {
         style={styles.list}
       />
       <TourModal visible={tour.isOpen} isFirstTime onClose={tour.close} />
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   list: { gap: 14, padding: 12 },
 });

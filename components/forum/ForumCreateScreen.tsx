@@ -15,7 +15,7 @@ import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
 import { EMPTY_DRAFT, hasContent, isWritten, type PostDraft, postContent } from '@/lib/forum/newPost';
 import { createSubmission } from '@/lib/forum/writing';
 import { useSession } from '@/lib/session/useSession';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 import { TagsStep } from './TagsStep';
@@ -128,7 +128,7 @@ function Message({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   steps: { paddingHorizontal: 12, paddingTop: 12 },
   form: { gap: 24, padding: 16, paddingBottom: 40 },
   message: { color: colours.error, fontSize: 15, lineHeight: 21 },

@@ -16,7 +16,7 @@ import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { useSession } from '@/lib/session/useSession';
 import { counted } from '@/lib/ui/format';
-import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
@@ -159,7 +159,7 @@ function useRemoval(reload: () => void) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   back: { alignSelf: 'flex-start' },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
   content: { padding: 12, paddingTop: 4 },

@@ -1,7 +1,7 @@
 import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import Upload from 'lucide-react-native/icons/upload';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { FeedSwitch } from '@/components/community/FeedSwitch';
 import { ChoiceSheet } from '@/components/ui/Choices';
@@ -13,7 +13,7 @@ import { TopoBackground } from '@/components/ui/TopoBackground';
 import { createForumFeed } from '@/lib/forum/feed';
 import { FORUM_SORT_OPTIONS } from '@/lib/forum/topics';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { FeedTop } from './FeedTop';
 import { FilterSheet } from './FilterSheet';
@@ -36,7 +36,7 @@ function Forum() {
   const [sheet, setSheet] = useState<'sort' | 'filter' | null>(null);
   useEffect(() => feed.leave, [feed]);
   return (
-    <View style={styles.screen}>
+    <>
       <TopoBackground />
       <ScreenHeader
         title="Feed"
@@ -70,12 +70,11 @@ function Forum() {
         onClose={() => setSheet(null)}
       />
       <FilterSheet feed={feed} visible={sheet === 'filter'} onClose={() => setSheet(null)} />
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   // The record button rises out of the tab bar.
   list: { gap: 12, padding: 12, paddingBottom: 36 },
 });

@@ -15,7 +15,7 @@ import { normaliseGuideArticle, type ReadArticle, readArticle } from '@/lib/guid
 import { guideImageUri } from '@/lib/guides/images';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { formatDate } from '@/lib/ui/format';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { links } from '@/platform/links';
@@ -73,46 +73,44 @@ export function GuideArticleScreen() {
 
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
-        {article ? (
-          <OpenArticle value={{ categorySlug, pageSlug }}>
-            <Article key={path} article={article} />
-          </OpenArticle>
-        ) : error ? (
-          <View style={styles.failure}>
-            <LoadFailureState
-              title="This guide did not load"
-              message={apiErrorMessage(error, 'This guide could not be loaded.')}
-              onRetry={reload}
-              retrySpoken="Try loading this guide again"
-            />
-            <Button
-              kind="quiet"
-              Icon={ExternalLink}
-              label="Open in browser"
-              spoken="Open this guide on the Scarrowden website"
-              onPress={website.run}
-            />
-          </View>
-        ) : (
-          <Spinner fills />
-        )}
-        <View style={[styles.top, { top: top + 8 }]}>
-          <GuideTop
-            back={back}
-            save={
-              article && (
-                <SaveGuideButton
-                  compact
-                  guidePath={article.canonicalPath || `/guides/${categorySlug}/${pageSlug}`}
-                  title={article.title}
-                  excerpt={article.excerpt}
-                  image={article.coverImage}
-                />
-              )
-            }
+      {article ? (
+        <OpenArticle value={{ categorySlug, pageSlug }}>
+          <Article key={path} article={article} />
+        </OpenArticle>
+      ) : error ? (
+        <View style={styles.failure}>
+          <LoadFailureState
+            title="This guide did not load"
+            message={apiErrorMessage(error, 'This guide could not be loaded.')}
+            onRetry={reload}
+            retrySpoken="Try loading this guide again"
+          />
+          <Button
+            kind="quiet"
+            Icon={ExternalLink}
+            label="Open in browser"
+            spoken="Open this guide on the Scarrowden website"
+            onPress={website.run}
           />
         </View>
+      ) : (
+        <Spinner fills />
+      )}
+      <View style={[styles.top, { top: top + 8 }]}>
+        <GuideTop
+          back={back}
+          save={
+            article && (
+              <SaveGuideButton
+                compact
+                guidePath={article.canonicalPath || `/guides/${categorySlug}/${pageSlug}`}
+                title={article.title}
+                excerpt={article.excerpt}
+                image={article.coverImage}
+              />
+            )
+          }
+        />
       </View>
     </FontScaleLimit>
   );
@@ -192,7 +190,6 @@ function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticl
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { paddingBottom: 60 },
   failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
   // Stays while the page scrolls below.

@@ -18,7 +18,7 @@ import {
 import { guideImageUri } from '@/lib/guides/images';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
 import { counted } from '@/lib/ui/format';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
@@ -63,11 +63,7 @@ export function GuideCategoryScreen() {
 
   return (
     <FontScaleLimit value={1.5}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.screen}
-        contentContainerStyle={styles.content}
-      >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <GuideHead
           picture={category || error ? guideImageUri(category?.imageUrl) : undefined}
           top={<GuideTop back={back} save={save} />}
@@ -135,7 +131,6 @@ function Pages({ pages, onOpen }: PagesProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { flexGrow: 1, paddingBottom: 40 },
   count: { color: colours.muted, fontSize: 14, fontWeight: '600' },
   body: { flexGrow: 1, gap: 12, paddingHorizontal: 16 },

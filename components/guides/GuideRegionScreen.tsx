@@ -27,13 +27,11 @@ export function GuideRegionScreen() {
   if (!guide) {
     const label = back.label === 'Regions' ? 'Back to Guides' : back.spoken;
     return (
-      <View style={styles.screen}>
-        <EmptyState
-          Icon={BookOpen}
-          title="This region guide is not available."
-          button={<Button kind="outline" label={label} onPress={back.onPress} />}
-        />
-      </View>
+      <EmptyState
+        Icon={BookOpen}
+        title="This region guide is not available."
+        button={<Button kind="outline" label={label} onPress={back.onPress} />}
+      />
     );
   }
   const { name, subtitle, highlights, about, quote, quoteAuthor, legacyTitle, legacyCards, routes } = guide;
@@ -47,11 +45,7 @@ export function GuideRegionScreen() {
   );
   return (
     <FontScaleLimit value={1.5}>
-      <ScrollView
-        showsVerticalScrollIndicator={false}
-        style={styles.screen}
-        contentContainerStyle={styles.content}
-      >
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <GuideHead
           picture={regionPicture(slug)}
           top={<GuideTop back={back} save={save} />}
@@ -155,7 +149,6 @@ const Figure = ({ label, value }: { label: string; value: string }) => (
 );
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { gap: 20, paddingBottom: 80 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginHorizontal: 16 },
   highlight: {

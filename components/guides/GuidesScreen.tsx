@@ -11,7 +11,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { webApi } from '@/lib/api/address';
 import { ApiError, apiJson } from '@/lib/api/client';
 import { readCategories, readGuideSummary } from '@/lib/guides/indexRecords';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { CollectionsSection } from './CollectionsSection';
@@ -60,7 +60,7 @@ function GuidesContent() {
   const topics = summary.value?.topics ?? [];
   const colour = GUIDE_SECTIONS.find(({ key }) => key === section)?.colour;
   return (
-    <View style={styles.screen}>
+    <>
       <ScreenHeader title="Guides" showMessages showNotifications />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <Text style={styles.motto}>Knowledge for every walk</Text>
@@ -108,12 +108,11 @@ function GuidesContent() {
         {section === 'community' && <CommunitySection guides={communityGuides} />}
         {section === 'routes' && <RouteGuidesSection guides={routeGuides} />}
       </ScrollView>
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { gap: 14, padding: 16, paddingBottom: 40 },
   /** The search below stays in its place when the topics arrive. */
   topicsToCome: { height: 48 },

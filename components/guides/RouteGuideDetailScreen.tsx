@@ -10,7 +10,7 @@ import { sanitizeImageUri } from '@/lib/guides/images';
 import { normaliseRouteGuide, type RouteGuide, withoutQuotes } from '@/lib/guides/routeGuide';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { withOpacity } from '@/lib/ui/colour';
-import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 import { RefreshControl } from '@/platform/refreshControl';
@@ -48,7 +48,7 @@ export function RouteGuideDetailScreen() {
 
   if (!value) {
     return (
-      <View style={styles.screen}>
+      <>
         {error ? (
           <View style={styles.failure}>
             <LoadFailureState message={message} onRetry={reload} />
@@ -57,7 +57,7 @@ export function RouteGuideDetailScreen() {
         ) : (
           <Spinner fills />
         )}
-      </View>
+      </>
     );
   }
   const save = (
@@ -74,7 +74,6 @@ export function RouteGuideDetailScreen() {
     <FontScaleLimit value={1.5}>
       <ScrollView
         refreshControl={<RefreshControl refreshing={isLoading} onRefresh={reload} tintColor={colours.leaf} />}
-        style={styles.screen}
         contentContainerStyle={styles.content}
       >
         <Guide guide={value} top={<GuideTop back={back} save={save} />} />
@@ -134,7 +133,6 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
   content: { gap: 22, paddingBottom: 60 },
   grade: {

@@ -1,5 +1,5 @@
 import Bookmark from 'lucide-react-native/icons/bookmark';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -11,7 +11,7 @@ import { asObject } from '@/lib/api/read';
 import { savedGuideDestination } from '@/lib/guides/guidePaths';
 import { normaliseSavedGuides, type SavedGuide } from '@/lib/guides/savedGuides';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
@@ -48,65 +48,62 @@ export function SavedGuidesScreen() {
   const guides = value ?? [];
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
-        <PageHeader
-          title="Saved Guides"
-          subtitle="Private to you"
-          backLabel="Back to Guides"
-          onBack={() => navigation.back('/guides')}
-        />
-        <ScrollView
-          refreshControl={
-            <RefreshControl
-              refreshing={isLoading && value !== undefined}
-              onRefresh={reload}
-              tintColor={colours.leaf}
-            />
-          }
-          contentContainerStyle={styles.content}
-        >
-          <Text style={styles.text}>
-            Keep useful articles and route guides together, then come back when you have time to read or plan.
-          </Text>
-          {error !== undefined && (
-            <LoadFailureState
-              compact
-              message={apiErrorMessage(error, 'Saved Guides could not be loaded.')}
-              onRetry={reload}
-            />
-          )}
-          {!value && !error && <Spinner fills />}
-          {value?.length === 0 && !error && (
-            <EmptyState
-              Icon={Bookmark}
-              title="No saved guides yet"
-              text="Choose Save for later on any guide and it will appear here."
-              button={
-                <Button kind="outline" label="Browse guides" onPress={() => navigation.push('/guides')} />
-              }
-            />
-          )}
-          {guides.slice(0, count).map((guide) => (
-            <SavedGuideCard
-              key={guide.guidePath}
-              guide={guide}
-              isBeingRemoved={removal.busyWith?.[0].guidePath === guide.guidePath}
-              isLocked={removal.isBusy}
-              onOpen={() => openGuide(guide)}
-              onRemove={() => removal.run(guide)}
-            />
-          ))}
-          {guides.length > count && (
-            <Button kind="outline" label="Show more" spoken="Show more saved guides" onPress={more} />
-          )}
-        </ScrollView>
-      </View>
+      <PageHeader
+        title="Saved Guides"
+        subtitle="Private to you"
+        backLabel="Back to Guides"
+        onBack={() => navigation.back('/guides')}
+      />
+      <ScrollView
+        refreshControl={
+          <RefreshControl
+            refreshing={isLoading && value !== undefined}
+            onRefresh={reload}
+            tintColor={colours.leaf}
+          />
+        }
+        contentContainerStyle={styles.content}
+      >
+        <Text style={styles.text}>
+          Keep useful articles and route guides together, then come back when you have time to read or plan.
+        </Text>
+        {error !== undefined && (
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, 'Saved Guides could not be loaded.')}
+            onRetry={reload}
+          />
+        )}
+        {!value && !error && <Spinner fills />}
+        {value?.length === 0 && !error && (
+          <EmptyState
+            Icon={Bookmark}
+            title="No saved guides yet"
+            text="Choose Save for later on any guide and it will appear here."
+            button={
+              <Button kind="outline" label="Browse guides" onPress={() => navigation.push('/guides')} />
+            }
+          />
+        )}
+        {guides.slice(0, count).map((guide) => (
+          <SavedGuideCard
+            key={guide.guidePath}
+            guide={guide}
+            isBeingRemoved={removal.busyWith?.[0].guidePath === guide.guidePath}
+            isLocked={removal.isBusy}
+            onOpen={() => openGuide(guide)}
+            onRemove={() => removal.run(guide)}
+          />
+        ))}
+        {guides.length > count && (
+          <Button kind="outline" label="Show more" spoken="Show more saved guides" onPress={more} />
+        )}
+      </ScrollView>
     </FontScaleLimit>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   content: { flexGrow: 1, gap: 14, padding: 16, paddingBottom: 40 },
   text: { color: colours.muted, fontSize: 15, lineHeight: 22 },
 });

@@ -19,7 +19,7 @@ import type { HillListFell } from '@/lib/hills/hillRow';
 import { hillOfList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
@@ -57,14 +57,14 @@ export function ClassificationDetailScreen() {
   const slug = normalizeClassificationRouteSlug(params.slug);
   const backLabel = param('backLabel') || 'All Classifications';
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader
         title={backLabel}
         backLabel={`Back to ${backLabel}`}
         onBack={() => navigation.back(originOf(param))}
       />
       <HillList key={slug} slug={slug} onOpen={(hill) => navigation.push(hillOfList(hill, slug, param))} />
-    </View>
+    </>
   );
 }
 
@@ -158,7 +158,6 @@ function Footer({ isLoading, hasHidden, hasMore, onShow, onLoad, end }: FooterPr
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   list: { gap: 10, padding: 16, paddingBottom: 40 },
   top: { gap: 14, paddingBottom: 4 },
   heading: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },

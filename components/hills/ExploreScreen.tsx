@@ -15,7 +15,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { summitChanges } from '@/lib/changes/summitLogged';
 import { type ClassificationSummary, loadListLibrary } from '@/lib/hills/listLibrary';
-import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
@@ -42,68 +42,66 @@ export function ExploreScreen() {
   const begun = value?.filter(({ baggedFells }) => baggedFells > 0) ?? [];
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
-        <ScreenHeader title="Explore" showMessages showNotifications />
-        <ScrollView
-          contentContainerStyle={styles.page}
-          refreshControl={
-            <RefreshControl
-              refreshing={isLoading && value !== undefined}
-              onRefresh={reload}
-              tintColor={colours.leaf}
-            />
-          }
-        >
-          {error !== undefined && (
-            <LoadFailureState
-              compact
-              message={apiErrorMessage(error, 'Classifications could not be loaded.')}
-              onRetry={reload}
-            />
-          )}
-          {(begun.length > 0 || (!value && !error)) && (
-            <Group label="Your progress">
-              {value ? <ProgressCards lists={begun} onOpen={openList} /> : <ProgressCardsToCome />}
-            </Group>
-          )}
-          <Group label="Explore">
-            <FellsCard lists={value} hasFailed={error !== undefined} />
+      <ScreenHeader title="Explore" showMessages showNotifications />
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={
+          <RefreshControl
+            refreshing={isLoading && value !== undefined}
+            onRefresh={reload}
+            tintColor={colours.leaf}
+          />
+        }
+      >
+        {error !== undefined && (
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, 'Classifications could not be loaded.')}
+            onRetry={reload}
+          />
+        )}
+        {(begun.length > 0 || (!value && !error)) && (
+          <Group label="Your progress">
+            {value ? <ProgressCards lists={begun} onOpen={openList} /> : <ProgressCardsToCome />}
           </Group>
-          <Group label="Discover">
-            <View style={styles.grid}>
-              {DISCOVER.map(([label, text, route, Icon, colour]) => (
-                <Press
-                  key={label}
-                  aria-label={`${label}, ${text}`}
-                  onPress={() => navigation.push(route)}
-                  style={[styles.card, styles.half]}
-                >
-                  <View style={styles.line}>
-                    <IconTile Icon={Icon} colour={colour} size={40} />
-                    <ChevronRight size={18} color={colour} />
-                  </View>
-                  <Text look="title">{label}</Text>
-                  <Text look="note">{text}</Text>
-                </Press>
-              ))}
+        )}
+        <Group label="Explore">
+          <FellsCard lists={value} hasFailed={error !== undefined} />
+        </Group>
+        <Group label="Discover">
+          <View style={styles.grid}>
+            {DISCOVER.map(([label, text, route, Icon, colour]) => (
+              <Press
+                key={label}
+                aria-label={`${label}, ${text}`}
+                onPress={() => navigation.push(route)}
+                style={[styles.card, styles.half]}
+              >
+                <View style={styles.line}>
+                  <IconTile Icon={Icon} colour={colour} size={40} />
+                  <ChevronRight size={18} color={colour} />
+                </View>
+                <Text look="title">{label}</Text>
+                <Text look="note">{text}</Text>
+              </Press>
+            ))}
+          </View>
+        </Group>
+        <Group label="Trail tools">
+          <Press
+            aria-label="Unit Converter, convert distance, elevation, speed, weight and temperature"
+            onPress={() => navigation.push('/converter')}
+            style={[styles.card, styles.row]}
+          >
+            <IconTile Icon={Ruler} colour={colours.leaf} size={40} />
+            <View style={styles.texts}>
+              <Text look="title">Unit Converter</Text>
+              <Text look="note">Distance, elevation, speed, weight and temperature</Text>
             </View>
-          </Group>
-          <Group label="Trail tools">
-            <Press
-              aria-label="Unit Converter, convert distance, elevation, speed, weight and temperature"
-              onPress={() => navigation.push('/converter')}
-              style={[styles.card, styles.row]}
-            >
-              <IconTile Icon={Ruler} colour={colours.leaf} size={40} />
-              <View style={styles.texts}>
-                <Text look="title">Unit Converter</Text>
-                <Text look="note">Distance, elevation, speed, weight and temperature</Text>
-              </View>
-              <ChevronRight size={18} color={colours.muted} />
-            </Press>
-          </Group>
-        </ScrollView>
-      </View>
+            <ChevronRight size={18} color={colours.muted} />
+          </Press>
+        </Group>
+      </ScrollView>
     </FontScaleLimit>
   );
 }
@@ -160,7 +158,6 @@ function FellsCard({ lists, hasFailed }: { lists?: ClassificationSummary[]; hasF
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   page: { gap: 24, padding: 16, paddingBottom: 40 },
   group: { gap: 10 },
   label: {

@@ -84,7 +84,7 @@ function Hill({ hill, slug, backLabel, onBack }: HillProps) {
       }),
     );
   return (
-    <View style={styles.screen}>
+    <>
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 32 }}>
         <HillHeader
           hill={hill}
@@ -125,7 +125,7 @@ function Hill({ hill, slug, backLabel, onBack }: HillProps) {
         </View>
       </ScrollView>
       <View style={[styles.statusBar, { height: top }]} />
-    </View>
+    </>
   );
 }
 
@@ -158,7 +158,6 @@ function Credit({ credit: { label, url } }: { credit: ImageCredit }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   statusBar: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: CHARCOAL },
   cards: { gap: 14, paddingHorizontal: 14 },
   text: { flexShrink: 1, color: colours.soft, fontSize: 16, lineHeight: 25 },

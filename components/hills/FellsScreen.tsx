@@ -5,7 +5,6 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ListLibrary } from './ListLibrary';
 import { RegionLibrary } from './RegionLibrary';
@@ -27,26 +26,23 @@ export function FellsScreen() {
   if (askedBefore !== asked) setState({ view: asked, askedBefore: asked });
   return (
     <FontScaleLimit value={1.5}>
-      <View style={styles.screen}>
-        <PageHeader
-          title="Explore Fells"
-          backLabel="Back to Explore"
-          onBack={() => navigation.back('/explore')}
+      <PageHeader
+        title="Explore Fells"
+        backLabel="Back to Explore"
+        onBack={() => navigation.back('/explore')}
+      />
+      <View style={styles.switch}>
+        <Segments
+          options={VIEWS}
+          chosen={view}
+          onChoose={(next) => setState({ view: next, askedBefore: asked })}
         />
-        <View style={styles.switch}>
-          <Segments
-            options={VIEWS}
-            chosen={view}
-            onChoose={(next) => setState({ view: next, askedBefore: asked })}
-          />
-        </View>
-        {view === 'region' ? <RegionLibrary /> : <ListLibrary />}
       </View>
+      {view === 'region' ? <RegionLibrary /> : <ListLibrary />}
     </FontScaleLimit>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   switch: { paddingHorizontal: 16, paddingTop: 12 },
 });

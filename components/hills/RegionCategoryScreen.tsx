@@ -19,7 +19,7 @@ import { regionColour } from '@/lib/hills/regionPage';
 import { summitEdits } from '@/lib/hills/summits';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
 import { FlatList } from '@/platform/flatList';
@@ -92,7 +92,6 @@ function Hills({ slug, category, list, goBack }: Props) {
       keyboardShouldPersistTaps="handled"
       // Rows are drawn a few at a time, so that the finger never waits for them.
       maxToRenderPerBatch={4}
-      style={styles.screen}
       contentContainerStyle={styles.list}
       renderItem={({ item }) => (
         <View style={styles.row}>
@@ -132,7 +131,6 @@ function Hills({ slug, category, list, goBack }: Props) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   list: { gap: 10, paddingBottom: 40 },
   top: { gap: 14, paddingBottom: 4 },
   row: { paddingHorizontal: 16 },

@@ -7,7 +7,6 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { loadRegion, orderRegionLists, type RegionCategory, type RegionPage } from '@/lib/hills/regionPage';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { CategoryGridView } from './CategoryGridView';
@@ -42,7 +41,7 @@ function Region({ slug, region }: { slug: string; region: RegionPage }) {
   const lists = orderRegionLists(slug, region.classifications).filter(isFound);
   const areas = region.areas.filter(isFound);
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" style={styles.screen}>
+    <ScrollView keyboardShouldPersistTaps="handled">
       <RegionHeader slug={slug} region={region} onBack={goBack} />
       <View style={styles.page}>
         <SearchField
@@ -61,6 +60,5 @@ function Region({ slug, region }: { slug: string; region: RegionPage }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   page: { gap: 20, padding: 16, paddingBottom: 40 },
 });

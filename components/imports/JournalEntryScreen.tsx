@@ -23,7 +23,6 @@ import { normaliseNamedMembers } from '@/lib/api/members';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import { isTouched, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 import { FellsSection } from './FellsSection';
@@ -194,7 +193,7 @@ function PhotosSection({ form }: { form: JournalForm }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   form: { gap: 22, padding: 16, paddingBottom: 48 },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 1 },

@@ -10,7 +10,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { createImportRun } from '@/lib/imports/importRun';
 import { loadAll } from '@/lib/imports/selectAll';
 import { createStravaList, filterStravaActivities, type StravaFilter } from '@/lib/imports/strava';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { usePages } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -89,7 +89,7 @@ export function StravaImportScreen() {
 
   const isLoading = running !== null && items.length === 0;
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader
         title="Import from Strava"
         subtitle="Select activities to import"
@@ -157,12 +157,11 @@ export function StravaImportScreen() {
         }
       />
       {queue.length > 0 && <StravaImportModal queue={queue} onComplete={run.clearQueue} />}
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   top: { gap: 10 },
   list: { gap: 10, padding: 16, paddingBottom: 40 },
   quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },

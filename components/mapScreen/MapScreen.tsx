@@ -15,7 +15,6 @@ import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { TouchArea } from '@/platform/touchArea';
 import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
@@ -118,4 +117,4 @@ function Bars() {
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });
+const styles = StyleSheet.create({ screen: { flex: 1 } });

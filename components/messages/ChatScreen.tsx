@@ -7,7 +7,6 @@ import { type Conversation, conversationEdits } from '@/lib/messages/inbox';
 import { takeInterruptedPick } from '@/lib/messages/picking';
 import { createVoiceRecorder } from '@/lib/messages/voiceNote';
 import { messagesRead } from '@/lib/notifications/badge';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { useEdited } from '@/lib/ui/useLoad';
 import { useBackKey } from '@/platform/backKey';
@@ -106,6 +105,6 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   list: { flex: 1 },
 });

@@ -17,7 +17,7 @@ import {
   type InboxFilter,
   selectConversations,
 } from '@/lib/messages/inbox';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ConversationRow } from './ConversationRow';
 import { NewConversationModal } from './NewConversationModal';
@@ -75,7 +75,7 @@ export function InboxView({ inbox, choice, onChoose, onBegin, onOpen }: Props) {
     else void inbox.run('pull');
   };
   return (
-    <View style={styles.screen}>
+    <>
       <TopoBackground />
       <PageHeader
         title="Messages"
@@ -124,12 +124,11 @@ export function InboxView({ inbox, choice, onChoose, onBegin, onOpen }: Props) {
       />
       <NewConversationModal visible={sheet === 'chat'} onClose={() => setSheet(null)} onCreated={begin} />
       <NewGroupChatModal visible={sheet === 'group'} onClose={() => setSheet(null)} onCreated={begin} />
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   tools: { gap: 10, padding: 12, paddingBottom: 4 },
   // The record button rises out of the tab bar.
   list: { gap: 6, padding: 12, paddingBottom: 36 },

@@ -1,7 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { Spinner } from '@/components/ui/Spinner';
-import { CHARCOAL } from '@/lib/ui/theme';
 
 const PATIENCE_MS = 300;
 
@@ -41,9 +39,5 @@ function Loading() {
     const timer = setTimeout(setLong, PATIENCE_MS, true);
     return () => clearTimeout(timer);
   }, []);
-  return <View style={styles.loading}>{isLong && <Spinner fills />}</View>;
+  return isLong && <Spinner fills />;
 }
-
-const styles = StyleSheet.create({
-  loading: { flex: 1, backgroundColor: CHARCOAL },
-});

@@ -26,7 +26,7 @@ import {
 import { loadRouteLibrary, readCachedPlannedRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
 import { counted, formatCount } from '@/lib/ui/format';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
@@ -60,32 +60,30 @@ export function PlannedTrailsScreen() {
   const trails = useEdited(activityEdits, value ?? []);
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>
-      <View style={styles.screen}>
-        <PageHeader
-          title="Planned Trails"
-          subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
-          backLabel="Back"
-          onBack={() => navigation.back('/(tabs)/mytrails')}
-        />
-        {value === undefined && !error && <Spinner fills label="Loading your planned trails" />}
-        {value === undefined && error !== undefined && (
-          <View style={styles.failure}>
-            <LoadFailureState
-              message={apiErrorMessage(error, 'Your planned trails could not be loaded.')}
-              onRetry={reload}
-            />
-          </View>
-        )}
-        {value !== undefined && trails.length === 0 && (
-          <EmptyState
-            Icon={MapIcon}
-            title="No planned trails yet"
-            text="Plan a route on the map or upload a GPX file to build your wishlist."
-            button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
+      <PageHeader
+        title="Planned Trails"
+        subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
+        backLabel="Back"
+        onBack={() => navigation.back('/(tabs)/mytrails')}
+      />
+      {value === undefined && !error && <Spinner fills label="Loading your planned trails" />}
+      {value === undefined && error !== undefined && (
+        <View style={styles.failure}>
+          <LoadFailureState
+            message={apiErrorMessage(error, 'Your planned trails could not be loaded.')}
+            onRetry={reload}
           />
-        )}
-        {trails.length > 0 && <Trails trails={trails} isOffline={isSaved && error !== undefined} />}
-      </View>
+        </View>
+      )}
+      {value !== undefined && trails.length === 0 && (
+        <EmptyState
+          Icon={MapIcon}
+          title="No planned trails yet"
+          text="Plan a route on the map or upload a GPX file to build your wishlist."
+          button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
+        />
+      )}
+      {trails.length > 0 && <Trails trails={trails} isOffline={isSaved && error !== undefined} />}
     </FontScaleLimit>
   );
 }
@@ -189,7 +187,6 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },

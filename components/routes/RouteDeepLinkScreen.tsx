@@ -10,7 +10,6 @@ import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/returnRoutes';
 import { findLinkedRoute, readLinkToken } from '@/lib/routes/routeLink';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { useFocusEffect } from '@/platform/screenFocus';
@@ -33,7 +32,7 @@ export function RouteDeepLinkScreen() {
   );
 
   return (
-    <View style={styles.screen}>
+    <>
       <PageHeader title="Route" backLabel="Close route" onBack={close} />
       {value && !isTransfer && <LinkedRoute route={value} />}
       {value === null && (
@@ -55,11 +54,10 @@ export function RouteDeepLinkScreen() {
       {(isTransfer || (value === undefined && !error)) && (
         <Spinner fills showsLabel label="Loading your route…" />
       )}
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
 });

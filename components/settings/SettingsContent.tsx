@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ComponentType, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -9,7 +9,7 @@ import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { apiErrorMessage } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';
 import { AccountSection } from './AccountSection';
@@ -56,7 +56,7 @@ export function SettingsContent() {
 
   if (!visit && error) return <Failure error={error} onRetry={reload} />;
   return (
-    <View style={styles.screen}>
+    <>
       <TopoBackground />
       {visit ? (
         <VisitContext value={visit}>
@@ -69,7 +69,7 @@ export function SettingsContent() {
       ) : (
         <Spinner fills label="Loading your settings" />
       )}
-    </View>
+    </>
   );
 }
 
@@ -120,6 +120,4 @@ function Failure({ error, onRetry }: { error: unknown; onRetry: () => void }) {
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
-});
+const _styles = StyleSheet.create({});

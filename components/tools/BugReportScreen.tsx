@@ -27,7 +27,7 @@ import {
   SCREENSHOTS,
   sendReport,
 } from '@/lib/tools/report';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 import { photos } from '@/platform/photos';
@@ -179,7 +179,7 @@ export function BugReportScreen() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   thanks: { flex: 1 },
   form: { gap: 22, padding: 16, paddingBottom: 40 },
   start: { gap: 10 },

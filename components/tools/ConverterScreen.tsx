@@ -11,7 +11,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { convertText, QUICK_REFERENCE, UNIT_CONVERSIONS } from '@/lib/tools/converter';
-import { CHARCOAL, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 const EMPTY = { upper: '', lower: '' };
@@ -105,7 +105,7 @@ const UnitField = ({ unit, value, placeholder = '0', onChange }: FieldProps) => 
 );
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   content: { gap: 22, padding: 16, paddingBottom: 40 },
   swap: { alignSelf: 'center', marginBottom: -18, borderRadius: 24, backgroundColor: CHARCOAL_ELEVATED },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },

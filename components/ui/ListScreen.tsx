@@ -1,7 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { Listed } from '@/lib/ui/edits';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { PagedList, type PagedListProps } from './PagedList';
 
 interface Props<Item extends Listed> extends PagedListProps<Item> {
@@ -11,10 +9,8 @@ interface Props<Item extends Listed> extends PagedListProps<Item> {
 
 /** A page of one list. */
 export const ListScreen = <Item extends Listed>({ header, ...list }: Props<Item>) => (
-  <View style={styles.screen}>
+  <>
     {header}
     <PagedList {...list} />
-  </View>
+  </>
 );
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });

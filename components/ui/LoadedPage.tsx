@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorMessage } from '@/lib/api/client';
-import { CHARCOAL } from '@/lib/ui/theme';
 import type { useLoad } from '@/lib/ui/useLoad';
 import { LoadFailureState } from './LoadFailureState';
 import { Spinner } from './Spinner';
@@ -27,7 +26,7 @@ export function LoadedPage<Value>(props: Props<Value>) {
   const { header, load, loading, failure, failureTitle, retrySpoken, afterFailure, children } = props;
   const { value, error, isLoading, reload } = load;
   return (
-    <View style={styles.page}>
+    <>
       {header}
       {value !== undefined ? (
         children(value)
@@ -44,11 +43,10 @@ export function LoadedPage<Value>(props: Props<Value>) {
           {afterFailure}
         </View>
       )}
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
 });

@@ -13,7 +13,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Holds a screen: whatever isn't the app's own frame. */
+/** Holds a screen, whose parts stand in it one below the other. The frames around it give them their dark ground. */
 export const Page = ({ isWide = false, children }: Props) => (
   <View role="main" style={[styles.page, !isWide && styles.narrow]}>
     {children}

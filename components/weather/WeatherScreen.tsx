@@ -10,7 +10,6 @@ import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
-import { CHARCOAL } from '@/lib/ui/theme';
 import type { WeatherTab } from '@/lib/weather/forecast';
 import { SUMMITS, type WeatherPlace } from '@/lib/weather/places';
 import { navigation } from '@/platform/navigation';
@@ -105,6 +104,6 @@ function NoPlace({ phone: { status, requestLocation } }: { phone: ReturnType<typ
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   content: { flexGrow: 1, gap: 14, padding: 16, paddingBottom: 40 },
 });

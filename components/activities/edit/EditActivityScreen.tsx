@@ -14,7 +14,6 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { activityAuthReturnRoute, firstParam } from '@/lib/navigation/returnRoutes';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { useSession } from '@/lib/session/useSession';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { EditForm } from './EditForm';
@@ -29,7 +28,7 @@ export function EditActivityScreen() {
   if (session && !isBegun) setBegun(true);
   const goBack = () => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails');
   return (
-    <View style={styles.screen}>
+    <>
       {session === null && !isBegun ? (
         <>
           <PageHeader title="" onBack={goBack} backLabel="Back to activity" />
@@ -42,7 +41,7 @@ export function EditActivityScreen() {
       ) : (
         <Editor key={id} id={id} onLeave={goBack} />
       )}
-    </View>
+    </>
   );
 }
 
@@ -74,6 +73,5 @@ function Editor({ id, onLeave }: { id: string; onLeave: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
   failure: { flex: 1, justifyContent: 'center', padding: 16 },
 });

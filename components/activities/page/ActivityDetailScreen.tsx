@@ -1,13 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
 import Mountain from 'lucide-react-native/icons/mountain';
-import { View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/returnRoutes';
-import { CHARCOAL } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ActivityPage } from './ActivityPage';
 import { useActivityPage } from './useActivityPage';
@@ -30,9 +28,7 @@ export function ActivityDetailScreen() {
   const id = firstParam(useLocalSearchParams().id).trim();
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>
-      <View style={{ flex: 1, backgroundColor: CHARCOAL }}>
-        {id ? <Activity key={id} id={id} /> : <Failure text="This activity link is invalid." />}
-      </View>
+      {id ? <Activity key={id} id={id} /> : <Failure text="This activity link is invalid." />}
     </FontScaleLimit>
   );
 }

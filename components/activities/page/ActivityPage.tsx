@@ -46,7 +46,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
   const deletePhoto = useDeletePhoto(activity.id, parts.photos, state.setPhotos, setViewedIndex);
 
   return (
-    <View style={styles.page}>
+    <>
       <TopoBackground />
       <ScrollView
         showsVerticalScrollIndicator={false}
@@ -97,7 +97,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
           onDeletePhoto={activity.isOwner && session ? deletePhoto : undefined}
         />
       )}
-    </View>
+    </>
   );
 }
 
@@ -112,7 +112,6 @@ function useGrace(): boolean {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: CHARCOAL },
   regions: { gap: 14, paddingHorizontal: 14, paddingTop: 16 },
   cover: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: CHARCOAL },
 });
