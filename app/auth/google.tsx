@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 
 const GoogleAuthCallbackScreen = lazyScreen(
   async () => (await import('@/components/session/GoogleAuthCallbackScreen')).GoogleAuthCallbackScreen,

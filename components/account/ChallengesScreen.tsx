@@ -9,7 +9,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
 import { type ChallengeKind, challengesOf, loadChallengeTotals } from '@/lib/account/challenges';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';

@@ -7,7 +7,7 @@ import { Press } from '@/components/ui/Press';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { classProgressColor, classProgressSlug, type SummitLogClassProgress } from '@/lib/account/summitLog';
-import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 

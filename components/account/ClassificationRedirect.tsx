@@ -1,6 +1,6 @@
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 
 /** Older links name a hill list below the account: its page has moved. */
 export function ClassificationRedirect() {

@@ -10,7 +10,7 @@ import { PagedList } from '@/components/ui/PagedList';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { createSummitLog } from '@/lib/account/summitLogPages';
 import { ApiError } from '@/lib/api/client';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { navigation } from '@/platform/navigation';
 import { SummitLogHead } from './SummitLogHead';

@@ -7,7 +7,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { loadMemories, type MemoryPhoto } from '@/lib/account/memories';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { counted } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
 import { MemoryMonths } from './MemoryMonths';

@@ -11,7 +11,7 @@ import {
   loadAccountStats,
   STATISTICS_OUTDATED_BY,
 } from '@/lib/account/statistics';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { StatDetailView } from './StatDetailView';

@@ -15,7 +15,7 @@ import { activityPath } from '@/lib/activities/requests';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, readText } from '@/lib/api/read';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { counted } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';

@@ -9,7 +9,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type LibraryRoute, loadGpxLibrary } from '@/lib/community/gpxLibrary';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';

@@ -4,7 +4,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
 import { hidesFigures, loadProfile, shownKm } from '@/lib/community/publicProfile';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';

@@ -20,7 +20,7 @@ import { Button } from '@/components/ui/Button';
 import { follow, unfollow } from '@/lib/community/follows';
 import { hidesFigures, type PublicProfile, shownKm } from '@/lib/community/publicProfile';
 import { conversationWith } from '@/lib/messages/conversationWith';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';

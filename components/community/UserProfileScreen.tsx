@@ -14,7 +14,7 @@ import {
   loadProfileActivities,
   type PublicProfile,
 } from '@/lib/community/publicProfile';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { useSession } from '@/lib/session/useSession';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';

@@ -13,7 +13,7 @@ import { loadForumPost } from '@/lib/forum/page';
 import { type ListedPost, postMarks } from '@/lib/forum/reactions';
 import { threadRows } from '@/lib/forum/thread';
 import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { useSession } from '@/lib/session/useSession';
 import { counted } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';

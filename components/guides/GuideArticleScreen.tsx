@@ -13,7 +13,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { normaliseGuideArticle, type ReadArticle, readArticle } from '@/lib/guides/article';
 import { guideImageUri } from '@/lib/guides/images';
-import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/params';
 import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';

@@ -16,7 +16,7 @@ import {
   pagesWith,
 } from '@/lib/guides/collection';
 import { guideImageUri } from '@/lib/guides/images';
-import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/params';
 import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';

@@ -8,7 +8,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { REGION_GUIDE_SEASONS, regionGuideOf } from '@/lib/guides/regionGuides';
 import type { RegionGuideContent } from '@/lib/guides/regionGuideText';
 import { regionColour } from '@/lib/hills/regionPage';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';

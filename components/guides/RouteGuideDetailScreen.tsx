@@ -8,7 +8,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { sanitizeImageUri } from '@/lib/guides/images';
 import { normaliseRouteGuide, type RouteGuide, withoutQuotes } from '@/lib/guides/routeGuide';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';

@@ -12,7 +12,7 @@ import {
   matchesSearch,
   normaliseTopicArticles,
 } from '@/lib/guides/indexRecords';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 import { createPages } from '@/lib/ui/pages';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';

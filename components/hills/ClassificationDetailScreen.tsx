@@ -18,7 +18,7 @@ import {
 import type { HillListFell } from '@/lib/hills/hillRow';
 import { hillOfList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
-import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';

@@ -13,7 +13,7 @@ import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadFell } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
 import { listOfHill } from '@/lib/hills/listOrigin';
-import { firstParam, withQuery } from '@/lib/navigation/returnRoutes';
+import { firstParam, withQuery } from '@/lib/navigation/params';
 import { readSavedHill } from '@/lib/offline/savedHill';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
 import { FontScaleLimit } from '@/components/ui/Text';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { navigation } from '@/platform/navigation';
 import { ListLibrary } from './ListLibrary';
 import { RegionLibrary } from './RegionLibrary';

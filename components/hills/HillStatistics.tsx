@@ -3,7 +3,7 @@ import { Text } from '@/components/ui/Text';
 import { classificationLabelColor, orderFellClassificationLabels } from '@/lib/hills/classifications';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { HILL_LISTS } from '@/lib/hills/hillLists';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ClassificationPill } from './ClassificationPill';

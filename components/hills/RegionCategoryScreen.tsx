@@ -18,7 +18,7 @@ import {
 import { regionColour } from '@/lib/hills/regionPage';
 import { summitEdits } from '@/lib/hills/summits';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';

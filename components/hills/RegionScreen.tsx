@@ -6,7 +6,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { loadRegion, orderRegionLists, type RegionCategory, type RegionPage } from '@/lib/hills/regionPage';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { CategoryGridView } from './CategoryGridView';

@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { navigation } from '@/platform/navigation';
 
 /** Screens that open pages which lead back to them by name, whatever was opened in between. */

@@ -8,7 +8,7 @@ import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { findLinkedRoute, readLinkToken } from '@/lib/routes/routeLink';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';

@@ -8,7 +8,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { apiErrorMessage } from '@/lib/api/client';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
 import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';

@@ -19,7 +19,7 @@ import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import {
   type FeedbackReport,
   MAX_DESCRIPTION_LENGTH,

@@ -1,6 +1,6 @@
 import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 
 /** The article that is open, so that a page opened from it can lead back. */
 export interface GuideLinkContext {

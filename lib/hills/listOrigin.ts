@@ -1,4 +1,4 @@
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 import { type HillListFell, hillSlug } from './hillRow';
 
 type Param = (name: string) => string;

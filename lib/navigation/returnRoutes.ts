@@ -1,13 +1,10 @@
 import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { firstParam, type RouteParam, type RouteParams, withQuery } from './params';
 
 /**
  * Where the app may go when something from outside, or from before a sign-in, names the place. Only routes of
  * known forms come out, built anew from their checked parts; anything else is null.
  */
-
-/** A route parameter as the router gives it: a repeated one is a list, of which the first counts. */
-type RouteParam = string | readonly string[] | null | undefined;
-type RouteParams = Readonly<Record<string, RouteParam>>;
 
 const SLUG = /^[\w-]{1,128}$/;
 const POSITIVE_ID = /^[1-9]\d*$/;
@@ -69,15 +66,6 @@ const DYNAMIC_TAB_ROUTES = [
 const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((pattern) => pattern.test(path));
 
 const isTabRoute = (path: string) => FIXED_TAB_ROUTES.has(path) || isSafeDynamicTabRoute(path);
-
-export const firstParam = (value: RouteParam): string =>
-  typeof value === 'string' ? value : (value?.[0] ?? '');
-
-/** A path with its query, of which empty values are left out. */
-export function withQuery(path: string, values: Record<string, string>): string {
-  const query = new URLSearchParams(Object.entries(values).filter(([, value]) => value !== ''));
-  return query.size ? `${path}?${query}` : path;
-}
 
 /** Judges the text as it was written, since parsing an address resolves its dot segments. */
 function containsUnsafeDotSegment(address: string): boolean {

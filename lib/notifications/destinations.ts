@@ -1,6 +1,6 @@
 import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
 import { asObject, asText, type JsonObject } from '@/lib/api/read';
-import { withQuery } from '@/lib/navigation/returnRoutes';
+import { withQuery } from '@/lib/navigation/params';
 
 /**
  * Turns what points into the app from outside, the data of a tapped notification or a link on the service's web

@@ -5,7 +5,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
-import { firstParam } from '@/lib/navigation/returnRoutes';
+import { firstParam } from '@/lib/navigation/params';
 import { navigation } from '@/platform/navigation';
 import { ActivityPage } from './ActivityPage';
 import { useActivityPage } from './useActivityPage';
