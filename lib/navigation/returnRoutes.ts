@@ -6,66 +6,112 @@ import { firstParam, type RouteParam, type RouteParams, withQuery } from './para
  * known forms come out, built anew from their checked parts; anything else is null.
  */
 
-const SLUG = /^[\w-]{1,128}$/;
-const POSITIVE_ID = /^[1-9]\d*$/;
-const JOB_ID = /^[\w-]{1,64}$/;
-const TRANSFER_TOKEN = /^[\w-]{16,512}$/;
-const MAP_STAMP = /^\d{1,20}$/;
-const NOTIFICATION_TARGET = /^[\w.:-]{1,160}$/;
+// Parameters may stand there empty, and then count as missing.
+const SLUG = /^[\w-]{0,128}$/;
+const ID = /^(?:[1-9]\d*)?$/;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what a name may not hold.
-const DISPLAY_NAME = /^[^\u0000-\u001f\u007f]{1,100}$/;
+const DISPLAY_NAME = /^[^\u0000-\u001f\u007f]{0,100}$/;
+const OF_COMMENT = { openComments: /^1$/, commentId: ID };
 
-/** What names one activity card of the feed. */
-const FEED_KEYS = ['activityId', 'feedFilter', 'openComments', 'commentId', 'notificationTarget'];
+type Params = { [name: string]: string };
 
-const PLAIN_ROUTES = new Set(['/(tabs)/notifications', '/(tabs)/mytrails', '/(tabs)/map', '/forum']);
+interface Place {
+  path: RegExp;
+  /** The parameters that it takes, in the order in which they are written. */
+  forms: { [name: string]: RegExp };
+  isWhole: (params: Params) => unknown;
+}
 
-const FIXED_TAB_ROUTES = new Set(
-  [
-    'explore',
-    'record',
-    'profile',
-    'regions',
-    'fells',
-    'classifications',
-    'settings',
+function pathForm(path: string): RegExp {
+  const pattern = path.replace('(tabs)', '\\(tabs\\)').replaceAll(':slug', '[\\w-]{1,128}');
+  return new RegExp(`^${pattern.replaceAll(':id', '[1-9]\\d*')}$`);
+}
+
+const place = (path: string, forms: Place['forms'] = {}, isWhole: Place['isWhole'] = () => true): Place => ({
+  path: pathForm(path),
+  forms,
+  isWhole,
+});
+
+/** Every place that something from outside may open. Of those with one path the first counts that its parameters fill. */
+const PLACES: Place[] = [
+  place(
+    '/(tabs)/',
+    { activityId: ID, feedFilter: /^following$/, ...OF_COMMENT, notificationTarget: /^[\w.:-]{0,160}$/ },
+    ({ activityId, feedFilter }) => activityId && feedFilter,
+  ),
+  place('/(tabs)/map', { loadActivityId: SLUG }, ({ loadActivityId }) => loadActivityId),
+  place('/(tabs)/map', { pendingMapRoute: /^\d{0,20}$/ }, ({ pendingMapRoute }) => pendingMapRoute),
+  place('/(tabs)/map', { region: SLUG }, ({ region }) => region),
+  place('/(tabs)/route/:id', { token: /^(?:[\w-]{16,512})?$/ }),
+  place(
+    '/(tabs)/messages',
+    { conversationId: ID, messageId: ID },
+    (of) => of.conversationId || !of.messageId,
+  ),
+  place(
+    '/(tabs)/account/imports',
+    { notificationId: ID, jobId: /^[\w-]{0,64}$/ },
+    ({ notificationId, jobId }) =>
+      Boolean(notificationId) !== Boolean(jobId) && !(Number(notificationId) > Number.MAX_SAFE_INTEGER),
+  ),
+  place(
+    '/(tabs)/guides/article',
+    { categorySlug: SLUG, pageSlug: SLUG },
+    (of) => of.categorySlug && of.pageSlug,
+  ),
+  place('/(tabs)/challenges', { userId: SLUG, name: DISPLAY_NAME }, ({ userId }) => userId),
+  place('/activity/:id', OF_COMMENT),
+  place('/activity/:slug/(?:edit|add-participant)'),
+  place('/forum-post/:id', { replyId: ID }),
+  place('/forum'),
+  place('/profile/:slug'),
+  ...[
+    'account/(?:activity|deleted|gpx|hills|imports|memories|planned|recording-diagnostics|trails)',
+    'bug-report',
     'challenges',
+    'classifications',
     'converter',
+    'explore',
+    'fells',
     'find-walkers',
     'forum-create',
+    'guides',
     'journal-entry',
-    'bug-report',
+    'map',
+    'mytrails',
+    'notifications',
+    'profile',
+    'record',
+    'regions',
+    'settings',
     'strava-import',
     'weather',
-    'guides',
-    'guides/saved',
-    'account/activity',
-    'account/hills',
-    'account/gpx',
-    'account/planned',
-    'account/trails',
-    'account/memories',
-    'account/deleted',
-    'account/recording-diagnostics',
-    'account/imports',
-  ].map((path) => `/(tabs)/${path}`),
-);
+  ].map((path) => place(`/(tabs)/${path}`)),
+];
 
 const DYNAMIC_TAB_ROUTES = [
-  'fell/:slug',
-  'classification/:slug',
-  'classification/:slug/collection',
-  'region/:slug',
-  'region/:slug/:slug',
-  'guides/(?!(?:article|regions|routes|saved)$):slug',
-  'guides/(?:regions|routes)/:slug',
   'account/(?:classification|hills|stat)/:slug',
-  'profile/(?:stats|hills|gpx|memories)/:slug',
-].map((pattern) => new RegExp(`^/\\(tabs\\)/${pattern.replaceAll(':slug', '[\\w-]{1,128}')}$`));
+  'classification/:slug(?:/collection)?',
+  'fell/:slug',
+  'guides/(?!(?:article|regions|routes)$):slug',
+  'guides/(?:regions|routes)/:slug',
+  'profile/(?:gpx|hills|memories|stats)/:slug',
+  'region/:slug(?:/:slug)?',
+].map((path) => pathForm(`/(tabs)/${path}`));
 
-const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((pattern) => pattern.test(path));
+const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((form) => form.test(path));
 
-const isTabRoute = (path: string) => FIXED_TAB_ROUTES.has(path) || isSafeDynamicTabRoute(path);
+/** These lie above the tabs, whatever a link says. */
+const ABOVE_TABS = /^\/(?:forum-post|profile)\/[^/]+$/;
+
+function findPlace(path: string, param: (name: string) => string) {
+  for (const { path: pattern, forms, isWhole } of PLACES) {
+    const params = Object.fromEntries(Object.keys(forms).map((name) => [name, param(name)]));
+    if (pattern.test(path) && isWhole(params)) return { forms, params };
+  }
+  return isSafeDynamicTabRoute(path) ? { forms: {}, params: {} } : null;
+}
 
 /** Judges the text as it was written, since parsing an address resolves its dot segments. */
 function containsUnsafeDotSegment(address: string): boolean {
@@ -80,87 +126,24 @@ function containsUnsafeDotSegment(address: string): boolean {
 export function normaliseAuthReturnRoute(value: RouteParam): string | null {
   const text = firstParam(value).trim();
   if (!text || text.startsWith('//') || text.includes('\\') || containsUnsafeDotSegment(text)) return null;
-  if (
-    /^\/activity\/[\w-]{1,128}\/(?:edit|add-participant)$/.test(text) ||
-    /^\/\(tabs\)\/map\?(?:loadActivityId=[\w-]{1,128}|pendingMapRoute=\d{1,20})$/.test(text)
-  ) {
-    return text;
-  }
-  const address = parseUrl(text, WEB_ORIGIN);
-  if (!address || address.origin !== parseUrl(WEB_ORIGIN)?.origin || address.hash) return null;
-  return normaliseNotificationAuthReturnRoute(address.pathname, address.searchParams);
+  return normaliseNotificationAuthReturnRoute(text);
 }
 
-function normaliseNotificationAuthReturnRoute(path: string, query: URLSearchParams): string | null {
-  const hasOnlyQueryKeys = (...keys: string[]) => [...query.keys()].every((key) => keys.includes(key));
-  const value = (key: string) => query.get(key) ?? '';
-  const isAbsentOr = (form: RegExp, key: string) => value(key) === '' || form.test(value(key));
-  // An empty "openComments" is no plain absence: whoever wrote it meant something that we don't know.
-  const opensCommentsOrNot = () => !query.has('openComments') || value('openComments') === '1';
+const hasOnlyQueryKeys = (query: URLSearchParams, keys: string[]) =>
+  [...query.keys()].every((key) => keys.includes(key));
 
-  const hasNoQuery = query.size === 0;
-  if (hasNoQuery && PLAIN_ROUTES.has(path)) return path;
-
-  if (path === '/(tabs)/map' && hasOnlyQueryKeys('region')) {
-    return SLUG.test(value('region')) ? withQuery(path, { region: value('region') }) : null;
-  }
-  if (path === '/(tabs)/account/imports' && hasOnlyQueryKeys('notificationId', 'jobId')) {
-    const [notificationId, jobId] = [value('notificationId'), value('jobId')];
-    if (notificationId && jobId) return null;
-    if (notificationId) {
-      const isKnownForm = POSITIVE_ID.test(notificationId) && Number.isSafeInteger(Number(notificationId));
-      return isKnownForm ? withQuery(path, { notificationId }) : null;
-    }
-    if (jobId) return JOB_ID.test(jobId) ? withQuery(path, { jobId }) : null;
-    return hasNoQuery ? path : null;
-  }
-  if (path === '/(tabs)/guides/article' && hasOnlyQueryKeys('categorySlug', 'pageSlug')) {
-    const [categorySlug, pageSlug] = [value('categorySlug'), value('pageSlug')];
-    return SLUG.test(categorySlug) && SLUG.test(pageSlug)
-      ? withQuery(path, { categorySlug, pageSlug })
-      : null;
-  }
-  if (path === '/(tabs)/challenges' && hasOnlyQueryKeys('userId', 'name')) {
-    if (hasNoQuery) return path;
-    const [userId, name] = [value('userId'), value('name')];
-    return SLUG.test(userId) && isAbsentOr(DISPLAY_NAME, 'name') ? withQuery(path, { userId, name }) : null;
-  }
-  if (hasNoQuery && isTabRoute(path)) return path;
-
-  if (path === '/(tabs)/messages' && hasOnlyQueryKeys('conversationId', 'messageId')) {
-    const [conversationId, messageId] = [value('conversationId'), value('messageId')];
-    if (messageId && !conversationId) return null;
-    return isAbsentOr(POSITIVE_ID, 'conversationId') && isAbsentOr(POSITIVE_ID, 'messageId')
-      ? withQuery(path, { conversationId, messageId })
-      : null;
-  }
-  if (path === '/(tabs)/' && hasOnlyQueryKeys(...FEED_KEYS)) {
-    const isAllowed =
-      POSITIVE_ID.test(value('activityId')) &&
-      value('feedFilter') === 'following' &&
-      opensCommentsOrNot() &&
-      isAbsentOr(POSITIVE_ID, 'commentId') &&
-      isAbsentOr(NOTIFICATION_TARGET, 'notificationTarget');
-    return isAllowed ? withQuery(path, Object.fromEntries(FEED_KEYS.map((key) => [key, value(key)]))) : null;
-  }
-  if (/^\/activity\/[1-9]\d*$/.test(path) && hasOnlyQueryKeys('openComments', 'commentId')) {
-    return opensCommentsOrNot() && isAbsentOr(POSITIVE_ID, 'commentId')
-      ? withQuery(path, { openComments: value('openComments'), commentId: value('commentId') })
-      : null;
-  }
-  const profile = /^(?:\/\(tabs\))?\/profile\/([^/]+)$/.exec(path)?.[1];
-  if (profile && hasNoQuery) return SLUG.test(profile) ? `/profile/${profile}` : null;
-
-  const post = /^(?:\/\(tabs\))?\/forum-post\/([1-9]\d*)$/.exec(path)?.[1];
-  if (post && hasOnlyQueryKeys('replyId')) {
-    return isAbsentOr(POSITIVE_ID, 'replyId')
-      ? withQuery(`/forum-post/${post}`, { replyId: value('replyId') })
-      : null;
-  }
-  if (/^\/\(tabs\)\/route\/[1-9]\d*$/.test(path) && hasOnlyQueryKeys('token')) {
-    return isAbsentOr(TRANSFER_TOKEN, 'token') ? withQuery(path, { token: value('token') }) : null;
-  }
-  return null;
+function normaliseNotificationAuthReturnRoute(text: string): string | null {
+  const address = parseUrl(text, WEB_ORIGIN);
+  if (!address || address.origin !== parseUrl(WEB_ORIGIN)?.origin || address.hash) return null;
+  const { pathname, searchParams: query } = address;
+  const inTabs = pathname.replace(/^\/\(tabs\)/, '');
+  const path = ABOVE_TABS.test(inTabs) ? inTabs : pathname;
+  const found = findPlace(path, (name) => query.get(name) ?? '');
+  if (!found || !hasOnlyQueryKeys(query, Object.keys(found.forms))) return null;
+  const isSound = Object.entries(found.forms).every(
+    ([name, form]) => !query.has(name) || form.test(found.params[name]!),
+  );
+  return isSound ? withQuery(path, found.params) : null;
 }
 
 /** The route of a link of the app's own scheme. */
@@ -177,57 +160,26 @@ export function normaliseScarrowdenAppUrl(link: unknown): string | null {
 /** The sign-in screen, which leads back to the route when there is one. */
 export const signInRoute = (returnTo: string | null) => withQuery('/login', { returnTo: returnTo ?? '' });
 
-export function activityAuthReturnRoute(
-  activityId: RouteParam,
-  suffix: 'edit' | 'add-participant',
-): string | null {
-  const id = firstParam(activityId).trim();
-  return SLUG.test(id) ? `/activity/${id}/${suffix}` : null;
-}
+export const activityAuthReturnRoute = (activityId: RouteParam, suffix: 'edit' | 'add-participant') =>
+  normaliseAuthReturnRoute(`/activity/${firstParam(activityId).trim()}/${suffix}`);
 
-export function activityMapAuthReturnRoute(activityId: RouteParam): string | null {
-  const id = firstParam(activityId).trim();
-  return SLUG.test(id) ? `/(tabs)/map?loadActivityId=${id}` : null;
-}
+export const activityMapAuthReturnRoute = (activityId: RouteParam) =>
+  normaliseAuthReturnRoute(`/(tabs)/map?loadActivityId=${firstParam(activityId).trim()}`);
 
 /** The stamp is the time in milliseconds at which the route was handed to the map. */
-export function pendingMapAuthReturnRoute(stamp: RouteParam): string | null {
-  const text = firstParam(stamp).trim();
-  return MAP_STAMP.test(text) ? `/(tabs)/map?pendingMapRoute=${text}` : null;
-}
-
-/** The parameters that lead back to the same place on a tab screen; the others fall away. */
-const KEPT_PARAMS = new Map([
-  ['/', FEED_KEYS],
-  ['/notifications', []],
-  ['/mytrails', []],
-  ['/account/imports', ['notificationId', 'jobId']],
-  ['/messages', ['conversationId', 'messageId']],
-  ['/guides/article', ['categorySlug', 'pageSlug']],
-]);
+export const pendingMapAuthReturnRoute = (stamp: RouteParam) =>
+  normaliseAuthReturnRoute(`/(tabs)/map?pendingMapRoute=${firstParam(stamp).trim()}`);
 
 /** The way back to the tab screen that is open. The path is the router's, which leaves out the group "(tabs)". */
 export function tabAuthReturnRoute(path: string, params: RouteParams = {}): string | null {
-  const param = (key: string) => firstParam(params[key]).trim();
-  const route = (to: string, keys: readonly string[] = []) =>
-    normaliseAuthReturnRoute(withQuery(to, Object.fromEntries(keys.map((key) => [key, param(key)]))));
-
-  const kept = KEPT_PARAMS.get(path);
-  if (kept) return route(`/(tabs)${path}`, kept);
+  const param = (name: string) => firstParam(params[name]).trim();
   if (path === '/map') {
-    if (param('loadActivityId')) return activityMapAuthReturnRoute(param('loadActivityId'));
-    if (param('pendingMapRoute')) return pendingMapAuthReturnRoute(param('pendingMapRoute'));
-    if (param('transferRouteId')) {
-      const transfer = withQuery(`/(tabs)/route/${param('transferRouteId')}`, {
-        token: param('transferToken'),
-      });
-      return normaliseAuthReturnRoute(transfer);
-    }
-    return route('/(tabs)/map', ['region']);
+    if (param('loadActivityId')) return activityMapAuthReturnRoute(params.loadActivityId);
+    if (param('pendingMapRoute')) return pendingMapAuthReturnRoute(params.pendingMapRoute);
+    const id = param('transferRouteId');
+    if (id) return tabAuthReturnRoute(`/route/${id}`, { token: params.transferToken });
   }
-  if (/^\/route\/[^/]+$/.test(path)) return route(`/(tabs)${path}`, ['token']);
-  if (/^\/forum-post\/[^/]+$/.test(path)) return route(path, ['replyId']);
-  if (path === '/forum' || /^\/profile\/[^/]+$/.test(path)) return route(path);
-  if (path === '/challenges' && param('userId')) return route('/(tabs)/challenges', ['userId', 'name']);
-  return isTabRoute(`/(tabs)${path}`) ? route(`/(tabs)${path}`) : null;
+  const to = path === '/forum' || ABOVE_TABS.test(path) ? path : `/(tabs)${path}`;
+  const found = findPlace(to, param);
+  return found && normaliseAuthReturnRoute(withQuery(to, found.params));
 }
