@@ -47,6 +47,16 @@ export function boundsOf(points: Iterable<LngLat>): Bounds | null {
 export const boundsContain = ([west, south, east, north]: Bounds, [lng, lat]: LngLat) =>
   lng >= west && lng <= east && lat >= south && lat <= north;
 
+/** North-east and south-west. */
+export const cornersOf = ([west, south, east, north]: Bounds): [LngLat, LngLat] => [
+  [east, north],
+  [west, south],
+];
+
+/** Whether all of the first lies in the second. */
+export const isWithin = (inner: Bounds, outer: Bounds) =>
+  cornersOf(inner).every((corner) => boundsContain(outer, corner));
+
 export const isLatitude = (value: number | undefined): value is number =>
   value !== undefined && Math.abs(value) <= 90;
 

@@ -8,6 +8,7 @@ import { useStore } from 'zustand';
 import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { cornersOf } from '@/lib/geo';
 import { locating } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
@@ -32,11 +33,7 @@ const AMBER = '#fbbf24';
 function useSavedHere() {
   const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const packs = useStore(savedAreas, (areas) => areas.packs);
-  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
-  const view: Parameters<typeof offlinePackCoversViewport>[1] = [
-    [west, south],
-    [east, north],
-  ];
+  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
   const styleId = useSavedStyle(packs, chosenId, view)?.id ?? chosenId;
   const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
   if (!pack) return 'none';

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { type LngLat, squareIn } from '@/lib/geo';
+import { cornersOf, squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
 import {
   handleRegionDidChange,
@@ -32,11 +32,7 @@ import { WaypointMarkers } from './WaypointMarkers';
 function useDrawnStyle() {
   const chosen = useStore(mapStyle);
   const packs = useStore(savedAreas, (areas) => areas.packs);
-  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
-  const view: [LngLat, LngLat] = [
-    [west, south],
-    [east, north],
-  ];
+  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
   const saved = useSavedStyle(packs, chosen.activeStyleId, view);
   const styleId = saved?.id ?? chosen.activeStyleId;
   const document = saved?.document ?? chosen.document;

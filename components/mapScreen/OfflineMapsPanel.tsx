@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { cornersOf } from '@/lib/geo';
 import { chooseCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
@@ -26,12 +27,8 @@ const LOADING_REASON = 'The map style is still loading. Downloads will be availa
 /** The saved area that the map draws from where it stands now. */
 function useActivePackName(styleId: string | null): string | undefined {
   const packs = useStore(savedAreas, (areas) => areas.packs);
-  const [west, south, east, north] = useStore(mapCamera, (camera) => camera.viewport.bounds);
-  const corners: Parameters<typeof selectOfflineStylePackForViewport>[2] = [
-    [west, south],
-    [east, north],
-  ];
-  return styleId ? selectOfflineStylePackForViewport(packs, styleId, corners)?.name : undefined;
+  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
+  return styleId ? selectOfflineStylePackForViewport(packs, styleId, view)?.name : undefined;
 }
 
 export function OfflineMapsPanel() {

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
-import type { Bounds } from '@/lib/geo';
+import { type Bounds, cornersOf } from '@/lib/geo';
 import { buildBusStopRequestUrl } from '@/lib/maps/busStops';
 import { type MapFeatureCollection, normaliseMapFeatureCollection } from '@/lib/maps/features';
 import { network } from '@/platform/network';
@@ -32,12 +32,7 @@ export async function loadBusStops(view: { bounds: Bounds; zoom: number } | null
   if (!network.isOnline()) {
     return busStopLayer.setState({ ...NONE, error: 'Bus stops need an internet connection.' });
   }
-  const [west, south, east, north] = view.bounds;
-  const corners: Parameters<typeof buildBusStopRequestUrl>[1] = [
-    [east, north],
-    [west, south],
-  ];
-  const address = buildBusStopRequestUrl(WEB_ORIGIN, corners, view.zoom);
+  const address = buildBusStopRequestUrl(WEB_ORIGIN, cornersOf(view.bounds), view.zoom);
   if (!address) return busStopLayer.setState(NONE);
   // Those shown so far stay until the others are there.
   busStopLayer.setState({ isLoading: true, error: null });

@@ -1,7 +1,7 @@
 import { API_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { type Bounds, boundsContain, isOnEarth, mapBoundsNearlyEqual } from '@/lib/geo';
+import { type Bounds, boundsContain, cornersOf, isOnEarth, isWithin, mapBoundsNearlyEqual } from '@/lib/geo';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
@@ -45,9 +45,6 @@ export function labelForSquare(bounds: Bounds): string {
   for (let number = 2; taken.has(label); number++) label = `${name} ${number}`;
   return label;
 }
-
-const isWithin = ([west, south, east, north]: Bounds, bounds: Bounds) =>
-  boundsContain(bounds, [west, south]) && boundsContain(bounds, [east, north]);
 
 /** Why no area can be saved in the style, or null. */
 export function styleRefusal(styleId: string | null): string | null {
@@ -149,7 +146,6 @@ async function startPack(
   failedBefore: string | null,
   isSameAccount: () => boolean,
 ) {
-  const [west, south, east, north] = bounds;
   // The next account's log has no place for this one's area.
   const log = (line: string) => isSameAccount() && void appendOfflineMapDebugLog(line);
   log(`Offline zoom level plan: ${OFFLINE_MIN_ZOOM}–${maxZoom} (${label})`);
@@ -171,10 +167,7 @@ async function startPack(
     name,
     label,
     styleURL,
-    bounds: [
-      [east, north],
-      [west, south],
-    ],
+    bounds: cornersOf(bounds),
     minZoom: OFFLINE_MIN_ZOOM,
     maxZoom,
     styleId,
@@ -197,22 +190,17 @@ function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
  */
 export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   const { label, bounds, styleId } = plan;
-  const [west, south, east, north] = bounds;
-  if (!isOnEarth([west, south]) || !isOnEarth([east, north])) {
+  if (!cornersOf(bounds).every(isOnEarth)) {
     throw new AreaRefusal('Could not read the selected map area. Move the map and try again.');
   }
   const failedBefore = checkRoom(plan);
   const maxZoom = chooseOfflineMaxZoom(bounds);
-  const corners: Parameters<typeof makeOfflineDownloadStartRequestKey>[0]['bounds'] = [
-    [east, north],
-    [west, south],
-  ];
   const key = makeOfflineDownloadStartRequestKey({
     styleId,
     label,
     minZoom: OFFLINE_MIN_ZOOM,
     maxZoom,
-    bounds: corners,
+    bounds: cornersOf(bounds),
   });
   if (startingKeys.has(key)) throw new AreaRefusal('This download is already being started.');
   startingKeys.add(key);

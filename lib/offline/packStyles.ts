@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/api/address';
 import { isObject } from '@/lib/api/read';
-import { type Bounds, boundsContain, type LngLat } from '@/lib/geo';
+import { type Bounds, boundsContain, boundsOf, centreOf, isWithin, type LngLat } from '@/lib/geo';
 import type { OfflinePackStatus } from '@/platform/offlinePacks.types';
 import type { OfflineMapPack } from './mapPack';
 
@@ -18,13 +18,6 @@ type Viewport = [LngLat, LngLat];
 interface UsablePack extends OfflineMapPack {
   bounds: Bounds;
 }
-
-const extentOf = ([[lngA, latA], [lngB, latB]]: Viewport): Bounds => [
-  Math.min(lngA, lngB),
-  Math.min(latA, latB),
-  Math.max(lngA, lngB),
-  Math.max(latA, latB),
-];
 
 const hasBounds = (pack: OfflineMapPack): pack is UsablePack => pack.bounds?.length === 4;
 
@@ -45,24 +38,19 @@ export function selectOfflineStylePackForViewport(
   styleId: string,
   viewport: Viewport,
 ): OfflineMapPack | null {
-  const [west, south, east, north] = extentOf(viewport);
+  const view = boundsOf(viewport);
+  if (!view) return null;
+  const [west, south, east, north] = view;
   const meets = ({ bounds }: UsablePack) =>
     bounds[0] <= east && bounds[2] >= west && bounds[1] <= north && bounds[3] >= south;
   return (
-    selectOfflineStylePack(packs, styleId, [(west + east) / 2, (south + north) / 2]) ??
-    usablePacks(packs, styleId).find(meets) ??
-    null
+    selectOfflineStylePack(packs, styleId, centreOf(view)) ?? usablePacks(packs, styleId).find(meets) ?? null
   );
 }
 
 export function offlinePackCoversViewport(pack: OfflineMapPack | null, viewport: Viewport): boolean {
-  const [west, south, east, north] = extentOf(viewport);
-  return (
-    pack?.complete === true &&
-    hasBounds(pack) &&
-    boundsContain(pack.bounds, [west, south]) &&
-    boundsContain(pack.bounds, [east, north])
-  );
+  const view = boundsOf(viewport);
+  return view !== null && pack?.complete === true && hasBounds(pack) && isWithin(view, pack.bounds);
 }
 
 const TILE_PATHS = ['/api/mobile/mapbox-tiles/', '/api/mobile/scarrowden-tiles/'];
