@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
+import { loadRouteLibrary } from './routeLibrary';
 import { findLinkedRoute } from './routeLink';
 
 const { signal } = new AbortController();
@@ -33,4 +34,16 @@ it('tells a route that is gone from one that can’t be asked for', async () => 
   const { taken } = answerRequests(() => ({ route: { name: 'Nameless' } }));
   expect(await findLinkedRoute('12', 'good', signal)).toBeNull();
   expect(taken()).toHaveLength(1);
+});
+
+it('shows a route of one’s own without signal as the phone has kept it', async () => {
+  const line = [
+    [-3.1, 54.5],
+    [-3.2, 54.6],
+  ];
+  await secureStore.set('user_id', '1');
+  answerRequests(() => ({ plannedRoutes: [{ id: 12, name: 'Round', mapPoints: line }] }));
+  await loadRouteLibrary();
+  answerRequests(() => noConnection());
+  expect(await findLinkedRoute('12', null, signal)).toMatchObject({ mapPoints: line, isOwn: true });
 });

@@ -80,7 +80,7 @@ export async function findLinkedRoute(
   const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal })).catch(
     async (error) => {
       const kept = hadNoReply(error) ? await readKeptRoute(Number(id)) : null;
-      if (kept) return kept;
+      if (kept) return { ...kept, isOwner: true };
       throw error;
     },
   );
