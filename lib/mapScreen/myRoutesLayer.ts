@@ -1,7 +1,5 @@
 import type { Feature, FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
-import type { LngLat } from '@/lib/geo';
-import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import { loadRouteLibrary, type RouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { simplifyLineForMap } from '@/lib/routes/routeLine';
 import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
@@ -37,20 +35,11 @@ export async function loadSavedRoutesOverlay() {
   }
 }
 
-const linesOf = ({ mapPoints, route, line }: PlannedRouteLibraryEntry): (LngLat[] | undefined)[] => [
-  mapPoints?.line,
-  route?.line,
-  route?.points,
-  line,
-];
-
 export function myRouteFeatures({ plannedRoutes, completedRoutes }: RouteLibrary): FeatureCollection {
   const routes = [...plannedRoutes, ...completedRoutes].slice(0, SAVED_ROUTES_LIMIT);
   const share = Math.max(20, Math.floor(MOST_POINTS / Math.max(1, routes.length)));
-  const features = routes.flatMap((route): Feature[] => {
-    const line = linesOf(route).find((found) => found && found.length >= 2);
+  const features = routes.flatMap(({ id, name, line }): Feature[] => {
     if (!line) return [];
-    const { id, name } = route;
     const geometry = { type: 'LineString' as const, coordinates: simplifyLineForMap(line, share) };
     return [{ type: 'Feature', id: String(id), properties: { id: String(id), name }, geometry }];
   });
