@@ -1,25 +1,23 @@
 import { useId } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { CHARCOAL } from '@/lib/ui/theme';
 
 interface Props {
   /** Opacities from the top to the bottom, evenly spaced. */
   stops: readonly number[];
-  colour?: string;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Lets a picture pass into the page below it, so that texts on it can be read. */
-export function Fade({ stops, colour = CHARCOAL, style }: Props) {
+export function Fade({ stops }: Props) {
   const id = useId();
   return (
-    <Svg width="100%" height="100%" aria-hidden style={[StyleSheet.absoluteFill, style]}>
+    <Svg width="100%" height="100%" aria-hidden style={StyleSheet.absoluteFill}>
       <Defs>
         <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
           {stops.map((opacity, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a stop is its place.
-            <Stop key={at} offset={at / (stops.length - 1)} stopColor={colour} stopOpacity={opacity} />
+            <Stop key={at} offset={at / (stops.length - 1)} stopColor={CHARCOAL} stopOpacity={opacity} />
           ))}
         </LinearGradient>
       </Defs>
