@@ -49,4 +49,27 @@ export function createQueue() {
   };
 }
 
+/** Works through a list, at most so many at once; the results keep its order. After a failure nothing new begins. */
+export async function mapSeveral<Item, Result>(
+  items: readonly Item[],
+  atOnce: number,
+  work: (item: Item, index: number) => Promise<Result>,
+): Promise<Result[]> {
+  const results: Result[] = [];
+  let next = 0;
+  async function goOn() {
+    while (next < items.length) {
+      const index = next++;
+      try {
+        results[index] = await work(items[index]!, index);
+      } catch (error) {
+        next = items.length;
+        throw error;
+      }
+    }
+  }
+  await Promise.all(Array.from({ length: Math.min(Math.max(1, atOnce || 1), items.length) }, goOn));
+  return results;
+}
+
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));

@@ -9,6 +9,7 @@ import {
   readText,
   readTime,
 } from '@/lib/api/read';
+import { mapSeveral } from '@/lib/async';
 
 /** A finished import with the activities that it made. */
 export interface ImportBatch {
@@ -105,15 +106,8 @@ export async function loadImportedActivityRows(
   fetchOne: (id: number) => Promise<{ status: number; body?: unknown }>,
   signal: AbortSignal,
 ): Promise<ImportedActivityRow[]> {
-  const rows: ImportedActivityRow[] = [];
-  let next = 0;
-  async function work() {
-    while (next < ids.length && !signal.aborted) {
-      const at = next++;
-      const id = ids[at]!;
-      rows[at] = readRow(id, await fetchOne(id).catch(() => ({ status: 0 })));
-    }
-  }
-  await Promise.all(Array.from({ length: Math.min(ROWS_AT_ONCE, ids.length) }, work));
-  return rows.filter(Boolean);
+  const rows = await mapSeveral(ids, ROWS_AT_ONCE, async (id) =>
+    signal.aborted ? null : readRow(id, await fetchOne(id).catch(() => ({ status: 0 }))),
+  );
+  return rows.filter((row) => row !== null);
 }

@@ -1,5 +1,6 @@
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { parseJson } from '@/lib/api/read';
+import { mapSeveral } from '@/lib/async';
 import type { Bounds } from '@/lib/geo';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
@@ -137,19 +138,12 @@ class HillDownload {
       return entry?.contentVersion === CONTENT_VERSION && !entry.basic;
     };
     const missing = hills.filter((hill) => !isWhole(hill));
-    let next = 0;
-    const work = async () => {
-      try {
-        for (let hill = missing[next++]; hill; hill = missing[next++]) await this.savePage(hill);
-      } catch (error) {
-        // The other worker finishes its hill and stops too.
-        next = missing.length;
-        throw error;
-      }
-    };
-    for (const result of await Promise.allSettled([work(), work()])) {
-      if (result.status === 'rejected') throw result.reason;
-    }
+    let failure: unknown;
+    // What runs beside a failure finishes its hill.
+    await mapSeveral(missing, 2, async (hill) => {
+      if (!failure) await this.savePage(hill).catch((error) => (failure ??= error));
+    });
+    if (failure) throw failure;
     await this.persist();
   }
 

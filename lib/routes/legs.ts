@@ -1,3 +1,4 @@
+import { mapSeveral } from '@/lib/async';
 import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/geo';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import type { RouteWaypoint } from './waypoints';
@@ -103,26 +104,8 @@ export function joinLoopElevationProfiles(base: number[], closing: number[]): nu
   return base.concat(shifted.slice(1));
 }
 
-/** Runs at most three tasks at once. After a failure nothing new begins, and the failure is the caller's. */
-export async function mapRouteTasksWithConcurrency<Item, Result>(
-  items: Item[],
+export const mapRouteTasksWithConcurrency = <Item, Result>(
+  items: readonly Item[],
   task: (item: Item, index: number) => Promise<Result>,
-  most = MAX_CONCURRENT_ROUTE_REQUESTS,
-): Promise<Result[]> {
-  const results: Result[] = [];
-  let next = 0;
-  let hasFailed = false;
-  async function work() {
-    while (!hasFailed && next < items.length) {
-      const index = next++;
-      try {
-        results[index] = await task(items[index] as Item, index);
-      } catch (error) {
-        hasFailed = true;
-        throw error;
-      }
-    }
-  }
-  await Promise.all(Array.from({ length: Math.min(Math.max(1, most || 1), items.length) }, work));
-  return results;
-}
+  limit = MAX_CONCURRENT_ROUTE_REQUESTS,
+) => mapSeveral(items, limit, task);
