@@ -14,6 +14,7 @@ import { files } from '@/platform/files';
 import { display } from '@/platform/keepAwake.node';
 import { location, phone, walk } from '@/platform/location.node';
 import { visited } from '@/platform/navigation.node';
+import { setOnline } from '@/platform/network.node';
 import { otherTab } from '@/platform/recorderSeat.node';
 import { secureStore } from '@/platform/secureStore';
 import { accountRecording } from './accountRecording';
@@ -211,6 +212,30 @@ it('lets a walk wait for signal while the next one is recorded, with all that wa
   expect(await restart()).toBe('none');
 });
 
+it('brings a waiting walk back when the app returns with signal, not in the place of a discarded one', async () => {
+  await recordWalk();
+  await stopRecording();
+  service = {};
+  answers.push('later', 'later');
+  // A disk that was full for a moment.
+  vi.spyOn(recordingLedger, 'clearRecordingLedger').mockRejectedValueOnce(new Error('Full'));
+  for (const title of ['Could not keep this activity for later', 'Kept on this phone']) {
+    await saveActivity(FORM);
+    expect(titles().at(-1)).toBe(title);
+  }
+  await recordWalk();
+  await stopRecording();
+  answers.push('go on');
+  await recordingFlow.confirmDiscard();
+  setOnline(false);
+  setAppState('active');
+  await hydrateRecordingCheckpoint(owner, false, false);
+  expect(phase()).toBe('pick');
+  setOnline(true);
+  setAppState('active');
+  await vi.waitFor(() => expect(phase()).toBe('summary'));
+});
+
 it('holds a walk private until the account says otherwise', async () => {
   await recordWalk();
   await stopRecording();
@@ -223,6 +248,13 @@ it('holds a walk private until the account says otherwise', async () => {
   service = {};
   await visit({ autoStart: false });
   expect(state.getState().defaultPrivate).toBe(false);
+});
+
+it('counts a summit that was crossed between two batches of positions', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await startRecording();
+  walk(...createWalk({ startMs: START, ...GABLE }).go({ seconds: 60 }).fixes);
+  expect(state.getState().summitedFells).toEqual([GABLE]);
 });
 
 it('counts a summit once, also over a restart, and saves it with the walk', async () => {
@@ -523,13 +555,30 @@ it('ends a walk before the gap after which the phone was at home, also after a r
   expect(splits).toHaveLength(1);
   vi.setSystemTime(Date.now() + 36_000_000);
   onward(300, GABLE);
+  await flushRecordingCheckpoint();
   answers.push('end before');
+  // As when the app is killed before all is written.
+  vi.spyOn(files, 'write').mockRejectedValueOnce(new Error('Full'));
   await stopRecording();
-  expect(shown.at(-1)).toMatch(/gap\? Then leave out the 5 minutes after it\.$/);
+  expect(shown[0]).toMatch(/gap\? Then leave out the 5 minutes after it\.$/);
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, distanceM, splits });
   expect(await restart()).toBe('stopped');
   expect(locationStore.points).toHaveLength(length);
   expect(locationStore).toMatchObject({ distanceM, splits, stoppedElapsedSecs: 1000 });
+});
+
+it('leaves out what came after the gap: the pause on the way home, and the hill next to it', async () => {
+  recorderMap.setState({ fells: [GABLE] });
+  await startRecording();
+  onward(1000);
+  recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + 3_600_000);
+  recordingFlow.resumeRecording();
+  onward(300, GABLE);
+  expect(locationStore.summitedFells).toEqual([GABLE]);
+  answers.push('end before');
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, summitedFells: [] });
 });
 
 it('keeps a walk that was walked while the question was open whether to discard nothing', async () => {

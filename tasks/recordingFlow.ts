@@ -11,6 +11,7 @@ import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { build } from '@/platform/build';
+import { network } from '@/platform/network';
 import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -27,6 +28,7 @@ import {
   scheduleRecordingCheckpoint,
   startRecordingRecovery,
   subscribeNothingKept,
+  takeUpWaitingRecording,
 } from './recordingPersistence';
 import { saveActivity, suggestActivityName } from './saveActivity';
 import { startRecording } from './startRecording';
@@ -171,7 +173,10 @@ function changed(message: string) {
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
-  if (newState === 'active') syncLiveStats();
+  if (newState !== 'active') return;
+  syncLiveStats();
+  // The phone may keep the app for days.
+  if (!running && network.isOnline()) void takeUpWaitingRecording();
 });
 subscribeNothingKept(tellNothingKept);
 subscribeRecordingSession(settle);

@@ -343,15 +343,6 @@ export function createRecordingLedger(open: OpenDatabase) {
         await run('DELETE FROM recording_sessions WHERE id = ? AND owner_user_id = ?', sessionId, owner);
       }),
 
-    /** Drops the recording's points from this one on. Never fails: the next start would bring them back. */
-    dropPoints(sessionId: string | null, from: number): void {
-      use(async (database) => {
-        await writeUnwritten(database);
-        const drop = 'DELETE FROM recording_points WHERE session_id = ? AND sequence >= ?';
-        await database.run(drop, sessionId, from);
-      }).catch((error) => logFailure('[recording-ledger] Could not drop points', error));
-    },
-
     /** A walk that is saved or discarded needs no database any more that couldn't be read. */
     removeDamaged: () => databaseFiles.removeSetAside(DATABASE),
 

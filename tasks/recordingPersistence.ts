@@ -71,6 +71,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   let isUnjoined = false;
   let isKept = true;
   let isWaitingForSeat = false;
+  /** Whether walks may have been put aside that are still there. */
+  let isOneWaiting = true;
   const nothingKept = createSignal();
 
   /** The recording as it stands, whatever becomes of the live state before it is written. */
@@ -216,17 +218,20 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     await persistRecordingCheckpoint();
     await inTurn(async () => {
       const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
+      // Its file goes last: should one of the steps fail, or the app be killed, the walk is where it was.
+      await ledger.clearRecordingLedger(owner, id);
+      for (const copy of [temporary, backup]) await files.remove(copy);
       await files.makeFolder(shelfOf(owner));
       await files.move(checkpoint, `${shelfOf(owner)}${startWallMs}.json`);
       finished.add(id);
-      for (const copy of [temporary, backup]) await files.remove(copy);
-      await ledger.clearRecordingLedger(owner, id);
+      isOneWaiting = true;
     });
   }
 
   /** The oldest walk that was put aside is the unfinished one again; false when there is none. */
   async function takeFromShelf(owner: string): Promise<boolean> {
-    const [oldest] = (await files.list(shelfOf(owner))).sort();
+    const [oldest, ...others] = (await files.list(shelfOf(owner))).sort();
+    isOneWaiting = others.length > 0;
     if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
     return oldest !== undefined;
   }
@@ -334,6 +339,11 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     return 'none';
   }
 
+  /** Brings the next walk back that was put aside, unless another is unfinished. */
+  async function takeUpWaitingRecording(): Promise<void> {
+    if (isOneWaiting && recordingRecoveryStatus(locationStore) === 'none') await hydrateRecordingCheckpoint();
+  }
+
   let settleLaunch: (status: RecoveryStatus) => void;
   /** Settles once the last recording has been looked for after the app's start. Never rejects. */
   const recordingHydrationPromise = new Promise<RecoveryStatus>((resolve) => {
@@ -356,6 +366,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     recordingWritten,
     clearRecordingCheckpoint,
     putRecordingAside,
+    takeUpWaitingRecording,
     hydrateRecordingCheckpoint,
     recordingHydrationPromise,
     startRecordingRecovery,
@@ -369,6 +380,7 @@ export const {
   recordingWritten,
   clearRecordingCheckpoint,
   putRecordingAside,
+  takeUpWaitingRecording,
   hydrateRecordingCheckpoint,
   recordingHydrationPromise,
   startRecordingRecovery,

@@ -29,7 +29,11 @@ import {
 import { askToSaveLater, tellKeptForLater, tellSaved } from './recordingAlerts';
 import { finishRecordingDiagnostics } from './recordingDiagnostics';
 import { noteFailure } from './recordingLog';
-import { putRecordingAside, scheduleRecordingCheckpoint } from './recordingPersistence';
+import {
+  putRecordingAside,
+  scheduleRecordingCheckpoint,
+  takeUpWaitingRecording,
+} from './recordingPersistence';
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
@@ -194,6 +198,7 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   activityAdded.emit();
   if (!isHeld()) return;
   forgetRecording();
+  void takeUpWaitingRecording();
   tellSaved({ photoFailures, isCleared });
   navigation.push('/(tabs)/mytrails');
 }

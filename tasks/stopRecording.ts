@@ -1,6 +1,8 @@
 import { withLimit } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
 import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
+import { safeTrackPoints } from '@/lib/recording/points';
 import { longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
@@ -18,13 +20,8 @@ import {
 import { processLocationUpdate } from './locationTask';
 import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from './recordingAlerts';
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
-import { recordingLedger } from './recordingLedger';
 import { logFailure, noteFailure } from './recordingLog';
-import {
-  clearRecordingCheckpoint,
-  flushRecordingCheckpoint,
-  hydrateRecordingCheckpoint,
-} from './recordingPersistence';
+import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
 
 const LEAST_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
@@ -104,9 +101,17 @@ function recordedBefore(at: number) {
   const points = locationStore.points.slice(0, at);
   const { distanceM } = figuresOf(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
-  const figures = figuresOf(points, { ...locationStore, splits, lastKm: splits.length });
-  const stoppedElapsedSecs = elapsedSeconds({ ...locationStore, pauseStartMs: null }, points.at(-1)!.time);
-  return { points, ...figures, stoppedElapsedSecs };
+  // Pauses are breaks in the track: what doesn't fit into those so far was in the gap, or came later.
+  let breaksMs = 0;
+  for (const [index, { time, segmentBreak }] of points.entries()) {
+    if (segmentBreak && index > 0) breaksMs += time - points[index - 1]!.time;
+  }
+  const pausedMs = Math.min(locationStore.pausedMs, breaksMs);
+  const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
+  const stoppedElapsedSecs = elapsedSeconds(known, points.at(-1)!.time);
+  const track = safeTrackPoints(points, false);
+  const summitedFells = findSummitsOnTrack(locationStore.summitedFells, track, new Map(), new Set());
+  return { points, keptPoints: at, ...figuresOf(points, known), pausedMs, stoppedElapsedSecs, summitedFells };
 }
 
 /** Removes the copies of the recording from the phone; says whether they are gone. */
@@ -120,12 +125,11 @@ export async function clearCopies(): Promise<boolean> {
   }
 }
 
-/** Leaves nothing of the recording, nor of the route it followed. The next one that waits to be saved takes its place. */
+/** Leaves nothing of the recording, nor of the route it followed. */
 export function forgetRecording() {
   void deleteTemporaryCacheFiles(locationStore.unsentForm?.photos ?? []);
   clearPlannedRouteContext();
   resetStore();
-  void hydrateRecordingCheckpoint();
 }
 
 /** Throws the recording away, whatever else fails, and tells what did. */
@@ -168,7 +172,6 @@ export async function stopRecording(): Promise<void> {
     const answer = await askToStopWithGap(gap.seconds, secondsSince);
     if (answer === 'end before' && locationStore.isRecording) {
       Object.assign(locationStore, walk);
-      recordingLedger.dropPoints(locationStore.recoverySessionId, gap.at);
     } else if (answer !== 'go on') {
       return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
     }

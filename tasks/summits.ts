@@ -1,5 +1,5 @@
 import { detectLiveSummits, findSummitsOnTrack } from '@/lib/recording/liveSummits';
-import { lastSafeTrackPoint, safeTrackPoints } from '@/lib/recording/points';
+import { safeTrackPoints } from '@/lib/recording/points';
 import type { LiveFell, TrackPoint } from '@/lib/recording/types';
 import { locationStore } from './locationStore';
 import { scheduleRecordingCheckpoint } from './recordingPersistence';
@@ -13,7 +13,7 @@ function add(summited: LiveFell[]) {
   scheduleRecordingCheckpoint(true);
 }
 
-/** Adds the hills to the live recording whose top its newest point makes reached. */
+/** Adds the hills to the live recording whose top its newest points make reached. */
 export function createSummitWatch() {
   /** A new list is another recording's, or holds points that were on disk when the old one was looked through. */
   let track: readonly TrackPoint[] | null = null;
@@ -33,13 +33,12 @@ export function createSummitWatch() {
     if (!hadFells && fells.length > 0) {
       hadFells = true;
       // The walk may have begun without signal, hours before the hills were known.
-      const earlier = safeTrackPoints(points, false).slice(0, -1);
-      add(findSummitsOnTrack(fells, earlier, hits, reachedIds()));
-      checkedPoints = 0;
+      add(findSummitsOnTrack(fells, safeTrackPoints(points, false), hits, reachedIds()));
+      checkedPoints = points.length;
     }
-    const point = lastSafeTrackPoint(points, false);
-    if (!point || points.length === checkedPoints) return;
+    // With the display off, several come at once.
+    const added = safeTrackPoints(points.slice(checkedPoints), false);
     checkedPoints = points.length;
-    add(detectLiveSummits(fells, point, hits, reachedIds()));
+    for (const point of added) add(detectLiveSummits(fells, point, hits, reachedIds()));
   };
 }

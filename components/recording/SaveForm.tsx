@@ -38,7 +38,7 @@ export function SaveForm(props: SummaryPhaseProps) {
   if (name !== nameBefore) setName(name);
   const [journal, setJournal] = useState(unsent?.journal ?? '');
   // The account's own setting may arrive late, and counts until the user decides.
-  const [chosenPrivate, setChosenPrivate] = useState(unsent?.isPrivate);
+  const [chosenPrivate, setChosenPrivate] = useState(unsent?.privacyChosen ? unsent.isPrivate : undefined);
   const isPrivate = chosenPrivate ?? props.defaultPrivate;
   const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000, unsent?.photos);
   const [previewed, setPreviewed] = useState<string | null>(null);
@@ -112,6 +112,7 @@ export function SaveForm(props: SummaryPhaseProps) {
           props.saveActivity({
             name: savedName(name),
             isPrivate,
+            privacyChosen: chosenPrivate !== undefined,
             journal,
             photos: photos.handOver(),
             nameEdited: name.typed !== null,

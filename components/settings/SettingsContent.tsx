@@ -1,7 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ComponentType, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -119,5 +118,3 @@ function Failure({ error, onRetry }: { error: unknown; onRetry: () => void }) {
     </FullScreenNotice>
   );
 }
-
-const _styles = StyleSheet.create({});

@@ -11,6 +11,7 @@ export interface ActivityWaypoint {
   lat: number;
   lng: number;
   isFell: boolean;
+  routingMode?: 'direct';
 }
 
 /** A hill that was reached or tagged. */
@@ -41,6 +42,8 @@ function normaliseWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
     lat,
     lng,
     isFell: waypoint.isFell === true,
+    // On the map a planned route's straight leg mustn't pass for a path.
+    ...(waypoint.routingMode === 'direct' && { routingMode: 'direct' as const }),
   };
 }
 

@@ -41,10 +41,13 @@ export async function toggleCommentLike(activityId: string, { id, isLiked }: Act
 }
 
 /** On a weak line a later request may overtake an earlier one, and a walk that was hidden again would stay public. */
-const inOrder = createQueue();
+const queues = new Map<string, ReturnType<typeof createQueue>>();
 
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   const request = jsonBody({ isPrivate: !isPrivate }, 'PATCH');
+  // Another walk is hidden at once, whatever this one waits for.
+  const inOrder = queues.get(id) ?? createQueue();
+  queues.set(id, inOrder);
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
     inOrder(() => requestAsUser(activityPath(id), request)),
   );

@@ -62,6 +62,7 @@ export const createHillPages = (
     most: MOST_HELD,
     // A hill that is ticked off here stays in its row, also where only the others are shown.
     outdatedBy: walkChanges,
+    startsAfresh: true,
     async load(page, signal) {
       if (!slug) throw new Error('Classification not found');
       const { search, sort, order, status } = query;

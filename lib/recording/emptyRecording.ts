@@ -19,6 +19,7 @@ export const emptyRecording = () => ({
   lastKm: 0,
   startWallMs: null,
   stoppedElapsedSecs: null,
+  keptPoints: null,
   unsentForm: null,
   pausedMs: 0,
   pauseStartMs: null,

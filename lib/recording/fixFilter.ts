@@ -158,7 +158,11 @@ function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
   if (last) {
     const activityKey = state.activeActivityTypeKey;
     const speed = speedCheckForActivity({ activityKey, distanceM: rawDistanceM, elapsedSec: rawGapSec });
-    if (speed.exceedsLimit) {
+    const sinceLast = { distanceM: distanceM(last, fix), elapsedSec: (fix.time - last.time) / 1000 };
+    const speedSinceLast = speedCheckForActivity({ activityKey, ...sinceLast });
+    // One stray position seems a leap away, and the good one after it a leap back.
+    const isBack = isConnector && speedSinceLast.applies && !speedSinceLast.exceedsLimit;
+    if (speed.exceedsLimit && !isBack) {
       const detail = {
         speedMps: rounded(speed.speedMps ?? 0, 1),
         threshold: speed.maxSpeedMps,

@@ -108,7 +108,8 @@ export function selectRecordingRecoveryState(
   const other = isSame && file ? file : { savedAt: 0, state: {} };
   const members =
     updatedAt >= other.savedAt ? { ...other.state, ...session.state } : { ...session.state, ...other.state };
-  const points = joinTracks(session.points, other.state.points ?? []);
+  const joined = joinTracks(session.points, other.state.points ?? []);
+  const points = joined.slice(0, members.keptPoints ?? undefined);
   return {
     source: 'ledger',
     savedAt: Math.max(updatedAt, other.savedAt),

@@ -67,6 +67,8 @@ export interface LiveFell {
 export interface ActivityForm {
   name: string;
   isPrivate: boolean;
+  /** Otherwise the account's own setting counts, which may only be known at the next try. */
+  privacyChosen?: boolean;
   journal: string;
   /** Addresses on the phone. */
   photos: readonly string[];
@@ -108,6 +110,8 @@ export interface LiveRecordingState {
   startWallMs: number | null;
   /** Set once stopped; 0 is a value. */
   stoppedElapsedSecs: number | null;
+  /** Only so many of the track's first points belong to the walk; a copy may have more. Null when all do. */
+  keptPoints: number | null;
   /** What is to be posted with the walk, from the first try on. Its photos' copies go with the recording. */
   unsentForm: ActivityForm | null;
   /** Length of all finished pauses. */

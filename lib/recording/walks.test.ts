@@ -104,3 +104,11 @@ it('leaves the drive home out, though the recorder stays on', () => {
   record(state, walk.go({ seconds: 900, speedMps: 25 }).fixes);
   expect(state.points).toHaveLength(length);
 });
+
+it('loses one position to a stray one, not the good one after it as well', () => {
+  const state = startedRecording(START);
+  const { fixes } = createWalk().go({ seconds: 60, noiseM: 0 });
+  fixes[30]!.coords.latitude += 0.0004;
+  record(state, fixes);
+  expect(state.diagnosticRejections.speed).toBe(1);
+});

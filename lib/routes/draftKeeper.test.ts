@@ -74,6 +74,22 @@ it('asks anew for the way of a plan that was left while it was being asked for',
   expect(isRouteReady(plan())).toBe(true);
 });
 
+it('has a plan ready without signal that was left while its preference was being changed', async () => {
+  routePlanner.appendRouteWaypoint(START);
+  routePlanner.appendRouteWaypoint(TOP);
+  await settled();
+  answerRequests(() => new Promise(() => {}));
+  routePlanner.setRoutePriority('shortest');
+  await vi.waitFor(
+    async () => expect(await readRoutePlannerDraft()).toMatchObject({ routePriority: 'shortest' }),
+    { timeout: 2000 },
+  );
+  setOnline(false);
+  await restart();
+  await settled();
+  expect(isRouteReady(plan())).toBe(true);
+});
+
 it('keeps the older plan while another route is only looked at, also when that fails', async () => {
   const draft = { waypoints: [{ ...START, id: 'a' }], savedAt: Date.now() };
   await writeRoutePlannerDraft(draft);

@@ -174,7 +174,9 @@ function bringBack({ replaced, nextLegMagnetEnabled, ...draft }: StoredRouteDraf
     planningActive: false,
     isOpen: false,
   });
-  if (!isRouteReady(plannerState.getState()) && network.isOnline()) void calculatePlannedRoute();
+  const planner = plannerState.getState();
+  // Without signal, a line that was only to suit other settings is kept as it is.
+  if (!isRouteReady(planner) && (network.isOnline() || isRouteCurrent(planner))) void calculatePlannedRoute();
   state.setState({ draftReadyNotice: true });
   setTimeout(() => state.setState({ draftReadyNotice: false }), NOTICE_MS);
 }

@@ -57,6 +57,11 @@ it('takes places far apart for ends of legs, and not for a line; without a name 
   expect(readGpxRoute(text, 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
 });
 
+it('keeps the line of a route that names more places than a plan takes', () => {
+  const places = track(40).map(([lng], i): LngLat => [lng, 54 + i / 300]);
+  expect(parsePlannerGpxImport(`<rte>${points(places, 'rtept')}</rte>`).trace?.coordinates).toEqual(places);
+});
+
 it('spreads waypoints over a long track, and keeps heights only when all are known', () => {
   const { waypoints, trace } = parsePlannerGpxImport(section(track(25_000)));
   expect(waypoints).toHaveLength(30);

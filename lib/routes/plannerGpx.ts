@@ -205,8 +205,9 @@ function traceFromSegments(
   if (points.length < 2) return null;
   const kept = evenlySample(points, most);
   const coordinates = kept.map(({ lng, lat }): LngLat => [lng, lat]);
-  if (isRoute && routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1))
-    return null;
+  // More of them than a plan takes from a file would be lost.
+  const isSparse = routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1);
+  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse) return null;
   const heights = kept.map(({ elevation }) => elevation);
   return {
     coordinates,

@@ -5,6 +5,7 @@ import { secureStore } from '@/platform/secureStore';
 import { normaliseAutoRouteAlternative } from './generation';
 import { isRouteReady, plannerState } from './plannerState';
 import { routeGenerator } from './routeGenerator';
+import { routeShown } from './wholeRoute';
 
 const route = {
   id: 'a',
@@ -99,4 +100,18 @@ it('drops an answer to wishes that have changed', async () => {
   answer({ alternatives: [route] });
   await generating;
   expect(routeGenerator.state.getState()).toMatchObject({ busy: false, alternatives: [], error: null });
+});
+
+it('suggests nothing any more once another route has come onto the map', async () => {
+  let answer = (_: unknown) => {};
+  answerRequests(({ path }) =>
+    path === '/api/route/generate' ? new Promise((resolve) => (answer = resolve)) : 500,
+  );
+  routeGenerator.choose({ start: START });
+  const generating = routeGenerator.generate();
+  await vi.waitFor(() => expect(routeGenerator.state.getState().busy).toBe(true));
+  routeShown.emit({ line: [], from: 'activity' });
+  answer({ alternatives: [route] });
+  await generating;
+  expect(routeGenerator.state.getState().alternatives).toEqual([]);
 });

@@ -221,7 +221,10 @@ export const routeGenerator = {
     );
   },
   /** Takes the suggested routes off the map. */
-  putAway: () => state.setState(noResults()),
+  putAway() {
+    cancel();
+    state.setState(noResults());
+  },
   selectAutoRouteAlternative: (id: string) => state.setState({ selectedAlternativeId: id }),
   /** Makes the selected route the plan. */
   take() {
@@ -232,6 +235,7 @@ export const routeGenerator = {
 };
 
 // One of them, or a route from elsewhere, which they would hide.
-routeShown.subscribe(() =>
-  state.setState({ ...noResults(), generateRouteModalVisible: false, autoRoutePickTarget: null }),
-);
+routeShown.subscribe(() => {
+  routeGenerator.putAway();
+  state.setState({ generateRouteModalVisible: false, autoRoutePickTarget: null });
+});

@@ -315,4 +315,8 @@ it('opens a walk by its own line, with its hills as waypoints, and gives the pla
   routePlanner.appendRouteWaypoint(CATBELLS);
   expect(await late).toBe(false);
   expect(names()).toEqual(['Car park', 'Catbells']);
+
+  // The phone's copy of a walk may have no line.
+  answerRequests(() => noConnection());
+  expect(await routePlanner.loadRouteFromActivity('7', async () => ({ mapPoints: null }))).toBe(false);
 });

@@ -70,10 +70,10 @@ async function loadTrack(
     showTrack(record, from);
     return true;
   } catch (error) {
-    const kept = hadNoReply(error) ? await readKept().catch(() => null) : null;
+    const kept = asObject(hadNoReply(error) ? await readKept().catch(() => null) : null);
     if (isOvertaken() || isCancelled(error)) return false;
-    if (kept) {
-      showTrack({ ...kept }, from);
+    if (parseRouteLine(kept.mapPoints).length >= 2) {
+      showTrack(kept, from);
       return true;
     }
     tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));

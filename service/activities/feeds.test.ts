@@ -104,4 +104,7 @@ test('two who walk together stand on a hill once each, and a private walk tells 
   expect(await seen()).toMatchObject({ uniqueCount: 2 });
   database.update('activities', ids[0]!, { is_private: true });
   expect(await seen()).toMatchObject({ uniqueCount: 1, fells: [{ name: 'Catbells' }] });
+  // What she has marked by hand is no secret, and doesn't vanish because of such a walk.
+  await send('POST', '/fells/bag', { ...isla, body: { slug: 'maiden-moor' } });
+  expect(await seen()).toMatchObject({ uniqueCount: 2 });
 });

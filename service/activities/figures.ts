@@ -5,6 +5,8 @@ const METRES_PER_DEGREE = 111_195;
 const STANDING_MPS = 0.3;
 const CLIMBING_MPS = 0.05;
 const PROFILE_POINTS = 1200;
+/** As many as the app shows. One odd point may lie on the far side of the globe. */
+const MOST_SPLITS = 1000;
 const CHART_BEATS = 300;
 // The same limits as the app's, which draws the shares.
 const ZONES: [key: string, below: number][] = [
@@ -64,7 +66,7 @@ function kilometresOf(steps: Step[]): Step[][] {
   });
   for (const step of steps) {
     let rest = step;
-    while (rest.metres >= left) {
+    while (rest.metres >= left && kilometres.length <= MOST_SPLITS) {
       const share = left / rest.metres;
       kilometres.at(-1)!.push(part(rest, share));
       kilometres.push([]);

@@ -102,8 +102,10 @@ test('whom the owner has blocked is gone from the walk for everybody; an answer 
     (await send('POST', `${path}/comments`, { ...who, body })).body.id;
   const parentId = await say(friend, { body: 'You again' });
   await say(other, { body: 'Be kind', parentId });
+  await send('POST', `${path}/like`, friend);
   await send('POST', '/account/blocks', { ...owner, body: { targetUserId: friend.user.id } });
   for (const viewer of [owner, other, {}]) {
+    expect((await send('GET', `${path}/likers`, viewer)).body.likers).toEqual([]);
     const { comments } = (await send('GET', `${path}/comments`, viewer)).body;
     expect(comments).toMatchObject([{ body: 'Be kind', replies: [] }]);
     expect((await send('GET', path, viewer)).body.commentCount).toBe(1);

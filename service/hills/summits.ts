@@ -5,35 +5,42 @@ import type { Database } from '../core/database';
  * `activity_id`. Companions stood there too, unless they have recorded that day themselves. A hill marked by hand has
  * no `activity_id`, and counts only as long as no walk leads over it: the mark says that it was climbed, not when.
  *
- * `summits_seen` has those that a viewer may know of: a walk that is kept from them doesn't tell its hills either.
+ * `summits_seen` has those that a viewer may know of: a walk that is kept from them doesn't tell its hills either, nor
+ * does it take a mark away.
  */
 export function createSummitView(database: Database) {
   database.script(`
-    CREATE TEMP VIEW summits AS
+    CREATE TEMP VIEW walked_summits AS
       WITH own AS (
         SELECT user_id, activity_fells.name AS hill, start_time AS reached_at, activities.id AS activity_id
         FROM activities JOIN activity_fells ON activity_id = activities.id
         WHERE completed AND deleted_at IS NULL AND NOT is_tagged
-      ), walked AS (
-        SELECT * FROM own
-        UNION ALL
-        SELECT activity_participants.user_id, hill, reached_at, activity_id
-        FROM activity_participants JOIN own USING (activity_id)
-        WHERE status = 'accepted' AND NOT EXISTS (
-          SELECT 1 FROM own AS theirs WHERE theirs.user_id = activity_participants.user_id
-            AND theirs.hill = own.hill AND date(theirs.reached_at) = date(own.reached_at)
-        )
       )
-      SELECT * FROM walked
+      SELECT * FROM own
+      UNION ALL
+      SELECT activity_participants.user_id, hill, reached_at, activity_id
+      FROM activity_participants JOIN own USING (activity_id)
+      WHERE status = 'accepted' AND NOT EXISTS (
+        SELECT 1 FROM own AS theirs WHERE theirs.user_id = activity_participants.user_id
+          AND theirs.hill = own.hill AND date(theirs.reached_at) = date(own.reached_at)
+      );
+    CREATE TEMP VIEW summits AS
+      SELECT * FROM walked_summits
       UNION ALL
       SELECT user_id, hill, reached_at, NULL FROM marked_summits
-      WHERE NOT EXISTS (
-        SELECT 1 FROM walked WHERE walked.user_id = marked_summits.user_id AND walked.hill = marked_summits.hill
+      WHERE (user_id, hill) NOT IN (SELECT user_id, hill FROM walked_summits);
+    CREATE TEMP VIEW walked_summits_seen AS
+      SELECT viewers.id AS viewer_id, walked_summits.* FROM walked_summits JOIN users AS viewers
+      WHERE viewers.id = walked_summits.user_id OR EXISTS (
+        SELECT 1 FROM activities_seen WHERE viewer_id = viewers.id AND activities_seen.id = activity_id
       );
     CREATE TEMP VIEW summits_seen AS
-      SELECT viewers.id AS viewer_id, summits.* FROM summits JOIN users AS viewers
-      WHERE viewers.id = summits.user_id OR activity_id IS NULL OR EXISTS (
-        SELECT 1 FROM activities_seen WHERE viewer_id = viewers.id AND activities_seen.id = activity_id
+      SELECT * FROM walked_summits_seen
+      UNION ALL
+      SELECT viewers.id, user_id, hill, reached_at, NULL FROM marked_summits JOIN users AS viewers
+      WHERE NOT EXISTS (
+        SELECT 1 FROM walked_summits_seen AS walked
+        WHERE viewer_id = viewers.id AND walked.user_id = marked_summits.user_id AND walked.hill = marked_summits.hill
       )`);
 }
 

@@ -131,3 +131,33 @@ test('a walk that was moved to the bin leaves the feed at once', async () => {
   await button(page, 'Move to Bin').click();
   await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor({ state: 'detached' });
 });
+
+test('a photo that can’t be sent holds up no other change, and one on its way holds nobody up', async () => {
+  const isla = await app.register();
+  const id = await saveWalk(isla);
+  const page = await app.phone({ signedInAs: isla });
+  let isRefused = true;
+  await page.route('**/photos', (route) => {
+    if (route.request().method() === 'GET') return route.continue();
+    // Otherwise it stays on its way.
+    if (isRefused) return route.fulfill({ status: 422, json: { error: 'Too dark.' } });
+  });
+  await page.goto(`/activity/${id}/edit`);
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, 'Upload Photos & Videos').click(),
+  ]);
+  await chooser.setFiles({ name: 'tarn.png', mimeType: 'image/png', buffer: Buffer.from('tarn') });
+  await button(page, 'OK').click();
+  await field(page, 'Activity name').fill('Round both tarns');
+  await button(page, 'Save Changes').click();
+  await page.getByText('Too dark.').waitFor();
+  await button(page, 'OK').click();
+
+  isRefused = false;
+  await button(page, 'Save Changes').click();
+  await page.getByText('Uploading…').waitFor();
+  await button(page, 'Back to activity').click();
+  await page.getByText('Round both tarns').first().waitFor();
+  await page.waitForURL(`/activity/${id}`);
+});

@@ -42,21 +42,26 @@ export function EditForm({ editable, onLeave }: Props) {
   const { files, isLocked } = useStore(picker.list.store);
   const { bottom } = useSafeAreaInsets();
   const [isBinned, setBinned] = useState(false);
-  useLeaveGuard(!isBinned && (files.length > 0 || hasChanges(form, saved)), askToLeave, {
+  // What is being sent arrives also without the form.
+  const hasPhotos = files.length > 0 && !isLocked;
+  useLeaveGuard(!isBinned && (hasPhotos || hasChanges(form, saved)), askToLeave, {
     asksWhenSessionEnds: true,
   });
   const leave = useWayOut();
 
+  const upload = useAction(picker.send, {
+    failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
+  });
   const save = useAction(
     async () => {
       const problem = problemWith(form);
       if (problem) return dialog.tell(...problem);
-      // Photos that were picked without signal belong to what is saved.
-      const hasPhotos = files.length > 0 && !isLocked;
-      if (hasPhotos) await picker.send();
       if (!(await editor.save()) && !hasPhotos) {
         return dialog.tell('No changes', 'There are no activity changes to save.');
       }
+      // Photos that were picked without signal belong to what is saved, and must not keep the rest from it.
+      if (hasPhotos) await upload.run();
+      if (hasPhotos && picker.list.store.getState().files.length > 0) return;
       await dialog.tell('Saved', 'Activity updated successfully.');
       leave(onLeave);
     },
@@ -87,7 +92,7 @@ export function EditForm({ editable, onLeave }: Props) {
       <FormScroll contentContainerStyle={[styles.sections, { paddingBottom: bottom + 32 }]}>
         <DetailsSection editor={editor} />
         <ParticipantsSection editor={editor} />
-        <MediaSection editor={editor} picker={picker} />
+        <MediaSection editor={editor} picker={picker} upload={upload} />
         <PrivacySection editor={editor} />
         <GpxSection editor={editor} />
         <DangerSection activityId={editor.id} onMoved={leaveBinned} />

@@ -13,9 +13,10 @@ import { MediaRow } from './MediaRow';
 interface Props {
   editor: ActivityEditor;
   picker: MediaPicker;
+  upload: { run: () => Promise<void>; isBusy: boolean };
 }
 
-export function MediaSection({ editor, picker }: Props) {
+export function MediaSection({ editor, picker, upload }: Props) {
   const media = useStore(editor.store, ({ form }) => form.media);
   const { files, isLocked } = useStore(picker.list.store);
   useEffect(() => {
@@ -29,9 +30,6 @@ export function MediaSection({ editor, picker }: Props) {
       message: 'Could not open your photo library. Please try again.',
     },
   });
-  const send = useAction(picker.send, {
-    failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
-  });
   return (
     <Card title="Photos & Videos">
       {media.map((item, index) => (
@@ -44,8 +42,8 @@ export function MediaSection({ editor, picker }: Props) {
         label={
           isLocked ? 'Uploading…' : media.length > 0 ? 'Add More Photos / Videos' : 'Upload Photos & Videos'
         }
-        isBusy={choose.isBusy || send.isBusy}
-        onPress={() => choose.run().then(send.run)}
+        isBusy={choose.isBusy || upload.isBusy}
+        onPress={() => choose.run().then(upload.run)}
       />
       {media.length > 0 && <Text look="small">Captions and order are stored when you save changes.</Text>}
     </Card>
