@@ -1,9 +1,11 @@
 import Check from 'lucide-react-native/icons/check';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
+import { IconButton } from '@/components/ui/IconButton';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { createImportFollower } from '@/lib/imports/importFollower';
 import { describeImport } from '@/lib/imports/importJobs';
@@ -30,7 +32,7 @@ export function ImportBanner() {
   const look = LOOKS[phase];
   const isLeaving = dismissing.includes(job.id);
   return (
-    <View accessibilityLiveRegion="polite" style={[styles.banner, { paddingTop: top }]}>
+    <View aria-live="polite" style={[styles.banner, { paddingTop: top }]}>
       <View
         accessible
         role="progressbar"
@@ -57,16 +59,13 @@ export function ImportBanner() {
             onPress={() => navigation.push(`/(tabs)/account/imports?jobId=${encodeURIComponent(job.id)}`)}
           />
         )}
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`Dismiss ${source} import status`}
+        <IconButton
+          Icon={X}
+          label={`Dismiss ${source} import status`}
+          size={18}
           disabled={isLeaving}
-          hitSlop={8}
           onPress={() => follower.dismiss(job)}
-          style={[styles.button, isLeaving && styles.dimmed]}
-        >
-          <X size={18} color={colours.muted} />
-        </Pressable>
+        />
       </View>
     </View>
   );
@@ -79,19 +78,11 @@ interface ButtonProps {
   onPress: () => void;
 }
 
-function BannerButton({ text, label, disabled = false, onPress }: ButtonProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      disabled={disabled}
-      onPress={onPress}
-      style={[styles.button, disabled && styles.dimmed]}
-    >
-      <Text style={styles.buttonText}>{text}</Text>
-    </Pressable>
-  );
-}
+const BannerButton = ({ text, label, disabled, onPress }: ButtonProps) => (
+  <Press aria-label={label} disabled={disabled} onPress={onPress} style={styles.button}>
+    <Text style={styles.buttonText}>{text}</Text>
+  </Press>
+);
 
 const styles = StyleSheet.create({
   banner: { backgroundColor: CHARCOAL, borderBottomWidth: 1, borderBottomColor: CHARCOAL_BORDER },
@@ -101,5 +92,4 @@ const styles = StyleSheet.create({
   message: { flex: 1, paddingVertical: 6, fontSize: 13, fontWeight: '500' },
   button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   buttonText: { fontSize: 13, fontWeight: '700', color: colours.text },
-  dimmed: { opacity: 0.5 },
 });

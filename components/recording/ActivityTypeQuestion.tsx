@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { ACTIVITY_TYPE_META, type ActivityTypeKey, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -9,20 +10,20 @@ export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTyp
     <View style={styles.card}>
       <Text style={styles.title}>What kind of activity was this?</Text>
       <Text style={styles.text}>Choose a type before posting your activity.</Text>
-      <View accessibilityRole="radiogroup" style={styles.types}>
+      <View role="radiogroup" style={styles.types}>
         {ROUTING_ACTIVITY_TYPE_KEYS.map((key) => {
           const { label, color } = ACTIVITY_TYPE_META[key];
           return (
-            <Pressable
+            <Press
               key={key}
-              accessibilityRole="radio"
-              accessibilityLabel={label}
+              role="radio"
+              aria-label={label}
               aria-checked={false}
               onPress={() => onChoose(key)}
-              style={({ pressed }) => [styles.type, { borderColor: color }, pressed && styles.pressed]}
+              style={[styles.type, { borderColor: color }]}
             >
               <Text style={[styles.typeText, { color }]}>{label}</Text>
-            </Pressable>
+            </Press>
           );
         })}
       </View>
@@ -47,5 +48,4 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
   },
   typeText: { fontSize: 16, fontWeight: '700', textAlign: 'center' },
-  pressed: { opacity: 0.7 },
 });

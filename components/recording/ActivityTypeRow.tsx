@@ -1,7 +1,8 @@
 import Check from 'lucide-react-native/icons/check';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { IconTile } from '@/components/ui/IconTile';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import { withOpacity } from '@/lib/ui/colour';
@@ -15,23 +16,19 @@ interface Props {
 
 export function ActivityTypeRow({ type: { key, label, color }, checked, onPress }: Props) {
   return (
-    <Pressable
-      accessibilityRole="radio"
-      accessibilityLabel={label}
+    <Press
+      role="radio"
+      aria-label={label}
       aria-checked={checked}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        checked && { backgroundColor: withOpacity(color, 0.16), borderColor: color },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.row, checked && { backgroundColor: withOpacity(color, 0.16), borderColor: color }]}
     >
       <IconTile Icon={ACTIVITY_TYPE_ICONS[key]} colour={color} size={42} />
       <Text style={[styles.label, checked && styles.checkedLabel]}>{label}</Text>
       <View style={[styles.marker, checked && { backgroundColor: color, borderColor: color }]}>
         {checked && <Check size={18} strokeWidth={3.5} color={CHARCOAL} />}
       </View>
-    </Pressable>
+    </Press>
   );
 }
 
@@ -48,7 +45,6 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
-  pressed: { opacity: 0.75 },
   label: { flex: 1, color: '#b6c0ce', fontSize: 18, fontWeight: '500' },
   checkedLabel: { color: colours.white, fontWeight: '800' },
   marker: {

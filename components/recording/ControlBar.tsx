@@ -3,7 +3,10 @@ import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
 import Square from 'lucide-react-native/icons/square';
 import Undo2 from 'lucide-react-native/icons/undo-2';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { IconButton } from '@/components/ui/IconButton';
+import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
@@ -17,33 +20,27 @@ export function ControlBar(props: RecordingPhaseProps) {
       ) : (
         <RoundButton Icon={Pause} label="Pause recording" isMain onPress={props.pauseRecording} />
       )}
-      <Pressable
-        accessibilityRole="button"
-        aria-busy={stopping}
-        onPress={() => props.stopRecording()}
-        style={({ pressed }) => [styles.stop, pressed && styles.pressed]}
-      >
+      <Press aria-busy={stopping} onPress={() => props.stopRecording()} style={styles.stop}>
         {stopping ? (
-          <ActivityIndicator size={22} color={colours.white} />
+          <Spinner isIcon colour={colours.white} />
         ) : (
           <Square size={22} color={colours.white} fill={colours.white} />
         )}
         <Text numberOfLines={1} adjustsFontSizeToFit style={styles.stopText}>
           Stop
         </Text>
-      </Pressable>
+      </Press>
       <RoundButton Icon={Undo2} label="Discard recording" onPress={props.confirmDiscard} />
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={debugExpanded ? 'Hide recording diagnostics' : 'Show recording diagnostics'}
+      <Press
+        aria-label={debugExpanded ? 'Hide recording diagnostics' : 'Show recording diagnostics'}
         aria-expanded={debugExpanded}
         onPress={() => props.setDebugExpanded(!debugExpanded)}
-        style={({ pressed }) => [styles.debug, pressed && styles.pressed]}
+        style={styles.debug}
       >
         <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={styles.debugText}>
           {debugExpanded ? 'Hide' : 'Debug'}
         </Text>
-      </Pressable>
+      </Press>
     </View>
   );
 }
@@ -56,29 +53,19 @@ interface RoundButtonProps {
   onPress: () => void;
 }
 
-function RoundButton({ Icon, label, isMain, onPress }: RoundButtonProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.round, isMain && styles.main, pressed && styles.pressed]}
-    >
-      {isMain ? <Icon size={34} color={CHARCOAL} fill={CHARCOAL} /> : <Icon size={24} color={colours.text} />}
-    </Pressable>
-  );
-}
+const RoundButton = ({ isMain = false, ...button }: RoundButtonProps) => (
+  <IconButton
+    {...button}
+    size={isMain ? 34 : 24}
+    colour={isMain ? CHARCOAL : colours.text}
+    isFilled={isMain}
+    style={[styles.round, isMain && styles.main]}
+  />
+);
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 12, paddingTop: 10 },
-  round: {
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#2b2b2b',
-  },
+  round: { width: 56, height: 56, borderRadius: 28, backgroundColor: '#2b2b2b' },
   main: { width: 76, height: 76, borderRadius: 38, backgroundColor: colours.text },
   stop: {
     flex: 1,
@@ -94,5 +81,4 @@ const styles = StyleSheet.create({
   stopText: { flexShrink: 1, color: colours.white, fontSize: 22, fontWeight: '800' },
   debug: { minWidth: 48, minHeight: 56, alignItems: 'center', justifyContent: 'center' },
   debugText: { color: colours.muted, fontSize: 13, fontWeight: '600' },
-  pressed: { opacity: 0.7 },
 });

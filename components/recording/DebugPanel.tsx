@@ -1,4 +1,5 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
@@ -12,9 +13,9 @@ export function DebugPanel({ log, onCopy }: Props) {
     <View style={styles.panel}>
       <View style={styles.head}>
         <Text style={styles.title}>Recording debug log</Text>
-        <Pressable accessibilityRole="button" onPress={onCopy} style={styles.copy}>
+        <Press onPress={onCopy} style={styles.copy}>
           <Text style={styles.copyText}>Copy</Text>
-        </Pressable>
+        </Press>
       </View>
       <ScrollView style={styles.scroll}>
         <Text style={styles.log}>{log || 'No debug events yet.'}</Text>

@@ -1,28 +1,13 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { Text } from '@/components/ui/Text';
-import { colours } from '@/lib/ui/theme';
+import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/components/ui/Spinner';
 
 /** Lies over the map until that is drawn, and lets touches through. */
-export function LiveMapLoading({ color }: { color: string }) {
-  return (
-    <View style={styles.panel}>
-      <ActivityIndicator size="small" color={color} />
-      <Text style={styles.text}>Loading live map…</Text>
-    </View>
-  );
-}
+export const LiveMapLoading = ({ color }: { color: string }) => (
+  <View style={styles.panel}>
+    <Spinner label="Loading live map…" showsLabel colour={color} />
+  </View>
+);
 
 const styles = StyleSheet.create({
-  panel: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    bottom: 0,
-    left: 0,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 10,
-    pointerEvents: 'none',
-  },
-  text: { color: colours.soft, fontSize: 15 },
+  panel: { position: 'absolute', inset: 0, justifyContent: 'center', pointerEvents: 'none' },
 });

@@ -1,7 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
 import BatteryWarning from 'lucide-react-native/icons/battery-warning';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
@@ -20,10 +21,11 @@ export function PermissionPanel(props: Props) {
   const { foregroundGranted, backgroundGranted, backgroundTaskAvailable, openLocationSettings } = props;
   if (!foregroundGranted) {
     return (
+      // biome-ignore lint/a11y/useValidAriaRole: a role of phones; browsers are told of a region.
       <View
         accessible
-        accessibilityRole="summary"
-        accessibilityLabel="Location permission needed. Scarrowden will ask for precise location when you start recording"
+        role="summary"
+        aria-label="Location permission needed. Scarrowden will ask for precise location when you start recording"
         style={[styles.panel, tinted(BLUE)]}
       >
         <Message
@@ -37,11 +39,10 @@ export function PermissionPanel(props: Props) {
   }
   if (!backgroundTaskAvailable || backgroundGranted) return null;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="Background GPS not enabled. Open Settings"
+    <Press
+      aria-label="Background GPS not enabled. Open Settings"
       onPress={openLocationSettings}
-      style={({ pressed }) => [styles.panel, tinted(ORANGE), pressed && styles.pressed]}
+      style={[styles.panel, tinted(ORANGE)]}
     >
       <Message
         Icon={BatteryWarning}
@@ -49,7 +50,7 @@ export function PermissionPanel(props: Props) {
         title="Background GPS not enabled"
         text="GPS will pause when your screen locks. Tap to open Settings."
       />
-    </Pressable>
+    </Press>
   );
 }
 
@@ -79,7 +80,6 @@ function Message({ Icon, colour, title, text }: MessageProps) {
 
 const styles = StyleSheet.create({
   panel: { flexDirection: 'row', gap: 12, padding: 14, borderRadius: 16, borderWidth: 1 },
-  pressed: { opacity: 0.75 },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 16, fontWeight: '700' },
   text: { color: colours.text, fontSize: 14, lineHeight: 20 },

@@ -2,8 +2,10 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { CORNER_OVERHANG, CornerButton } from '@/components/ui/CornerButton';
+import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { CHARCOAL, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
@@ -50,20 +52,19 @@ export function PhotoStrip({ photos, onPreview }: Props) {
           }
         />
       ))}
-      <Pressable
-        accessibilityRole="button"
+      <Press
         aria-label="Add photos"
         aria-busy={photos.isPicking}
         onPress={photos.pickPhoto}
-        style={({ pressed }) => [styles.square, styles.add, pressed && styles.pressed]}
+        style={[styles.square, styles.add]}
       >
         {photos.isPicking ? (
-          <ActivityIndicator size="small" color={colours.leaf} />
+          <Spinner isIcon colour={colours.leaf} />
         ) : (
           <ImagePlus size={26} color={colours.leaf} />
         )}
         <Text style={styles.addText}>ADD</Text>
-      </Pressable>
+      </Press>
     </ScrollView>
   );
 }
@@ -79,14 +80,9 @@ interface ThumbnailProps {
 function Thumbnail({ photo, isSuggested, label, onPress, corner }: ThumbnailProps) {
   return (
     <View style={styles.thumbnail}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={label}
-        onPress={onPress}
-        style={[styles.square, isSuggested && styles.suggested]}
-      >
+      <Press aria-label={label} onPress={onPress} style={[styles.square, isSuggested && styles.suggested]}>
         <Picture source={{ uri: photo }} style={[styles.picture, isSuggested && styles.dimmed]} />
-      </Pressable>
+      </Press>
       {corner}
     </View>
   );
@@ -110,5 +106,4 @@ const styles = StyleSheet.create({
     borderColor: colours.faint,
   },
   addText: { color: colours.leaf, fontSize: 13, fontWeight: '800' },
-  pressed: { opacity: 0.75 },
 });

@@ -1,10 +1,11 @@
 import { useRouter } from 'expo-router';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Play from 'lucide-react-native/icons/play';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { Button } from '@/components/ui/Button';
 import { Footer } from '@/components/ui/Footer';
+import { IconButton } from '@/components/ui/IconButton';
 import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
@@ -25,18 +26,18 @@ export function PickPhase(props: PickPhaseProps) {
     <PhasePage
       header={
         <>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="Back"
+          <IconButton
+            Icon={ChevronLeft}
+            label="Back"
+            size={28}
+            colour={colours.text}
             onPress={() => router.replace('/(tabs)')}
-            style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-          >
-            <ChevronLeft size={28} color={colours.text} />
-          </Pressable>
+            style={styles.back}
+          />
           <View style={styles.titles}>
             <Text style={styles.eyebrow}>Let's go</Text>
             <Text
-              accessibilityRole="header"
+              role="heading"
               numberOfLines={1}
               adjustsFontSizeToFit
               minimumFontScale={0.8}
@@ -53,7 +54,7 @@ export function PickPhase(props: PickPhaseProps) {
       <ScrollView contentContainerStyle={styles.content}>
         <PermissionPanel {...props} />
         <Text style={styles.eyebrow}>Choose type</Text>
-        <View accessibilityRole="radiogroup" aria-label="Activity type" style={styles.types}>
+        <View role="radiogroup" aria-label="Activity type" style={styles.types}>
           {RECORDING_ACTIVITY_TYPES.map((type) => (
             <ActivityTypeRow
               key={type.key}
@@ -96,15 +97,7 @@ export function PickPhase(props: PickPhaseProps) {
 }
 
 const styles = StyleSheet.create({
-  back: {
-    width: 52,
-    height: 52,
-    borderRadius: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: CHARCOAL_ELEVATED,
-  },
-  pressed: { opacity: 0.7 },
+  back: { width: 52, height: 52, borderRadius: 16, backgroundColor: CHARCOAL_ELEVATED },
   titles: { flex: 1 },
   eyebrow: {
     color: colours.leaf,

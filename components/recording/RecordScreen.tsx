@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useOfflineAreas } from '@/components/maps/useOfflineAreas';
+import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { location } from '@/platform/location';
 import { preStartChecks } from '@/tasks/preStartChecks';
 import { recorderMap } from '@/tasks/recorderMap';
@@ -34,11 +33,7 @@ function RecorderExperience() {
   if (phase === 'recording') return <Recording />;
   if (phase === 'summary') return <Summary />;
   if (isReady) return <Pick isFocused={isFocused} />;
-  return (
-    <View accessibilityLabel="Checking live recording access" style={styles.checking}>
-      <ActivityIndicator size="small" color={colours.action} />
-    </View>
-  );
+  return <Spinner fills label="Checking live recording access" />;
 }
 
 function Pick({ isFocused }: { isFocused: boolean }) {
@@ -101,7 +96,3 @@ function Summary() {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  checking: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: CHARCOAL },
-});

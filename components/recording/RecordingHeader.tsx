@@ -1,9 +1,10 @@
 import BatteryWarning from 'lucide-react-native/icons/battery-warning';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { IconTile } from '@/components/ui/IconTile';
 import { Notice } from '@/components/ui/Notice';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -47,17 +48,16 @@ function StateChip({ paused, gpsLost, repairGps }: ChipProps) {
   if (paused) return <Chip text="PAUSED" colour={colours.warning} />;
   if (!gpsLost) return <Chip text="RECORDING" colour={colours.good} />;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="GPS lost. Try to reconnect"
+    <Press
+      aria-label="GPS lost. Try to reconnect"
       accessibilityHint="Checks location permission and services, then restarts GPS tracking"
       onPress={repairGps}
-      style={({ pressed }) => [styles.chip, styles.lost, pressed && styles.pressed]}
+      style={[styles.chip, styles.lost]}
     >
       <Text maxFontSizeMultiplier={CHIP_FONT_SCALE} style={[styles.chipText, styles.lostText]}>
         GPS LOST · FIX
       </Text>
-    </Pressable>
+    </Press>
   );
 }
 
@@ -97,5 +97,4 @@ const styles = StyleSheet.create({
   chipText: { fontSize: 13, fontWeight: '800', letterSpacing: 0.6 },
   lost: { minHeight: 48, paddingHorizontal: 16, borderColor: '#f97316', backgroundColor: '#f97316' },
   lostText: { color: CHARCOAL, fontSize: 14 },
-  pressed: { opacity: 0.75 },
 });

@@ -40,7 +40,7 @@ export function RecordingPhase(props: RecordingPhaseProps) {
   const TabView = activeTab === 'map' ? null : TAB_VIEWS[activeTab];
   const clock = (
     <Text
-      accessibilityRole="timer"
+      role="timer"
       numberOfLines={1}
       adjustsFontSizeToFit
       maxFontSizeMultiplier={1.25}
@@ -87,7 +87,7 @@ export function RecordingPhase(props: RecordingPhaseProps) {
 
       <ControlBar {...props} />
       {debugCopyMessage !== '' && (
-        <Text accessibilityLiveRegion="polite" style={styles.copied}>
+        <Text aria-live="polite" style={styles.copied}>
           {debugCopyMessage}
         </Text>
       )}

@@ -51,7 +51,7 @@ export function SaveForm(props: SummaryPhaseProps) {
           <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
           <View style={styles.titles}>
             <Text style={styles.caption}>Activity Complete</Text>
-            <Text accessibilityRole="header" style={styles.title}>
+            <Text role="heading" style={styles.title}>
               {isUndecided ? 'Choose activity type' : selectedType.label}
             </Text>
           </View>
@@ -69,7 +69,7 @@ export function SaveForm(props: SummaryPhaseProps) {
 
         <SaveField Icon={Pencil} label="Activity Name">
           <TextInput
-            accessibilityLabel="Activity name"
+            aria-label="Activity name"
             placeholder="Name your activity…"
             maxLength={200}
             editable={!saving}
@@ -81,7 +81,7 @@ export function SaveForm(props: SummaryPhaseProps) {
         </SaveField>
         <SaveField Icon={AlignLeft} label="Journal Entry">
           <TextInput
-            accessibilityLabel="Activity journal"
+            aria-label="Activity journal"
             placeholder="How did it go? Add notes, highlights or thoughts…"
             maxLength={10_000}
             editable={!saving}

@@ -35,7 +35,7 @@ export function SummaryPhase(props: SummaryPhaseProps) {
           <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
           <View style={styles.titles}>
             <Text style={[styles.type, { color: selectedType.color }]}>{selectedType.label}</Text>
-            <Text accessibilityRole="header" style={styles.title}>
+            <Text role="heading" style={styles.title}>
               Activity Complete
             </Text>
             <Text style={styles.text}>Great work — review your stats and save.</Text>

@@ -50,8 +50,8 @@ export function TrackPreviewMap({ points, color = '#f97316', token }: Props) {
   return (
     <View
       accessible
-      accessibilityRole="image"
-      accessibilityLabel={`Recorded track preview with ${sections.length} GPS sections and signal gaps`}
+      role="img"
+      aria-label={`Recorded track preview with ${sections.length} GPS sections and signal gaps`}
       style={styles.preview}
     >
       <Svg width="100%" height={DRAWING_HEIGHT} viewBox={`0 0 ${DRAWING_WIDTH} ${DRAWING_HEIGHT}`}>

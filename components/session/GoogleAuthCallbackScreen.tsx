@@ -1,9 +1,11 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
+import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { openSignIn } from '@/lib/navigation/signIn';
@@ -48,7 +50,7 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
     return (
       <FullScreenNotice
         backdrop={<TopoBackground />}
-        icon={<ActivityIndicator size="large" color={colours.green} />}
+        icon={<Spinner isIcon size="large" />}
         title="Finishing Google sign-in…"
         message="Keep Scarrowden open for a moment."
       />
@@ -72,9 +74,9 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
         end={<ArrowRight size={18} color="#ffffff" />}
         onPress={() => openSignIn()}
       />
-      <Pressable role="link" onPress={() => navigation.backTo('/signup')} style={styles.plain}>
+      <Press role="link" onPress={() => navigation.backTo('/signup')} style={styles.plain}>
         <Text style={styles.plainLabel}>Create a free account with email</Text>
-      </Pressable>
+      </Press>
     </FullScreenNotice>
   );
 }

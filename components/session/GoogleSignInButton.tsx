@@ -18,7 +18,7 @@ export function GoogleSignInButton({ mode, isAvailable, disabled, ...button }: P
     <OAuthButton
       {...button}
       label={isChecking ? 'Checking Google sign-in…' : label}
-      accessibilityLabel={isChecking ? 'Checking Google sign-in availability' : undefined}
+      spoken={isChecking ? 'Checking Google sign-in availability' : undefined}
       disabled={disabled || !isAvailable}
       icon={<GoogleLogo />}
       iconColor={isAvailable ? colours.google : colours.textSub}

@@ -3,10 +3,11 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import Mail from 'lucide-react-native/icons/mail';
 import { type ComponentProps, useRef, useState } from 'react';
-import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
 import { lazyScreen } from '@/components/navigation/lazyScreen';
 import { Notice } from '@/components/ui/Notice';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { CLOSED_AUTH_CAPABILITIES, loadAuthCapabilities } from '@/lib/session/capabilities';
 import { sessionStore } from '@/lib/session/currentSession';
@@ -113,8 +114,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           returnKeyType="done"
           onSubmit={handleLogin}
         />
-        <Pressable
-          role="button"
+        <Press
           aria-label="Forgot password?"
           aria-busy={running === 'forgot'}
           disabled={isLocked}
@@ -124,7 +124,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
           <Text style={styles.forgotLabel}>
             {running === 'forgot' ? 'Sending reset email…' : 'Forgot password?'}
           </Text>
-        </Pressable>
+        </Press>
         <SubmitButton
           label="Sign In"
           spoken="Sign in"
@@ -134,7 +134,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         />
       </FormCard>
       <Providers returnRoute={returnRoute} running={running} run={run} />
-      <Pressable
+      <Press
         role="link"
         aria-label="Create a free account"
         onPress={() =>
@@ -145,7 +145,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
         <Text style={styles.question}>
           Don't have an account? <Text style={styles.answer}>Create a free account →</Text>
         </Text>
-      </Pressable>
+      </Press>
       <Text style={styles.version}>Scarrowden v{build.version}</Text>
       {tour && (
         <TourModal

@@ -1,10 +1,11 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 export function LoginLink({ onPress, disabled = false }: { onPress: () => void; disabled?: boolean }) {
   return (
-    <Pressable
+    <Press
       role="link"
       aria-label="Log in to an existing account"
       disabled={disabled}
@@ -13,7 +14,7 @@ export function LoginLink({ onPress, disabled = false }: { onPress: () => void; 
     >
       <Text style={styles.question}>Already have an account?</Text>
       <Text style={styles.answer}>Log in →</Text>
-    </Pressable>
+    </Press>
   );
 }
 

@@ -12,16 +12,16 @@ interface Props {
   title: string;
   text: string;
   button: string;
-  accessibilityLabel?: string;
+  spoken?: string;
   onPress: () => void;
 }
 
 /** Stands in the form's place. */
-export function NoticeCard({ isGood = false, title, text, button, accessibilityLabel, onPress }: Props) {
+export function NoticeCard({ isGood = false, title, text, button, spoken, onPress }: Props) {
   const Icon = isGood ? CircleCheck : CircleAlert;
   return (
     <View
-      accessibilityLiveRegion="polite"
+      aria-live="polite"
       style={[styles.card, { borderColor: isGood ? colours.successBorder : colours.errorBorder }]}
     >
       <Icon size={40} strokeWidth={1.8} color={isGood ? colours.success : colours.error} />
@@ -31,7 +31,7 @@ export function NoticeCard({ isGood = false, title, text, button, accessibilityL
       <Text style={styles.text}>{text}</Text>
       <Button
         label={button}
-        spoken={accessibilityLabel}
+        spoken={spoken}
         end={isGood && <ArrowRight size={18} color="#ffffff" />}
         onPress={onPress}
       />

@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 
 interface Props {
   label: string;
   /** Spoken in place of the label. */
-  accessibilityLabel?: string;
+  spoken?: string;
   icon: ReactNode;
   /** Of the label and the spinner. */
   iconColor: string;
@@ -19,24 +21,19 @@ interface Props {
 
 /** Signs in with another provider's account. */
 export function OAuthButton(props: Props) {
-  const { label, accessibilityLabel = label, icon, iconColor, dim, border, loading, onPress } = props;
+  const { label, spoken = label, icon, iconColor, dim, border, loading, onPress } = props;
   const disabled = props.disabled || loading;
   return (
-    <Pressable
-      role="button"
-      aria-label={accessibilityLabel}
+    <Press
+      aria-label={spoken}
       aria-busy={loading}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        { backgroundColor: dim, borderColor: border },
-        (disabled || pressed) && styles.dimmed,
-      ]}
+      style={[styles.button, { backgroundColor: dim, borderColor: border }, disabled && styles.dimmed]}
     >
-      {loading ? <ActivityIndicator size="small" color={iconColor} /> : icon}
+      {loading ? <Spinner isIcon colour={iconColor} /> : icon}
       {!loading && <Text style={[styles.label, { color: iconColor }]}>{label}</Text>}
-    </Pressable>
+    </Press>
   );
 }
 

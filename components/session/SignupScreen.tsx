@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { loadAuthCapabilities } from '@/lib/session/capabilities';
@@ -53,8 +54,7 @@ function Signup({ returnRoute }: Props) {
   if (isLoading) {
     return (
       <View style={styles.checking}>
-        <ActivityIndicator size="large" color={colours.green} />
-        <Text style={styles.subtitle}>Checking sign-up availability…</Text>
+        <Spinner size="large" showsLabel label="Checking sign-up availability…" />
       </View>
     );
   }
@@ -64,7 +64,7 @@ function Signup({ returnRoute }: Props) {
         title="Sign-up check failed"
         text="Scarrowden could not check sign-up availability. Check your connection and try again."
         button="Try again"
-        accessibilityLabel="Try sign-up check again"
+        spoken="Try sign-up check again"
         onPress={reload}
       />
     );
@@ -76,7 +76,7 @@ function Signup({ returnRoute }: Props) {
           title="Account creation is temporarily unavailable"
           text="New Scarrowden registrations are temporarily paused. Existing members can still sign in."
           button="Try again"
-          accessibilityLabel="Check account creation again"
+          spoken="Check account creation again"
           onPress={reload}
         />
         <LoginLink onPress={openLogin} />
@@ -98,5 +98,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 28, fontWeight: '800', letterSpacing: -0.5, textAlign: 'center', color: colours.text },
   trail: { color: colours.green },
   subtitle: { fontSize: 15, lineHeight: 22, textAlign: 'center', color: colours.textSub },
-  checking: { alignItems: 'center', gap: 16, paddingVertical: 64 },
+  checking: { paddingVertical: 48 },
 });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { Animated, type GestureResponderEvent, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, type GestureResponderEvent, Platform, StyleSheet, View } from 'react-native';
+import { Press } from '@/components/ui/Press';
 import { colours } from '@/lib/ui/theme';
 import { AmongTabs } from '@/platform/amongTabs';
 
@@ -54,18 +55,17 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
   return (
     <View style={styles.slot}>
       <AmongTabs>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={look.label}
+        <Press
+          aria-label={look.label}
           accessibilityHint={look.hint}
           onPress={onPress}
           hitSlop={8}
-          style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+          style={styles.target}
         >
           <Animated.View style={[styles.circle, { backgroundColor: look.colour, transform: [{ scale }] }]}>
             <View style={[styles.dot, { borderColor: look.dotBorder }]} />
           </Animated.View>
-        </Pressable>
+        </Press>
       </AmongTabs>
     </View>
   );
@@ -74,7 +74,6 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
 const styles = StyleSheet.create({
   slot: { flex: 1, alignItems: 'center' },
   target: { top: -20 },
-  pressed: { opacity: 0.82 },
   circle: { width: 58, height: 58, borderRadius: 29, alignItems: 'center', justifyContent: 'center' },
   dot: { width: 18, height: 18, borderRadius: 9, borderWidth: 2, backgroundColor: colours.white },
 });

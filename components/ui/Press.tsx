@@ -19,7 +19,10 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   guard?: TapGuard;
 }
 
-/** Whatever can be pressed: a button unless it has another role, and dimmed while it is pressed or can't be. */
+/**
+ * Whatever can be pressed: a button unless it has another role. It is dimmed while it is pressed, and while it can't be
+ * unless its style says otherwise.
+ */
 export function Press({ role = 'button', disabled = false, style, guard, children, ...props }: Props) {
   // Phones have no other word for a button that is on; browsers know this one of tabs, but not of buttons.
   const isSelected = props['aria-selected'] ?? props['aria-pressed'];
@@ -34,7 +37,7 @@ export function Press({ role = 'button', disabled = false, style, guard, childre
         onPress: (event) => guard.isDeliberateTap(event) && props.onPress?.(event),
       })}
       disabled={disabled}
-      style={({ pressed }) => [style, pressed && styles.pressed, disabled && styles.disabled]}
+      style={({ pressed }) => [disabled && styles.disabled, style, pressed && styles.pressed]}
     >
       <TouchRoom around={props.hitSlop} />
       {children}

@@ -61,12 +61,14 @@ export function Text({ look, style: own, children, ...props }: Props) {
   const style = look ? [LOOKS[look], own] : own;
   const { fontFamily, fontWeight } = StyleSheet.flatten<TextStyle>(style) ?? {};
   const limit = use(FontScaleLimit);
-  const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines } = props;
+  const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines, 'aria-live': live } = props;
   const fontScale = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier || Infinity);
   const Drawn = adjustsFontSizeToFit ? FittedText : PlainText;
   return (
     <Drawn
       {...props}
+      // Of all the phone's parts, its texts alone don't know this by the browsers' name.
+      accessibilityLiveRegion={live === 'off' ? 'none' : live}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
       style={[style, inFace(fontFamily ?? fontFace(fontWeight))]}

@@ -49,7 +49,7 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
           <View style={styles.badge}>
             <CircleArrowUp size={34} color="#a3c293" strokeWidth={1.8} />
           </View>
-          <Text accessibilityRole="header" style={styles.title}>
+          <Text role="heading" style={styles.title}>
             Update Required
           </Text>
           <Text style={styles.text}>
