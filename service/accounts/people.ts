@@ -20,7 +20,8 @@ const shownIf = (setting: string, column: string) =>
 const PEOPLE = `SELECT id, name, image, role,
     ${shownIf('findPeopleShowLocation', 'location')} AS location,
     ${shownIf('findPeopleShowBio', 'bio')} AS bio,
-    (SELECT count(*) FROM follows_counted WHERE followed_id = people_seen.id) AS followers,
+    (SELECT count(*) FROM follows_seen AS theirs
+     WHERE theirs.viewer_id = people_seen.viewer_id AND followed_id = people_seen.id) AS followers,
     ${shownIf(
       'findPeopleShowStats',
       `(SELECT count(*) FROM activities_seen AS walked

@@ -26,7 +26,7 @@ export function registerProfile(app: App, { database, requireUser }: Core) {
     const follows = database.first<{ followerCount: number; followingCount: number }>(
       `SELECT count(*) FILTER (WHERE followed_id = ?1) AS followerCount,
          count(*) FILTER (WHERE follower_id = ?1) AS followingCount
-       FROM follows_counted`,
+       FROM follows_seen WHERE viewer_id = ?1`,
       id,
     );
     return context.json({

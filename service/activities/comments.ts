@@ -30,7 +30,8 @@ const reply = (row: CommentRow) => ({
 function commentsSeenBy(database: Database, activityId: number, viewerId: number) {
   const rows = database.all<CommentRow>(
     `SELECT comments.id, parent_id, body, comments.created_at, user_id, name, image,
-       (SELECT count(*) FROM activity_comment_likes WHERE comment_id = comments.id) AS likes,
+       (SELECT count(*) FROM activity_comment_likes JOIN people_seen AS fans ON fans.id = user_id
+        WHERE comment_id = comments.id AND fans.viewer_id = people_seen.viewer_id AND ${IS_WELCOME}) AS likes,
        EXISTS (SELECT 1 FROM activity_comment_likes
                WHERE comment_id = comments.id AND activity_comment_likes.user_id = viewer_id) AS liked
      FROM activity_comments AS comments JOIN people_seen ON people_seen.id = comments.user_id
@@ -50,12 +51,15 @@ function commentsSeenBy(database: Database, activityId: number, viewerId: number
 export function registerComments(app: App, { database, requireUser, welcomeVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/comments';
 
-  const findComment = (activityId: number, id: unknown) => {
+  const findComment = (activityId: number, id: unknown, viewerId: number) => {
     const comment = isId(id)
       ? database.first<{ id: number; user_id: number; parent_id: number | null }>(
-          'SELECT id, user_id, parent_id FROM activity_comments WHERE id = ? AND activity_id = ?',
+          `SELECT comments.id, user_id, parent_id
+           FROM activity_comments AS comments JOIN people_seen ON people_seen.id = user_id
+           WHERE comments.id = ? AND activity_id = ? AND viewer_id = ?`,
           id,
           activityId,
+          viewerId,
         )
       : undefined;
     if (!comment) throw new Refusal(404, 'This comment could not be found.');
@@ -73,7 +77,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
     const activity = visibleActivity(database, Number(context.req.param('id')), userId);
     const { body, parentId } = await readBody(context);
     const words = text(body, 2000, 'Write a comment of up to 2000 characters.').trim();
-    const parent = parentId === undefined ? null : findComment(activity.id, parentId);
+    const parent = parentId === undefined ? null : findComment(activity.id, parentId, userId);
     const id = addOnce(database, context, {
       add: () => {
         const commentId = database.insert('activity_comments', {
@@ -102,7 +106,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
   app.patch(path, requireUser, async (context) => {
     const userId = context.get('user').id;
     const activity = visibleActivity(database, Number(context.req.param('id')), userId);
-    const { id } = findComment(activity.id, (await readBody(context)).commentId);
+    const { id } = findComment(activity.id, (await readBody(context)).commentId, userId);
     const { changes } = database.run(
       'DELETE FROM activity_comment_likes WHERE comment_id = ? AND user_id = ?',
       id,
@@ -115,7 +119,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
   app.delete(path, requireUser, (context) => {
     const userId = context.get('user').id;
     const activity = visibleActivity(database, Number(context.req.param('id')), userId);
-    const comment = findComment(activity.id, Number(context.req.query('commentId')));
+    const comment = findComment(activity.id, Number(context.req.query('commentId')), userId);
     if (comment.user_id !== userId) throw new Refusal(403, 'Only its author can delete a comment.');
     database.run('DELETE FROM activity_comments WHERE id = ?', comment.id);
     return context.json({ ok: true });

@@ -7,11 +7,12 @@ import { figuresOf } from './figures';
 import { type Activity, type Detail, showsTo, trackSeenBy, visibleActivity } from './store';
 import { forecastFor, weatherDuring } from './weather';
 
-/** A day is a record when it beats all of the walker's earlier ones. */
-function personalBestOf(database: Database, activity: Activity) {
+/** A day is a record when it beats all of the walker's earlier ones, as far as this viewer may know of them. */
+function personalBestOf(database: Database, activity: Activity, viewerId: number) {
   const before = database.first<{ count: number; distance: number; ascent: number }>(
-    `SELECT count(*) AS count, max(distance_m) AS distance, max(ascent_m) AS ascent FROM activities
-     WHERE user_id = ? AND completed AND deleted_at IS NULL AND start_time < ?`,
+    `SELECT count(*) AS count, max(distance_m) AS distance, max(ascent_m) AS ascent FROM activities_seen
+     WHERE viewer_id = ? AND user_id = ? AND completed AND start_time < ?`,
+    viewerId,
     activity.user_id,
     activity.start_time,
   )!;
@@ -29,7 +30,7 @@ type Figures = ReturnType<typeof figuresOf>;
 const TELLING: [detail: Detail, figures: (keyof Figures)[]][] = [
   ['distance', ['splits', 'elevation', 'estimatedCalories']],
   ['ascent', ['splits', 'elevation', 'estimatedCalories', 'vam']],
-  ['duration', ['splits', 'movingTimeSec']],
+  ['duration', ['splits', 'movingTimeSec', 'maxSpeedKmh', 'vam']],
   ['pace', ['splits', 'maxSpeedKmh']],
 ];
 
@@ -88,7 +89,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     return context.json({
       companionSuggestions: getsSuggestions ? companionsOf(database, activity) : [],
       routeCommunity: choices.showOthersOnRoute ? routeCommunityOf(database, activity, viewerId) : [],
-      personalBest: choices.showPersonalRecords ? personalBestOf(database, activity) : null,
+      personalBest: choices.showPersonalRecords ? personalBestOf(database, activity, viewerId) : null,
     });
   });
 }

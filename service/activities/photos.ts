@@ -6,7 +6,7 @@ import { mediaReply } from '../core/mediaReply';
 import { withoutPlace } from '../core/photoPlace';
 import { addOnce } from '../core/repeats';
 import { pictureOf } from '../pictures';
-import { type Activity, ownActivity, showsTo, touch, visibleActivity } from './store';
+import { type Activity, findActivity, ownActivity, showsTo, touch, visibleActivity } from './store';
 
 const MAX_PHOTO_BYTES = 20_971_520;
 
@@ -92,7 +92,8 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
       Number(context.req.param('id')),
     );
     const viewerId = context.get('viewerId');
-    if (!photo || !showsTo(visibleActivity(database, photo.activity_id, viewerId), viewerId, 'photos')) {
+    const activity = photo && findActivity(database, photo.activity_id, viewerId);
+    if (!activity || !showsTo(activity, viewerId, 'photos')) {
       throw new Refusal(404, 'This photo could not be found.');
     }
     const content = photo.painting ? await pictureOf(database, photo.painting) : photo.content;

@@ -94,4 +94,5 @@ export const activityTables: Step[] = [
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      PRIMARY KEY (activity_id, user_id)
    ) STRICT`,
+  'CREATE INDEX fells_by_name ON activity_fells (name)',
 ];

@@ -29,8 +29,9 @@ export function registerProfiles(app: App, core: Core) {
     const { name, image, followStatus, followerCount } = person;
     const settings = settingsOf(database, ownerId);
     const about = database.first<{ bio: string; location: string | null; following: number }>(
-      `SELECT bio, location, (SELECT count(*) FROM follows_counted WHERE follower_id = users.id)
+      `SELECT bio, location, (SELECT count(*) FROM follows_seen WHERE follower_id = users.id AND viewer_id = ?)
          AS following FROM users WHERE id = ?`,
+      viewerId,
       ownerId,
     )!;
     // Of a private profile others read what its owner lets everybody find.

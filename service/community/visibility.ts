@@ -28,7 +28,7 @@ const columnsShown = (database: Database) =>
  *   all of them are for the viewer at all.
  * - `activities_seen`: those that are: one's own, those of open people that aren't private, and those that the viewer
  *   was invited to.
- * - `follows_counted`: who follows whom, without accounts on their way out.
+ * - `follows_seen`: who follows whom, of the people in the viewer's sight.
  *
  * The views belong to the connection, so that a change here is in force at the next start.
  */
@@ -56,9 +56,9 @@ export function createVisibilityViews(database: Database) {
         SELECT 1 FROM activity_participants
         WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
       )));
-    CREATE TEMP VIEW follows_counted AS
-      SELECT follows.* FROM follows
-      JOIN users AS follower ON follower.id = follower_id
-      JOIN users AS followed ON followed.id = followed_id
-      WHERE status = 'accepted' AND follower.closed_at IS NULL AND followed.closed_at IS NULL`);
+    CREATE TEMP VIEW follows_seen AS
+      SELECT follower.viewer_id, follows.* FROM follows
+      JOIN people_seen AS follower ON follower.id = follower_id
+      JOIN people_seen AS followed ON followed.id = followed_id AND followed.viewer_id = follower.viewer_id
+      WHERE status = 'accepted'`);
 }

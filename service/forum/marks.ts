@@ -7,7 +7,7 @@ type Kind = 'like' | 'helpful' | 'bookmark';
 
 /** What a reader thinks of a post. */
 export function registerMarks(app: App, { database, requireUser }: Core) {
-  /** Gives whether the mark is there now, and how many people have made it. */
+  /** Gives whether the mark is there now, and the post with it. */
   function mark(context: Context<Env>, kind: Kind, wanted?: boolean) {
     const viewer = viewerOf(context);
     const post = postSeenBy(database, Number(context.req.param('id')), viewer);
@@ -16,21 +16,16 @@ export function registerMarks(app: App, { database, requireUser }: Core) {
       ? 'INSERT OR IGNORE INTO forum_marks (post_id, user_id, kind) VALUES (?, ?, ?)'
       : 'DELETE FROM forum_marks WHERE post_id = ? AND user_id = ? AND kind = ?';
     database.run(change, post.id, viewer.id, kind);
-    const { count } = database.first<{ count: number }>(
-      'SELECT count(*) AS count FROM forum_marks WHERE post_id = ? AND kind = ?',
-      post.id,
-      kind,
-    )!;
-    return { isMade, count };
+    return { isMade, ...postSeenBy(database, post.id, viewer) };
   }
 
   app.post('/api/mobile/forum/posts/:id{[0-9]+}/like', requireUser, (context) => {
-    const { isMade, count } = mark(context, 'like');
-    return context.json({ liked: isMade, likeCount: count });
+    const { isMade, likes } = mark(context, 'like');
+    return context.json({ liked: isMade, likeCount: likes });
   });
   app.post('/api/mobile/forum/posts/:id{[0-9]+}/helpful', requireUser, async (context) => {
-    const { isMade, count } = mark(context, 'helpful', (await readBody(context)).helpful === true);
-    return context.json({ helpful: isMade, helpfulCount: count });
+    const { isMade, helpful } = mark(context, 'helpful', (await readBody(context)).helpful === true);
+    return context.json({ helpful: isMade, helpfulCount: helpful });
   });
   app.post('/api/mobile/forum/posts/:id{[0-9]+}/bookmark', requireUser, async (context) => {
     const { isMade } = mark(context, 'bookmark', (await readBody(context)).bookmarked === true);

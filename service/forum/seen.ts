@@ -37,13 +37,18 @@ export interface SeenPost {
   mine: string;
 }
 
-const marks = (kind: string) =>
-  `(SELECT count(*) FROM forum_marks WHERE post_id = forum_posts.id AND kind = '${kind}')`;
+const IS_SEEN = 'EXISTS (SELECT 1 FROM people_seen WHERE id = user_id AND viewer_id = viewer.id)';
 
-/** Posts as the viewer sees them, whose id is the first value: none of people with a block between them. */
+const marks = (kind: string) =>
+  `(SELECT count(*) FROM forum_marks WHERE post_id = forum_posts.id AND kind = '${kind}' AND ${IS_SEEN})`;
+
+/**
+ * Posts as the viewer sees them, whose id is the first value: people with a block between them neither show, nor count.
+ */
 export const POSTS_SEEN = `SELECT forum_posts.*, author.name AS author_name, author.image AS author_image,
     ${marks('like')} AS likes, ${marks('helpful')} AS helpful,
-    (SELECT count(*) FROM forum_replies WHERE post_id = forum_posts.id AND deleted_at IS NULL) AS replies,
+    (SELECT count(*) FROM forum_replies
+     WHERE post_id = forum_posts.id AND deleted_at IS NULL AND (user_id IS NULL OR ${IS_SEEN})) AS replies,
     (SELECT json_group_array(kind) FROM forum_marks WHERE post_id = forum_posts.id AND user_id = viewer.id) AS mine
   FROM (SELECT ? AS id) AS viewer JOIN forum_posts
   LEFT JOIN people_seen AS author ON author.id = forum_posts.user_id AND viewer_id = viewer.id

@@ -1,45 +1,40 @@
 import type { Database } from '../core/database';
 
 /**
- * `summits` has a row for each time that somebody stood on a hill: `user_id`, `hill` (its name), `reached_at` and
- * `activity_id`. Companions stood there too, unless they have recorded that day themselves. A hill marked by hand has
- * no `activity_id`, and counts only as long as no walk leads over it: the mark says that it was climbed, not when.
+ * `summits_seen` has a row for each time that somebody stood on a hill, as far as a viewer may know of it: `viewer_id`,
+ * `user_id`, `hill` (its name), `reached_at` and `activity_id`. Companions stood there too, unless they have recorded
+ * that day themselves. A hill marked by hand has no `activity_id`, and counts only as long as no walk leads over it: the
+ * mark says that it was climbed, not when.
  *
- * `summits_seen` has those that a viewer may know of: a walk that is kept from them doesn't tell its hills either, nor
- * does it take a mark away.
+ * A walk that is kept from a viewer neither tells its hills nor takes another row away, which would tell of it as well.
  */
 export function createSummitView(database: Database) {
   database.script(`
     CREATE TEMP VIEW walked_summits AS
-      WITH own AS (
-        SELECT user_id, activity_fells.name AS hill, start_time AS reached_at, activities.id AS activity_id
-        FROM activities JOIN activity_fells ON activity_id = activities.id
-        WHERE completed AND deleted_at IS NULL AND NOT is_tagged
-      )
-      SELECT * FROM own
-      UNION ALL
-      SELECT activity_participants.user_id, hill, reached_at, activity_id
-      FROM activity_participants JOIN own USING (activity_id)
-      WHERE status = 'accepted' AND NOT EXISTS (
-        SELECT 1 FROM own AS theirs WHERE theirs.user_id = activity_participants.user_id
-          AND theirs.hill = own.hill AND date(theirs.reached_at) = date(own.reached_at)
-      );
-    CREATE TEMP VIEW summits AS
-      SELECT * FROM walked_summits
-      UNION ALL
-      SELECT user_id, hill, reached_at, NULL FROM marked_summits
-      WHERE (user_id, hill) NOT IN (SELECT user_id, hill FROM walked_summits);
-    CREATE TEMP VIEW walked_summits_seen AS
-      SELECT viewers.id AS viewer_id, walked_summits.* FROM walked_summits JOIN users AS viewers
-      WHERE viewers.id = walked_summits.user_id OR EXISTS (
-        SELECT 1 FROM activities_seen WHERE viewer_id = viewers.id AND activities_seen.id = activity_id
-      );
+      SELECT viewers.id AS viewer_id, walkers.user_id, activity_fells.name AS hill, start_time AS reached_at,
+        activities.id AS activity_id, walkers.user_id = activities.user_id AS is_own
+      FROM (
+        SELECT id AS activity_id, user_id FROM activities
+        UNION ALL
+        SELECT activity_id, user_id FROM activity_participants WHERE status = 'accepted'
+      ) AS walkers
+      JOIN activities ON activities.id = walkers.activity_id
+      JOIN activity_fells ON activity_fells.activity_id = activities.id
+      JOIN users AS viewers
+      WHERE completed AND deleted_at IS NULL AND NOT is_tagged AND (viewers.id = walkers.user_id OR EXISTS (
+        SELECT 1 FROM activities_seen WHERE viewer_id = viewers.id AND activities_seen.id = activities.id
+      ));
     CREATE TEMP VIEW summits_seen AS
-      SELECT * FROM walked_summits_seen
+      SELECT viewer_id, user_id, hill, reached_at, activity_id FROM walked_summits AS walked
+      WHERE is_own OR NOT EXISTS (
+        SELECT 1 FROM walked_summits AS own
+        WHERE is_own AND own.viewer_id = walked.viewer_id AND own.user_id = walked.user_id
+          AND own.hill = walked.hill AND date(own.reached_at) = date(walked.reached_at)
+      )
       UNION ALL
       SELECT viewers.id, user_id, hill, reached_at, NULL FROM marked_summits JOIN users AS viewers
       WHERE NOT EXISTS (
-        SELECT 1 FROM walked_summits_seen AS walked
+        SELECT 1 FROM walked_summits AS walked
         WHERE viewer_id = viewers.id AND walked.user_id = marked_summits.user_id AND walked.hill = marked_summits.hill
       )`);
 }
@@ -58,7 +53,7 @@ const NEVER: SummitState = { isBagged: false, isManual: false, baggedAt: null, b
 export function summitStates(database: Database, userId: number) {
   const rows = database.all<{ hill: string; reached_at: string; times: number; walks: number }>(
     `SELECT hill, max(reached_at) AS reached_at, count(*) AS times, count(activity_id) AS walks
-     FROM summits WHERE user_id = ? GROUP BY hill`,
+     FROM summits_seen WHERE user_id = ?1 AND viewer_id = ?1 GROUP BY hill`,
     userId,
   );
   const states = new Map(
@@ -85,8 +80,9 @@ export const ascentsOf = (database: Database, userId: number, hill: string) =>
   database
     .all<AscentRow>(
       `SELECT reached_at, activity_id, name, distance_m, ascent_m, activity_type
-       FROM summits LEFT JOIN activities_seen AS activities ON activities.id = activity_id AND viewer_id = ?1
-       WHERE summits.user_id = ?1 AND hill = ?2 ORDER BY reached_at DESC`,
+       FROM summits_seen AS summits
+       LEFT JOIN activities_seen AS activities ON activities.id = activity_id AND activities.viewer_id = ?1
+       WHERE summits.user_id = ?1 AND summits.viewer_id = ?1 AND hill = ?2 ORDER BY reached_at DESC`,
       userId,
       hill,
     )

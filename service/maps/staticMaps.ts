@@ -69,17 +69,17 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     const track = trackSeenBy(database, activity, viewerId);
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');
-    // Another track, or one with more to hide, stands at the same address: the phone asks whether its picture still holds.
-    const version = `"${digest(JSON.stringify(track))}"`;
-    const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
-    if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
-    // The page of an activity lays a badge over a corner of the picture.
-    const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
     const sections: Position[][] = [];
     for (const { lng, lat, segmentBreak } of track) {
       if (segmentBreak || sections.length === 0) sections.push([]);
       sections.at(-1)!.push([lng, lat]);
     }
+    // Another track, or one with more to hide, stands at the same address: the phone asks whether its picture still holds.
+    const version = `"${digest(JSON.stringify(sections))}"`;
+    const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
+    if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
+    // The page of an activity lays a badge over a corner of the picture.
+    const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
     const picture = await routePicture(context, sections, DEFAULT_COLOUR, marginPx);
     return context.body(picture, 200, { 'Content-Type': 'image/png', ...caching });
   });

@@ -2,7 +2,7 @@ import { activityReply } from '../activities/reply';
 import { type Activity, addActivity, trackSeenBy, visibleActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
-import { type App, type Core, Refusal, VISITOR } from '../core/http';
+import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, isFields, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import type { Position } from '../country/grid';
@@ -71,7 +71,7 @@ export function addPlan(database: Database, hills: Hill[], userId: number, plan:
 }
 
 export function registerPlans(app: App, core: Core) {
-  const { database, requireUser, catalogue } = core;
+  const { database, requireUser, welcomeVisitors, catalogue } = core;
 
   const routeReply = (activity: Activity, viewerId: number) => ({
     ...activityReply(core, activity, viewerId),
@@ -100,8 +100,9 @@ export function registerPlans(app: App, core: Core) {
     return context.json({ route: routeReply(link, link.user_id) });
   });
 
-  app.get('/api/routes/:id{[0-9]+}/open-info', (context) => {
-    const activity = visibleActivity(database, Number(context.req.param('id')), VISITOR);
-    return context.json({ route: routeReply(activity, VISITOR) });
+  app.get('/api/routes/:id{[0-9]+}/open-info', welcomeVisitors, (context) => {
+    const viewerId = context.get('viewerId');
+    const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
+    return context.json({ route: routeReply(activity, viewerId) });
   });
 }
