@@ -36,23 +36,32 @@ function png(content: Buffer) {
   return bytes('\x89PNG\r\n\x1a\n', long(content.length), 'eXIf', content, checksum);
 }
 
-test.each<[kind: string, picture: (notes: Buffer) => Buffer, isLittleEndian?: boolean]>([
-  ['JPEG', (content) => bytes('\xff\xd8\xff\xe1\0\x64Exif\0\0', content, '\xff\xd9')],
-  ['JPEG of little ends', (content) => bytes('\xff\xd8\xff\xe1\0\x64Exif\0\0', content, '\xff\xd9'), true],
-  ['PNG', png],
-  ['WebP', (content) => bytes('RIFF\x70\0\0\0WEBPEXIF\x5c\0\0\0', content)],
-  ['HEIC of a phone', (content) => bytes('\0\0\0\x0cftypheic', long(6), 'Exif\0\0', content)],
-  ['HEIC of a converter', (content) => bytes('\0\0\0\x0cftypheic', long(0), content)],
-])('a %s doesn’t tell where it was taken, and is the same otherwise', async (_, picture, isLittleEndian) => {
+const jpeg = (content: Buffer) => bytes('\xff\xd8\xff\xe1\0\x64Exif\0\0', content, '\xff\xd9');
+
+test.each<[kind: string, file: (hasPlace: boolean) => Buffer]>([
+  ['JPEG', (hasPlace) => jpeg(notes(hasPlace))],
+  ['JPEG of little ends', (hasPlace) => jpeg(notes(hasPlace, true))],
+  [
+    'JPEG that was worked on',
+    (hasPlace) =>
+      bytes('\xff\xd8\xff', `<x exif:GPSLatitude="${hasPlace ? '54,36.006N' : '00,00.000N'}" y="7"/>`),
+  ],
+  ['PNG', (hasPlace) => png(notes(hasPlace))],
+  ['WebP', (hasPlace) => bytes('RIFF\x70\0\0\0WEBPEXIF\x5c\0\0\0', notes(hasPlace))],
+  ['HEIC of a phone', (hasPlace) => bytes('\0\0\0\x0cftypheic', long(6), 'Exif\0\0', notes(hasPlace))],
+  ['HEIC of a converter', (hasPlace) => bytes('\0\0\0\x0cftypheic', long(0), notes(hasPlace))],
+  [
+    'video',
+    (hasPlace) => bytes('\0\0\0\x0cftypmp42\xa9xyz', hasPlace ? '+54.6001-003.1301/' : '+00.0000-000.0000/'),
+  ],
+])('a %s doesn’t tell where it was taken, and is the same otherwise', async (_, file) => {
   const { app, send, signIn } = client();
   const owner = await signIn();
-  for (const path of ['/activity/1/photos', '/api/forum/upload']) {
+  for (const path of ['/activity/1/photos', '/messages/upload']) {
     const body = new FormData();
-    body.append('file', new File([new Uint8Array(picture(notes(true, isLittleEndian)))], 'cairn'));
+    body.append('file', new File([new Uint8Array(file(true))], 'cairn'));
     const sent = (await send('POST', path, { ...owner, body })).body;
-    const kept = await app.request(sent.url ?? sent.attachment.url, {
-      headers: { Authorization: `Bearer ${owner.token}` },
-    });
-    expect(Buffer.from(await kept.arrayBuffer())).toEqual(picture(notes(false, isLittleEndian)));
+    const kept = await app.request(sent.url, { headers: { Authorization: `Bearer ${owner.token}` } });
+    expect(Buffer.from(await kept.arrayBuffer())).toEqual(file(false));
   }
 });

@@ -33,20 +33,33 @@ function blankPlace(notes: Buffer) {
   }
 }
 
+/** In words it stands in videos, "+54.6001-003.1301/", and behind a name where a picture was worked on: "54,36.006N". */
+const WRITTEN_PLACE = /[+-]\d\d\.\d{3,}[+-]\d{3}\.\d{3,}|GPSL(?:at|ong)itude(?:="|>)[^"<]{1,40}/gi;
+
+/** PNG files have a checksum after each chunk. */
+function renewChecksums(png: Buffer) {
+  for (let at = 8; at + 12 <= png.length; ) {
+    const end = at + 8 + png.readUInt32BE(at);
+    if (end + 4 > png.length) return;
+    png.writeUInt32BE(crc32(png.subarray(at + 4, end)), end);
+    at = end + 4;
+  }
+}
+
 /**
- * A file as it was sent, but no picture tells where it was taken: that may be the doorstep which the track beside it
- * hides.
+ * A file as it was sent, but no picture or video tells where it was taken: that may be the doorstep which the track
+ * beside it hides.
  */
 export function withoutPlace(content: Buffer): Buffer {
-  const isPicture = fileTypeOf(content)?.startsWith('image/');
-  const found = isPicture && BEFORE_NOTES.exec(content.toString('latin1'));
-  if (!found) return content;
+  const type = fileTypeOf(content) ?? '';
+  if (!/^(image|video)/.test(type)) return content;
+  const text = content.toString('latin1');
   const picture = Buffer.from(content);
-  blankPlace(picture.subarray(found.index + found[0].length));
-  if (found[0] === 'eXIf') {
-    // PNG files have a checksum after each chunk.
-    const end = found.index + 4 + picture.readUInt32BE(found.index - 4);
-    if (end + 4 <= picture.length) picture.writeUInt32BE(crc32(picture.subarray(found.index, end)), end);
+  for (const { 0: place, index } of text.matchAll(WRITTEN_PLACE)) {
+    picture.write(place.replace(/\d/g, '0'), index, 'latin1');
   }
+  const notes = BEFORE_NOTES.exec(text);
+  if (notes) blankPlace(picture.subarray(notes.index + notes[0].length));
+  if (type === 'image/png') renewChecksums(picture);
   return picture;
 }
