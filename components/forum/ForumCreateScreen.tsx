@@ -91,7 +91,7 @@ export function ForumCreateScreen() {
         <View style={styles.steps}>
           <Segments options={STEPS} chosen={step} onChoose={go} />
         </View>
-        <FormScroll key={step} contentContainerStyle={styles.form}>
+        <FormScroll key={step} isLocked={isPublishing} contentContainerStyle={styles.form}>
           {message !== '' && <Message text={message} />}
           {step === 'write' ? (
             <WriteStep

@@ -55,6 +55,7 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
           spoken="Post title"
           maxLength={MOST_TITLE_LETTERS}
           showsCount
+          disabled={save.isBusy}
           value={title}
           onChangeText={setTitle}
         />
@@ -65,6 +66,7 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
         multiline
         isLong
         maxLength={MOST_LETTERS[target.kind]}
+        disabled={save.isBusy}
         value={body}
         onChangeText={setBody}
       />

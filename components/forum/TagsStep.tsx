@@ -70,7 +70,7 @@ export function TagsStep({ draft, onChange, isPublishing, onBack, onPublish }: P
         onChangeText={(value) => onChange({ area: value })}
       />
       <View style={styles.buttons}>
-        <Button kind="outline" Icon={ArrowLeft} label="Back" disabled={isPublishing} onPress={onBack} />
+        <Button kind="outline" Icon={ArrowLeft} label="Back" onPress={onBack} />
         <Button
           Icon={Send}
           label={isPublishing ? 'Posting…' : 'Publish Post'}

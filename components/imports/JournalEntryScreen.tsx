@@ -88,7 +88,7 @@ export function JournalEntryScreen() {
           backLabel="Back"
           onBack={() => navigation.back('/mytrails')}
         />
-        <FormScroll contentContainerStyle={styles.form}>
+        <FormScroll isLocked={isSaving} contentContainerStyle={styles.form}>
           <RouteFileSection form={form} />
           <Section isField title="Activity type">
             <ChipRow label="Activity type">

@@ -76,7 +76,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, ...prop
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <FormScroll style={styles.fill} contentContainerStyle={styles.form}>
+      <FormScroll isLocked={isBusy} style={styles.fill} contentContainerStyle={styles.form}>
         <View style={styles.figures}>
           <StatTile
             label="Distance"

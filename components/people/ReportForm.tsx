@@ -44,6 +44,7 @@ export function ReportForm({ intro, reasons, draft, onChange, button, isSending,
         multiline
         maxLength={MOST_LETTERS}
         showsCount
+        disabled={isSending}
         value={draft.details}
         onChangeText={(details) => onChange({ ...draft, details })}
       />

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { Footer } from '@/components/ui/Footer';
 import { FormScroll } from '@/components/ui/FormScroll';
+import { useVisit } from './visit';
 
 interface Props {
   children: ReactNode;
@@ -12,7 +13,11 @@ interface Props {
 /** A section of the settings, below its header. */
 export const SectionPage = ({ children, footer }: Props) => (
   <KeyboardAvoidingView behavior="padding" style={styles.page}>
-    <FormScroll showsVerticalScrollIndicator={false} contentContainerStyle={styles.section}>
+    <FormScroll
+      isLocked={useVisit().isSaving}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={styles.section}
+    >
       {children}
     </FormScroll>
     {footer && <Footer isAboveTabs>{footer}</Footer>}

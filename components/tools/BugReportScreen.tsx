@@ -118,7 +118,7 @@ export function BugReportScreen() {
             />
           </View>
         ) : (
-          <FormScroll contentContainerStyle={styles.form}>
+          <FormScroll isLocked={isSending} contentContainerStyle={styles.form}>
             <View style={styles.start}>
               <Text role="heading" style={styles.title}>
                 Help us improve Scarrowden
@@ -126,7 +126,7 @@ export function BugReportScreen() {
               <Text style={styles.text}>
                 Thank you for reporting anything that does not look or work as expected.
               </Text>
-              <ReportType chosen={type} disabled={isSending} onChoose={setType} />
+              <ReportType chosen={type} onChoose={setType} />
             </View>
             <TextField
               {...field}
@@ -134,7 +134,6 @@ export function BugReportScreen() {
               isLong
               showsCount
               maxLength={MAX_DESCRIPTION_LENGTH}
-              disabled={isSending}
               value={description}
               onChangeText={(text) => {
                 setMessage('');
@@ -153,7 +152,7 @@ export function BugReportScreen() {
                     Icon={ImagePlus}
                     label="Add"
                     spoken="Add screenshots"
-                    disabled={isChoosing || isSending}
+                    disabled={isChoosing}
                     onPress={chooseImages}
                   />
                 )

@@ -38,11 +38,10 @@ const OPTIONS: readonly Option[] = [
 
 interface Props {
   chosen: FeedbackReport['type'];
-  disabled: boolean;
   onChoose: (type: FeedbackReport['type']) => void;
 }
 
-export const ReportType = ({ chosen, disabled, onChoose }: Props) => (
+export const ReportType = ({ chosen, onChoose }: Props) => (
   <View role="radiogroup" aria-label="What kind of feedback" style={styles.group}>
     {OPTIONS.map(({ type, label, spoken, text, Icon, colour }) => {
       const isOn = type === chosen;
@@ -53,7 +52,6 @@ export const ReportType = ({ chosen, disabled, onChoose }: Props) => (
           aria-label={spoken}
           accessibilityHint={text}
           aria-checked={isOn}
-          disabled={disabled}
           onPress={() => onChoose(type)}
           style={[styles.option, isOn && { borderColor: colour, backgroundColor: withOpacity(colour, 0.12) }]}
         >

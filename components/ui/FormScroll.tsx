@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, use, useEffect, useRef } from 'react';
 import { ScrollView, type View } from 'react-native';
+import { FormLock } from './formLock';
 
 /** Room left above what is brought into view. */
 const HEAD_ROOM = 16;
@@ -11,8 +12,13 @@ interface WithContent {
 
 const Scroller = createContext<(part: View) => void>(() => {});
 
+interface Props extends ComponentProps<typeof ScrollView> {
+  /** The form is being sent: nothing in it can be pressed or written. */
+  isLocked?: boolean;
+}
+
 /** Scrolls a form, and brings what is new into view: its messages stand above the fields, the keyboard below. */
-export function FormScroll({ children, ...props }: ComponentProps<typeof ScrollView>) {
+export function FormScroll({ isLocked = false, children, ...props }: Props) {
   const scroll = useRef<ScrollView>(null);
   const shown = useRef({ from: 0, height: 0 });
 
@@ -38,7 +44,9 @@ export function FormScroll({ children, ...props }: ComponentProps<typeof ScrollV
         shown.current.height = nativeEvent.layout.height;
       }}
     >
-      <Scroller value={bringIntoView}>{children}</Scroller>
+      <Scroller value={bringIntoView}>
+        <FormLock value={isLocked}>{children}</FormLock>
+      </Scroller>
     </ScrollView>
   );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import {
   Platform,
   Pressable,
@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
 import { TouchRoom } from '@/platform/touchRoom';
+import { FormLock } from './formLock';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
@@ -23,7 +24,8 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
  * Whatever can be pressed: a button unless it has another role. It is dimmed while it is pressed, and while it can't be
  * unless its style says otherwise.
  */
-export function Press({ role = 'button', disabled = false, style, guard, children, ...props }: Props) {
+export function Press({ role = 'button', style, guard, children, ...props }: Props) {
+  const disabled = use(FormLock) || props.disabled;
   // Phones have no other word for a button that is on; browsers know this one of tabs, but not of buttons.
   const isSelected = props['aria-selected'] ?? props['aria-pressed'];
   return (

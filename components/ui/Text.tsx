@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import { colours, fontFace } from '@/lib/ui/theme';
 import { FittedText } from '@/platform/fittedText';
+import { FormLock } from './formLock';
 
 /** How far the phone's font size may enlarge the texts of forms. */
 export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
@@ -81,6 +82,8 @@ export function Text({ look, style: own, children, ...props }: Props) {
 /** The caret shows the focus; browsers would add a frame of their own colour. */
 const UNFRAMED: TextStyle = { outlineStyle: 'solid', outlineWidth: 0 };
 
+const LOCKED: TextStyle = { opacity: 0.5 };
+
 // A browser would begin with two rows; the style says how tall an input is.
 const ONE_ROW = Platform.OS === 'web' ? { rows: 1 } : null;
 
@@ -89,13 +92,15 @@ export function TextInput({
   style,
   ...props
 }: ComponentProps<typeof PlainTextInput> & { ref?: Ref<PlainTextInput> }) {
+  const isLocked = use(FormLock);
   return (
     <PlainTextInput
       maxFontSizeMultiplier={use(FontScaleLimit)}
       placeholderTextColor={colours.muted}
       {...ONE_ROW}
       {...props}
-      style={[{ fontFamily: fontFace() }, UNFRAMED, style, TRUE_WEIGHT]}
+      editable={!isLocked && props.editable}
+      style={[{ fontFamily: fontFace() }, UNFRAMED, style, TRUE_WEIGHT, isLocked && LOCKED]}
     />
   );
 }
