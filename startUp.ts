@@ -17,6 +17,7 @@ import { links } from '@/platform/links';
 import { drawListsWhileScrolling } from '@/platform/listDrawing';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
+import { askBeforeBack } from '@/platform/pageClose';
 import { pressWithSpace } from '@/platform/pressKeys';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
@@ -45,6 +46,7 @@ export function prepareApp() {
   });
   pressWithSpace();
   scrollFromBeside();
+  askBeforeBack();
   whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {

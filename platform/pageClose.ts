@@ -1,2 +1,5 @@
 /** A phone's app closes without a question. */
 export function useHeldPage(_isHeld: boolean) {}
+
+/** The back key asks the open page by itself. */
+export function askBeforeBack() {}

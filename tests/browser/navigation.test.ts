@@ -100,6 +100,16 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await page.waitForURL('/mytrails');
   await button(page, 'Upload activity').click();
   expect(await title.inputValue()).toBe('');
+
+  // The browser's own Back asks as well, however often it is pressed.
+  await title.fill('Thaw');
+  await page.goBack();
+  await page.goBack();
+  await button(page, 'Keep editing').click();
+  expect(await title.inputValue()).toBe('Thaw');
+  await page.goBack();
+  await button(page, 'Discard upload').click();
+  await page.waitForURL('/mytrails');
 });
 
 test('whoever goes on while a form is sent stays there, and finds no form to send again', async () => {
