@@ -56,7 +56,16 @@ function service() {
   const held = { version: 1, name: 'Ridge', isAnswerLost: false };
   const requests = answerRequests(({ method, path, body }) => {
     const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
-    if (method === 'GET') return { id: 7, updatedAt: `v${held.version}`, pace: '9:30' };
+    const startTime = parseActivityDateTime(FORM.date, FORM.time);
+    if (method === 'GET')
+      return {
+        id: 7,
+        name: held.name,
+        isPrivate: false,
+        startTime,
+        updatedAt: `v${held.version}`,
+        pace: '9:30',
+      };
     if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 409;
     held.version += 1;
     if (name) held.name = name;
@@ -138,9 +147,30 @@ test('somebody else’s change is not written over', async () => {
   const editor = edit();
   editor.set({ description: 'Windy' });
   held.version += 1;
+  held.name = 'Ridge in the wind';
   await expect(editor.save()).rejects.toThrow();
   await expect(editor.save()).rejects.toThrow();
   expect(editor.store.getState().form.description).toBe('Windy');
+});
+
+test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {
+  const { held } = service();
+  const left = edit();
+  // One arrives while the next editor is being loaded.
+  held.version += 1;
+  const editor = edit();
+  editor.set({ name: 'Long ridge' });
+  expect(await editor.save()).toBe(true);
+  held.version += 1;
+  await left.addMedia(photo(3), `v${held.version}`);
+  expect(editor.store.getState().form.media).toEqual([photo(1), photo(2), photo(3)]);
+  expect(activityEdits.store.getState()[7]).toMatchObject({
+    name: { value: 'Long ridge' },
+    photos: { value: [{ id: '1' }, { id: '2' }, { id: '3' }] },
+  });
+  editor.set({ name: 'Sharp ridge' });
+  expect(await editor.save()).toBe(true);
+  expect(held.name).toBe('Sharp ridge');
 });
 
 test('photos that come and go at once leave captions and order unsaved', async () => {

@@ -1,11 +1,16 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
-import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
+import {
+  type ActivityFields,
+  activityAdded,
+  activityChanged,
+  activityEdits,
+} from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
-import { changesOf, type EditedMedia, type EditForm } from './editing';
+import { changesOf, type EditedMedia, type EditForm, editFormOf, hasChanges } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
 import { activityPath, deletePhoto } from './requests';
 
@@ -24,6 +29,11 @@ function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedM
   const has = (media: EditedMedia[], { id }: EditedMedia) => media.some((item) => item.id === id);
   return [...sent.filter((item) => has(now, item)), ...now.filter((item) => !has(sent, item))];
 }
+
+type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[], newVersion: string | null) => Promise<void>;
+
+/** The editor that was opened last: what an earlier one of the same activity has sent arrives there. */
+let latest: { id: string; takeOver: TakeOver } | undefined;
 
 /**
  * An activity while its owner edits it. Texts, privacy, captions and order wait for the save; photos, people and the
@@ -49,29 +59,34 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     throw error;
   }
 
-  function tellOthers() {
+  /** Somebody else's change isn't written over. Photos that were still on their way are none, nor who has joined. */
+  async function isOnlyVersionOld(): Promise<boolean> {
     const { saved } = getState();
-    const { name, description, activityType, isPrivate, media } = saved;
-    activityEdits.settle(id, {
-      name,
-      description,
-      activityType,
-      isPrivate,
-      photos: media.map((item) => ({ ...item, id: String(item.id) })),
-    });
+    const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));
+    if (!newest?.updatedAt || hasChanges(editFormOf(newest, saved.media), saved)) return false;
+    version = newest.updatedAt;
+    return true;
+  }
+
+  function tellOthers(more: Partial<ActivityFields> = {}) {
+    const photos = getState().saved.media.map((item) => ({ ...item, id: String(item.id) }));
+    activityEdits.settle(id, { ...more, photos });
     activityChanged.emit(id);
   }
 
   /** Takes over what the service has changed. Without its new version, that is asked for. */
-  async function takeOver(change: (media: EditedMedia[]) => EditedMedia[], newVersion: string | null) {
+  const takeOver: TakeOver = async (change, newVersion) => {
     setState(({ form, saved }) => ({
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
     if (newVersion) version = newVersion;
     else await renewVersion();
+    // A photo may arrive long after this editor was left: of the rest it no longer knows.
     tellOthers();
-  }
+  };
+  latest = { id, takeOver };
+  const handOn: TakeOver = (...change) => (latest?.id === id ? latest.takeOver : takeOver)(...change);
 
   return {
     id,
@@ -84,8 +99,15 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       const changes = changesOf(form, saved);
       if (Object.keys(changes).length === 0) return false;
       if (isVersionUnsure) await renewVersion();
-      const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
-      await requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
+      const send = () => {
+        const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
+        return requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
+      };
+      await send().catch(async (error) => {
+        const isRefused = error instanceof ApiError && error.status === 409;
+        if (!isRefused || !(await isOnlyVersionOld())) throw error;
+        return send();
+      });
       // Whoever has written on meanwhile, or has added a photo, keeps that.
       setState((now) => ({ saved: { ...form, name: form.name.trim(), media: sentMedia(form, now.saved) } }));
       isVersionUnsure = version !== null;
@@ -93,14 +115,18 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
         activityEdits.settle(id, { startTime: changes.startTime });
         activityAdded.emit();
       }
-      tellOthers();
+      const { name, description, activityType, isPrivate } = getState().saved;
+      tellOthers({ name, description, activityType, isPrivate });
       return true;
     },
     addMedia: (item: EditedMedia, newVersion: string | null) =>
-      takeOver((media) => [...media, item], newVersion),
+      handOn(
+        (media) => (media.some(({ id: known }) => known === item.id) ? media : [...media, item]),
+        newVersion,
+      ),
     async removeMedia(mediaId: number) {
       const reply = await deletePhoto(id, String(mediaId)).catch(doubtVersion);
-      await takeOver((media) => without(media, mediaId), asText(asObject(reply).updatedAt));
+      await handOn((media) => without(media, mediaId), asText(asObject(reply).updatedAt));
     },
     async setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
       setState(({ participants }) => ({ participants: change(participants) }));
