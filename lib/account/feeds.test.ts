@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { refreshSession } from '@/lib/session/currentSession';
-import { answerRequests } from '@/lib/testing/requests';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createAccountFeeds, createRecentTrails } from './feeds';
+import { loadAccountSummary, readKeptSummary } from './summary';
 
 beforeEach(async () => {
   await secureStore.set('user_id', '7');
@@ -31,6 +32,23 @@ test('feeds keep to their kind, name the user where nobody is named, and share w
   expect(all.map(({ name, user }) => `${name} by ${user?.name}`)).toEqual(['Walk by Ewan', 'Entry by Isla']);
   expect([activities, journals]).toEqual([[all[0]], [all[1]]]);
   expect(activities[0]).toBe(all[0]);
+});
+
+test('a start without signal shows the newest trails and figures that were seen before', async () => {
+  answerRequests(({ path }) =>
+    path === '/account/summary'
+      ? { profile: { name: 'Isla' }, counters: { totalDistKm: 12 } }
+      : { routes: [journal] },
+  );
+  await loadAccountSummary(new AbortController().signal);
+  await createAccountFeeds()('all').run('pull');
+  answerRequests(() => noConnection());
+  const feed = createAccountFeeds()('all');
+  const hide = feed.show();
+  await vi.waitFor(() => expect(feed.store.getState()).toMatchObject({ isSaved: true, failed: {} }));
+  hide();
+  expect(feed.store.getState().value?.items).toMatchObject([{ name: 'Entry', user: { name: 'Isla' } }]);
+  expect(await readKeptSummary()).toMatchObject({ counters: { totalDistKm: 12 } });
 });
 
 test('recent trails leave out the routes that are still to be walked', async () => {

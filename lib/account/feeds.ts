@@ -1,4 +1,5 @@
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
+import { createKeptCards } from '@/lib/activities/keptCards';
 import { isJournalActivity } from '@/lib/activities/labels';
 import { asObject, boundedObjectArray } from '@/lib/api/read';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
@@ -10,16 +11,21 @@ import { createPages } from '@/lib/ui/pages';
 
 const PAGE_SIZE = 30;
 
+/** The way to the walks that the phone has kept. */
+const kept = createKeptCards('trails', PAGE_SIZE);
+
 interface Feed {
   path: string;
   /** The service is asked for a kind; an older one answers with all. */
   keeps?: (activity: ActivityCardItem) => boolean;
   /** A tap on any card may add to it or take away from it. */
   isChosen?: boolean;
+  /** Its first page is there without signal. */
+  isKept?: boolean;
 }
 
 const FEEDS = {
-  all: { path: '/account/feed?kind=all&' },
+  all: { path: '/account/feed?kind=all&', isKept: true },
   activities: {
     path: '/account/feed?kind=activities&',
     keeps: (activity) => !isJournalActivity(activity),
@@ -66,16 +72,19 @@ export function createAccountFeeds() {
 export type AccountFeed = ReturnType<typeof createAccountFeed>;
 
 function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof createPool>) {
-  const { path, keeps = () => true, isChosen = false }: Feed = FEEDS[kind];
+  const { path, keeps = () => true, isChosen = false, isKept = false }: Feed = FEEDS[kind];
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
     edits: activityEdits,
     // Cards show their walker's name and picture, too.
     outdatedBy: [activityAdded, blocksChanged, profileChanged],
     renews: () => isChosen,
+    saved: async () => (isKept ? kept.read(await self()) : null),
     async load(page, signal) {
       const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
-      const activities = normaliseActivityCardItems(reply.routes ?? reply.posts, PAGE_SIZE, await self());
+      const cards = reply.routes ?? reply.posts;
+      if (isKept && page === 1) kept.keep(cards);
+      const activities = normaliseActivityCardItems(cards, PAGE_SIZE, await self());
       return {
         items: activities.filter(keeps).map(share),
         nextPage: asObject(reply.pagination).hasMore === true ? page + 1 : null,

@@ -5,6 +5,7 @@ import { profileChanged } from '@/lib/changes/profileChanged';
 import { summitChanges } from '@/lib/changes/summitLogged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
 import { askAsUser } from '@/lib/session/asUser';
+import { createAccountFiles } from '@/lib/storage/accountFiles';
 
 /** The signed-in user's own profile and running totals. */
 export const normaliseAccountSummary = recordReader({
@@ -38,8 +39,15 @@ export const SUMMARY_OUTDATED_BY = [
   blocksChanged,
 ];
 
+const kept = createAccountFiles({ folder: 'summary', version: 1, maxBytes: 100_000 });
+const LAST = 'last.json';
+
+/** The one before, for a start without signal: the user's trails stand below it. */
+export const readKeptSummary = async () => normaliseAccountSummary((await kept.read(LAST))?.summary);
+
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));
   if (!summary) throw new Error('Invalid account summary response');
+  void kept.write(LAST, { summary });
   return summary;
 }

@@ -1,9 +1,9 @@
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
+import { createKeptCards } from '@/lib/activities/keptCards';
 import { asObject, isObject, type JsonObject } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { followsChanged } from '@/lib/changes/followsChanged';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
-import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { createPages } from '@/lib/ui/pages';
 import { network } from '@/platform/network';
 import { blocksChanged } from './memberBlocked';
@@ -11,9 +11,7 @@ import { blocksChanged } from './memberBlocked';
 const PAGE_SIZE = 30;
 const MOST_CARDS = 5000;
 
-/** The first cards, for a start on a hill or on a slow line. */
-const kept = createAccountFiles({ folder: 'feed', version: 1, maxBytes: 4_000_000 });
-const FIRST_PAGE = 'first-page.json';
+const kept = createKeptCards('feed', PAGE_SIZE);
 
 /** What a link asks the feed to show. */
 export interface FeedTarget {
@@ -55,10 +53,7 @@ export function createHomeFeed() {
     outdatedBy: [followsChanged, blocksChanged],
     // The signal went and came back while another screen was in front.
     renews: () => reconnects !== reconnectsSeen,
-    saved: async () => {
-      const items = normaliseActivityCardItems((await kept.read(FIRST_PAGE))?.posts, PAGE_SIZE);
-      return items.length > 0 ? { items, nextPage: null } : null;
-    },
+    saved: () => kept.read(),
     async load(page, signal) {
       const asked = reconnects;
       const reply = asObject(await askAsUser(`/feed/following?page=${page}&limit=${PAGE_SIZE}`, { signal }));
@@ -70,7 +65,7 @@ export function createHomeFeed() {
       }
       if (page === 1) {
         reconnectsSeen = asked;
-        void kept.write(FIRST_PAGE, { posts });
+        kept.keep(posts);
       }
       const hasMore = asObject(reply.pagination).hasMore === true;
       return { items, nextPage: hasMore ? page + 1 : null };

@@ -77,8 +77,7 @@ export function createLoad<Value>({
       if (signal.aborted) return;
       store.setState({ running: null, failed: { asking, error } });
       // A line that is there and doesn't answer doesn't tell when it does again.
-      const isEmpty = store.getState().value === undefined;
-      const isWaiting = retries !== 'never' && isEmpty && network.isOnline() && hadNoReply(error);
+      const isWaiting = retries !== 'never' && lacksAnswer() && network.isOnline() && hadNoReply(error);
       if (asking === 'more' || !(isWaiting || (retries === 'always' && isPassing(error)))) return;
       failures += 1;
       retry = setTimeout(ask, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));

@@ -1,0 +1,17 @@
+import { createAccountFiles } from '@/lib/storage/accountFiles';
+import { type ActivityCardItem, normaliseActivityCardItems } from './cardItem';
+
+const FIRST_PAGE = 'first-page.json';
+
+/** The first cards of a list as the service has sent them, for a start on a hill or on a slow line. */
+export function createKeptCards(folder: string, most: number) {
+  const files = createAccountFiles({ folder, version: 1, maxBytes: 4_000_000 });
+  return {
+    keep: (cards: unknown) => void files.write(FIRST_PAGE, { posts: cards }),
+    /** As a page of the list; null when there are none. An activity that names nobody is the given member's. */
+    async read(member?: unknown): Promise<{ items: ActivityCardItem[]; nextPage: null } | null> {
+      const items = normaliseActivityCardItems((await files.read(FIRST_PAGE))?.posts, most, member);
+      return items.length > 0 ? { items, nextPage: null } : null;
+    },
+  };
+}
