@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -32,6 +33,7 @@ export function StravaImportScreen() {
   const [filter, setFilter] = useState(AT_FIRST);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   const [openRow, setOpenRow] = useState('');
+  const leave = useWayOut();
   const shown = filterStravaActivities(items, filter);
 
   useEffect(() => {
@@ -64,8 +66,7 @@ export function StravaImportScreen() {
       const result = await run.runBulkImport([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
-      // Whoever has gone elsewhere meanwhile stays there.
-      if (result === 'in background' && run.isShown()) navigation.back('/mytrails');
+      if (result === 'in background') leave(() => navigation.back('/mytrails'));
     },
     {
       failure: {

@@ -1,7 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { getActivitiesPrivateByDefault } from './privacyDefault';
+import { getActivitiesPrivateByDefault, rememberPrivateByDefault } from './privacyDefault';
 
 let answer: unknown;
 let requests: ReturnType<typeof answerRequests>;
@@ -23,6 +23,21 @@ test('without an answer the last one of this account counts, and private when th
 
   await secureStore.set('user_id', '8');
   answer = 'a page in place of the settings';
+  expect(await getActivitiesPrivateByDefault('token')).toBe(true);
+});
+
+test('an answer from before a choice was saved doesn’t undo it', async () => {
+  await secureStore.set('user_id', '9');
+  let arrive = (_: unknown) => {};
+  answer = new Promise((resolve) => {
+    arrive = resolve;
+  });
+  const late = getActivitiesPrivateByDefault('token');
+  await vi.waitFor(() => expect(requests.sent).toHaveLength(1));
+  await rememberPrivateByDefault(true);
+  arrive(settings(false));
+  expect(await late).toBe(true);
+  answer = null;
   expect(await getActivitiesPrivateByDefault('token')).toBe(true);
 });
 

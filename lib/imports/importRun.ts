@@ -137,6 +137,5 @@ export function createImportRun() {
         isShown = false;
       };
     },
-    isShown: () => isShown,
   };
 }
