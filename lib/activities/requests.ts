@@ -1,9 +1,9 @@
-import { type ApiRequestOptions, jsonBody } from '@/lib/api/client';
-import { asObject, type JsonObject } from '@/lib/api/read';
+import { jsonBody } from '@/lib/api/client';
+import { asObject } from '@/lib/api/read';
 import type { RequestKeys } from '@/lib/api/requestKey';
 import { createQueue } from '@/lib/async';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { askAsVisitor, changeAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
 import type { ActivityComment } from './comments';
 import { readPeople } from './people';
@@ -14,28 +14,24 @@ export const activityPath = (id: string, rest = '') => `/activity/${encodeURICom
 const MOST_LIKERS = 2000;
 const POST = { method: 'POST', headers: { 'Content-Type': 'application/json' } };
 
-/** Gives what the service says to a request; it may agree without a word. */
-const send = async (path: string, options: ApiRequestOptions): Promise<JsonObject> =>
-  asObject(await (await requestAsUser(path, options)).json().catch(() => null));
-
 // The service turns these around, whichever way it has them: after a lost answer that isn't the way that is shown.
 
 export async function toggleLike({ id, isLiked, likeCount }: ActivityCardItem) {
   const wished = { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) };
-  const reply = await activityEdits.make(id, wished, () => send(activityPath(id, '/like'), POST));
+  const reply = await activityEdits.make(id, wished, () => changeAsUser(activityPath(id, '/like'), POST));
   if (reply.isLiked === isLiked) activityEdits.settle(id, { isLiked, likeCount });
 }
 
 export async function toggleSaved({ id, isSaved }: ActivityCardItem) {
   const reply = await activityEdits.make(id, { isSaved: !isSaved }, () =>
-    send(activityPath(id, '/save'), POST),
+    changeAsUser(activityPath(id, '/save'), POST),
   );
   if (reply.isSaved === isSaved) activityEdits.settle(id, { isSaved });
 }
 
 /** Resolves to whether the comment is liked now, also after a failure. */
 export async function toggleCommentLike(activityId: string, { id, isLiked }: ActivityComment) {
-  const request = send(activityPath(activityId, '/comments'), jsonBody({ commentId: id }, 'PATCH'));
+  const request = changeAsUser(activityPath(activityId, '/comments'), jsonBody({ commentId: id }, 'PATCH'));
   const reply = await request.catch(() => ({ isLiked }));
   return reply.isLiked === isLiked ? isLiked : !isLiked;
 }
@@ -69,7 +65,7 @@ export async function askLikers(id: string, signal: AbortSignal) {
 }
 
 export const deletePhoto = (id: string, photoId: string) =>
-  send(activityPath(id, `/photos/${encodeURIComponent(photoId)}`), { method: 'DELETE' });
+  changeAsUser(activityPath(id, `/photos/${encodeURIComponent(photoId)}`), { method: 'DELETE' });
 
 export async function decideCompanion(
   id: string,

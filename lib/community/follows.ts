@@ -1,9 +1,9 @@
 import { createStore, useStore } from 'zustand';
 import { jsonBody } from '@/lib/api/client';
-import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { type JsonObject, readNumber } from '@/lib/api/read';
 import { followsChanged } from '@/lib/changes/followsChanged';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { requestAsUser } from '@/lib/session/asUser';
+import { changeAsUser } from '@/lib/session/asUser';
 
 export type FollowStatus = 'accepted' | 'pending' | null;
 
@@ -32,9 +32,7 @@ const readCount = ({ followerCount }: JsonObject) => {
 };
 
 async function send(walkerId: string, method: 'POST' | 'DELETE') {
-  const answer = await requestAsUser('/follow', jsonBody({ targetUserId: walkerId }, method));
-  // The status alone says that it is done.
-  const reply = asObject(await answer.json().catch(() => null));
+  const reply = await changeAsUser('/follow', jsonBody({ targetUserId: walkerId }, method));
   const status = method === 'POST' ? readFollowStatus(reply.status) : null;
   set(walkerId, method === 'POST' ? (status ?? undefined) : null);
   followsChanged.emit();

@@ -1,6 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject, readFigure } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { askAsUser, changeAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import type { ForumPost } from './posts';
 
@@ -14,8 +14,8 @@ type Marks = Pick<ForumPost, 'isLiked' | 'likeCount' | 'isHelpful' | 'helpfulCou
 /** What the reader thinks of posts, in the feed and on their pages alike. */
 export const postMarks = createEdits<Marks>();
 
-const request = (id: string, what: string, body?: object) => () =>
-  askAsUser(`/forum/posts/${id}/${what}`, body ? jsonBody(body) : { method: 'POST' });
+const pathOf = (id: string, what: string) => `/forum/posts/${id}/${what}`;
+const request = (id: string, what: string, body: object) => () => askAsUser(pathOf(id, what), jsonBody(body));
 
 const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 : -1));
 
@@ -23,8 +23,9 @@ const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 
 
 export async function toggleLike({ id, isLiked, likeCount }: ListedPost) {
   const wished = { isLiked: !isLiked, likeCount: stepped(likeCount, !isLiked) };
-  const reply = asObject(await postMarks.make(id, wished, request(id, 'like')));
-  const isNow = reply.liked === true;
+  const send = () => changeAsUser(pathOf(id, 'like'), { method: 'POST' });
+  const { liked = wished.isLiked } = await postMarks.make(id, wished, send);
+  const isNow = liked === true;
   // The service turns a like around: after a lost answer nothing has changed from what was shown, the count included.
   postMarks.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
 }

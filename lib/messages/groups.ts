@@ -2,7 +2,7 @@ import { jsonBody } from '@/lib/api/client';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject, asText } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { askAsUser, changeAsUser, requestAsUser } from '@/lib/session/asUser';
 import { sessionStore } from '@/lib/session/currentSession';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
@@ -47,8 +47,11 @@ export async function chooseGroupPhoto(groupId: string) {
     }
     const { mediaUrl, mediaType } = await uploadAttachment(photo, createRequestKeys());
     if (mediaType !== 'image') throw new Error('Choose a valid image.');
-    const reply = asObject(await askAsUser(pathOf(groupId, 'group'), jsonBody({ image: mediaUrl }, 'PATCH')));
-    conversationEdits.settle(groupId, { groupImage: asText(reply.groupImage) ?? mediaUrl });
+    const { groupImage } = await changeAsUser(
+      pathOf(groupId, 'group'),
+      jsonBody({ image: mediaUrl }, 'PATCH'),
+    );
+    conversationEdits.settle(groupId, { groupImage: asText(groupImage) ?? mediaUrl });
   } finally {
     await deleteTemporaryCacheFile(picked.uri);
   }

@@ -1,5 +1,6 @@
 import { ApiError, type ApiReply, type ApiRequestOptions, apiRequest } from '@/lib/api/client';
 import { requestCancelled } from '@/lib/api/errors';
+import { asObject, type JsonObject } from '@/lib/api/read';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
 type Options = Omit<ApiRequestOptions, 'token'>;
@@ -73,6 +74,10 @@ export const requestAsVisitor = async (path: string, options: Options = {}): Pro
 /** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
 export const askAsUser = async (path: string, options?: UserOptions): Promise<unknown> =>
   (await requestAsUser(path, options)).json();
+
+/** Changes something, and gives what the service says of it: it may agree without a word. */
+export const changeAsUser = async (path: string, options: UserOptions): Promise<JsonObject> =>
+  asObject(await (await requestAsUser(path, options)).json().catch(() => null));
 
 export const askAsVisitor = async (path: string, options?: Options): Promise<unknown> =>
   (await requestAsVisitor(path, options)).json();
