@@ -76,6 +76,10 @@ it('keeps what a watch wrote before its battery died, and refuses other damage',
   expect(walk!.points.map(({ ele }) => ele)).toEqual([120, 130]);
   const withoutLength = Buffer.from(whole.subarray(0, -2)).fill(0, 4, 8);
   expect(readActivityFile('run.fit', withoutLength)[0]!.points).toHaveLength(3);
+  // The file is whole by its own account, but its last message isn't.
+  const short = Buffer.concat([whole.subarray(0, -8), whole.subarray(-2)]);
+  short.writeUInt32LE(short.length - 14, 4);
+  expect(readActivityFile('run.fit', short)[0]!.points).toHaveLength(2);
   const damaged = Buffer.from(whole);
   // A message that nothing describes.
   damaged[whole.length - 15] = 5;

@@ -43,12 +43,12 @@ const NUMBERS: Record<number, [read: (data: DataView, at: number, little: boolea
 
 /** The positions of a FIT file, as watches and bicycle computers write it. Throws for a damaged one. */
 export function readFit(content: Buffer): FileRecording {
-  const data = new DataView(content.buffer, content.byteOffset, content.byteLength);
+  const headerBytes = content.readUInt8(0);
+  // The length is written last, so that it's still 0 in a recording that was broken off.
+  const end = Math.min(content.length, headerBytes + (content.readUInt32LE(4) || Infinity));
+  const data = new DataView(content.buffer, content.byteOffset, end);
   const recording = newRecording();
   const definitions = new Map<number, Definition>();
-  const headerBytes = data.getUint8(0);
-  // The length is written last, so that it's still 0 in a recording that was broken off.
-  const end = headerBytes + (data.getUint32(4, true) || Infinity);
   let at = headerBytes;
   let lastTime = 0;
 
@@ -127,8 +127,8 @@ export function readFit(content: Buffer): FileRecording {
   try {
     while (at < end) readMessage();
   } catch (error) {
-    // A watch whose battery died leaves a file without its end: the walk up to there counts.
-    const isCutOff = content.length < end && error instanceof RangeError;
+    // A watch whose battery died leaves a message without its end: the walk up to there counts.
+    const isCutOff = error instanceof RangeError;
     if (!isCutOff || recording.points.length < 2) throw error;
   }
   return recording;
