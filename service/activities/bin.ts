@@ -33,25 +33,22 @@ export function registerBin(app: App, core: Core) {
     });
   });
 
-  const binned = (context: Context<Env>): number => {
-    const found = database.first<{ id: number }>(
-      'SELECT id FROM activities WHERE id = ? AND user_id = ? AND deleted_at IS NOT NULL',
-      Number(context.req.param('id')),
-      context.get('user').id,
-    );
-    if (!found) throw new Refusal(404, 'This activity is not in your bin.');
-    return found.id;
+  const change = (sql: string) => (context: Context<Env>) => {
+    const { changes } = database.run(sql, Number(context.req.param('id')), context.get('user').id);
+    if (changes === 0) throw new Refusal(404, 'This activity is not in your bin.');
+    return context.json({ success: true });
   };
-
-  app.post('/api/mobile/activity/:id{[0-9]+}/restore', requireUser, (context) => {
-    database.update('activities', binned(context), { deleted_at: null });
-    return context.json({ success: true });
-  });
-
-  app.post('/api/mobile/activity/:id{[0-9]+}/permanent-delete', requireUser, (context) => {
-    database.run('DELETE FROM activities WHERE id = ?', binned(context));
-    return context.json({ success: true });
-  });
+  app.post(
+    '/api/mobile/activity/:id{[0-9]+}/restore',
+    requireUser,
+    // Whoever didn't hear that it is back asks for it again.
+    change('UPDATE activities SET deleted_at = NULL WHERE id = ? AND user_id = ?'),
+  );
+  app.post(
+    '/api/mobile/activity/:id{[0-9]+}/permanent-delete',
+    requireUser,
+    change('DELETE FROM activities WHERE id = ? AND user_id = ? AND deleted_at IS NOT NULL'),
+  );
 }
 
 /** What was thrown away a week ago is gone. */

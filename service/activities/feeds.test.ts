@@ -60,6 +60,8 @@ test('what lies in the bin counts nowhere, and comes back whole or goes for good
   expect(await bin()).toMatchObject([{ name: 'First', deletedAt: expect.any(String) }]);
   expect(await post('restore', ewan)).toBe(404);
   expect(await post('restore')).toBe(200);
+  // As if the answer had been lost.
+  expect(await post('restore')).toBe(200);
   expect(await totals()).toMatchObject({ routesCount: 2, uniqueHillsCount: 2 });
   expect(await post('permanent-delete')).toBe(404);
 
