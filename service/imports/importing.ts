@@ -32,13 +32,19 @@ export interface Imported {
   isPrivate: boolean;
 }
 
+/** The names of the hills that a track leads over. */
+export const hillsOn = (catalogue: Core['catalogue'], track: readonly TrackPoint[]) =>
+  hillsAlong(
+    track.map(({ lat, lng }): Position => [lng, lat]),
+    catalogue().hills,
+  ).map(({ hill }) => hill.name);
+
 /** The activity that a recording from elsewhere makes, with the hills that it leads over. */
 export function readImported(
   catalogue: Core['catalogue'],
   { userId, track, activityType, name, description = '', isPrivate }: Imported,
 ): NewActivity {
-  const line = track.map(({ lat, lng }): Position => [lng, lat]);
-  const fells = hillsAlong(line, catalogue().hills).map(({ hill }) => hill.name);
+  const fells = hillsOn(catalogue, track);
   return {
     userId,
     name: name || suggestName(activityType, track[0]!.time, fells),
@@ -61,11 +67,11 @@ const SAME_DISTANCE = 0.1;
 const ISO = "'%Y-%m-%dT%H:%M:%fZ'";
 
 /** An activity of the user's that looks like this one: it began at the same time and is about as long. */
-export function findSame(database: Database, userId: number, track: TrackPoint[]) {
+export function findSame(database: Database, userId: number, track: TrackPoint[], isBinSearched = false) {
   const { distanceM, durationSecs } = measureTrack(track);
   return database.first<{ id: number; name: string }>(
     `SELECT id, name FROM activities
-     WHERE user_id = ?1 AND completed AND deleted_at IS NULL
+     WHERE user_id = ?1 AND completed AND (deleted_at IS NULL OR ?5)
        AND start_time BETWEEN strftime(${ISO}, ?2, '-5 minutes') AND strftime(${ISO}, ?2, '+5 minutes')
        AND abs(distance_m - ?3) <= ?4 * max(distance_m, ?3)
      ORDER BY id LIMIT 1`,
@@ -74,6 +80,7 @@ export function findSame(database: Database, userId: number, track: TrackPoint[]
     distanceM,
     // Routes without times all begin when they are imported: only their exact length tells them apart.
     durationSecs > 0 ? SAME_DISTANCE : 0,
+    Number(isBinSearched),
   );
 }
 

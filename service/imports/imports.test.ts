@@ -59,15 +59,41 @@ test('nobody sees or touches the imports of others', async () => {
   expect((await send('PATCH', `/api/import-jobs/${id}`, { ...other, body })).status).toBe(404);
 });
 
-test('a walk that is imported once more is for the same eyes as before', async () => {
+/** A walker with one activity on Strava, of this day. */
+async function withStrava() {
   const { send, signUp, database } = start();
   const walker = await signUp('Isla');
   const { track } = walksToImport(walker.user.id, 1)[0]!;
   changeSettings(database, walker.user.id, { stravaConnected: true });
-  const row = { id: 7, name: 'Round', sport_type: 'Hike', start_time: '2026-05-02T09:30:00.000Z' };
+  const row = { id: 7, name: 'Round', sport_type: 'Hike', start_time: new Date().toISOString() };
   database.insert('strava_activities', { ...row, user_id: walker.user.id, points: JSON.stringify(track) });
   const take = async (path: string, body: object) => (await send('POST', path, { ...walker, body })).body;
+  return { send, walker, take };
+}
 
+test('a walk that two imports are to bring comes once', async () => {
+  const { take } = await withStrava();
+  const begin = async () => (await take('/api/import-jobs', { type: 'strava', activityIds: [7] })).job.id;
+  const jobs = [await begin(), await begin()];
+  expect(await take('/strava/sync', {})).toMatchObject({ imported: 0 });
+  const counts = [];
+  for (const id of jobs) counts.push((await take(`/api/import-jobs/${id}/process`, {})).job.successCount);
+  expect(counts).toEqual([1, 0]);
+});
+
+test('what was thrown away is brought back by hand only', async () => {
+  const { take } = await withStrava();
+  const { importedActivities } = await take('/strava/sync', {});
+  const { id } = importedActivities[0];
+  await take('/activity/batch-delete', { ids: [id] });
+  expect(await take('/strava/sync', {})).toMatchObject({ imported: 0 });
+  await take(`/activity/${id}/permanent-delete`, {});
+  expect(await take('/strava/sync', {})).toMatchObject({ imported: 0 });
+  expect(await take('/strava/import', { stravaActivityId: 7 })).toMatchObject({ success: true });
+});
+
+test('a walk that is imported once more is for the same eyes as before', async () => {
+  const { send, walker, take } = await withStrava();
   const { id } = (await take('/strava/import', { stravaActivityId: 7 })).route;
   const kept = { isPrivate: true, visibilitySettings: { map: false } };
   await send('PATCH', `/activity/${id}`, { ...walker, body: kept });

@@ -32,7 +32,7 @@ function reply({ id, type, status, completed_at, total, done, activity_ids }: Jo
 }
 
 /** `more` are columns that only some kinds of activity have. */
-type Waiting = NewActivity & { more?: Columns };
+type Waiting = NewActivity & { more?: Columns & { source_id: string } };
 
 /** Activities that are to be imported a few at a time, each time the app asks for it. */
 export function addImportJob(database: Database, userId: number, type: string, activities: Waiting[]) {
@@ -71,9 +71,15 @@ export function importNext(database: Database, jobId: number, most: number) {
     );
     for (const { position, waiting } of items) {
       const { more, ...activity }: Waiting = JSON.parse(waiting);
+      // Another import may have brought it while it waited.
+      const isThere = database.first(
+        'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL',
+        activity.userId,
+        more?.source_id ?? null,
+      );
       database.run(
         'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
-        addActivity(database, activity, more),
+        isThere ? null : addActivity(database, activity, more),
         jobId,
         position,
       );

@@ -38,12 +38,20 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
   }
 
   /** The user's activity that this one has become, or that was recorded here at the same time. */
-  const existing = (userId: number, { id, points }: Row) =>
+  const existing = (userId: number, { id, points }: Row, isBinSearched = false) =>
     database.first<{ id: number; name: string }>(
-      'SELECT id, name FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL',
+      'SELECT id, name FROM activities WHERE user_id = ? AND source_id = ? AND (deleted_at IS NULL OR ?)',
       userId,
       sourceOf(id),
-    ) ?? findSame(database, userId, JSON.parse(points));
+      Number(isBinSearched),
+    ) ?? findSame(database, userId, JSON.parse(points), isBinSearched);
+
+  /** From now on no sync brings these. */
+  const remember = (rows: Row[]) =>
+    database.run(
+      'UPDATE strava_activities SET is_known = 1 WHERE id IN (SELECT value FROM json_each(?))',
+      JSON.stringify(rows.map(({ id }) => id)),
+    );
 
   function readRow(userId: number, row: Row): NewActivity {
     const { stravaAutoRename, activitiesPrivateByDefault } = settingsOf(database, userId);
@@ -56,7 +64,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     });
   }
 
-  const columnsFor = ({ id, points }: Row): Columns => ({
+  const columnsFor = ({ id, points }: Row) => ({
     ...columnsOf(JSON.parse(points)),
     source_id: sourceOf(id),
   });
@@ -134,6 +142,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
           const earlier = existing(userId, row);
           if (earlier && force !== true) throw new Duplicate(earlier);
           const replaced = earlier && replace(earlier.id);
+          remember([row]);
           return addActivity(database, readRow(userId, row), { ...columnsFor(row), ...replaced });
         },
       });
@@ -147,14 +156,18 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
   app.post('/api/mobile/strava/sync', requireUser, (context) => {
     const userId = context.get('user').id;
     requireConnection(userId);
-    const latest = database
-      .all<Row>(
-        'SELECT * FROM strava_activities WHERE user_id = ? AND start_time > ? ORDER BY start_time DESC',
-        userId,
-        new Date(Date.now() - LATEST_MS).toISOString(),
-      )
-      .filter((row) => !existing(userId, row));
-    const ids = latest.map((row) => addActivity(database, readRow(userId, row), columnsFor(row)));
+    const latest = database.all<Row>(
+      `SELECT * FROM strava_activities WHERE user_id = ? AND start_time > ? AND NOT is_known
+       ORDER BY start_time DESC`,
+      userId,
+      new Date(Date.now() - LATEST_MS).toISOString(),
+    );
+    const ids = database.transaction(() => {
+      remember(latest);
+      return latest
+        .filter((row) => !existing(userId, row, true))
+        .map((row) => addActivity(database, readRow(userId, row), columnsFor(row)));
+    });
     return context.json({
       imported: ids.length,
       importedActivities: ids.map((id) => importedReply(database, id)),
@@ -173,6 +186,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
       .filter(({ id }) => chosen.has(id));
     const jobId = addOnce(database, context, {
       add() {
+        remember(rows);
         const activities = rows.flatMap((row) => {
           const earlier = existing(userId, row);
           if (earlier && force !== true) return [];

@@ -26,4 +26,6 @@ export const importTables: Step[] = [
      points TEXT NOT NULL
    ) STRICT;
    CREATE INDEX strava_activities_of_user ON strava_activities (user_id, start_time)`,
+  // A sync brings only what is new, nor does it bring back what was thrown away.
+  'ALTER TABLE strava_activities ADD COLUMN is_known INTEGER NOT NULL DEFAULT 0',
 ];
