@@ -6,6 +6,7 @@ import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
+import { clockAt } from '../country/clock';
 import { places } from '../country/ground';
 import { knownHills } from '../country/hills';
 import { plainText } from '../country/plainText';
@@ -17,10 +18,12 @@ const MOST_PLACES = 8;
 
 /** Noon, which is the same day everywhere in these islands. */
 export function readDay(value: unknown): number {
-  const time =
-    typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? Date.parse(`${value}T12:00Z`) : NaN;
-  if (Number.isNaN(time))
-    throw new Refusal(400, 'Write the date as year, month and day, such as 2026-05-31.');
+  const day = typeof value === 'string' ? value : '';
+  const time = Date.parse(`${day}T12:00Z`);
+  // The 31st of February would be taken for the 3rd of March.
+  if (Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day)
+    throw new Refusal(400, 'There is no such day. Write year, month and day, such as 2026-05-31.');
+  if (day > clockAt(Date.now()).day) throw new Refusal(400, 'This day is still to come.');
   return time;
 }
 
@@ -101,13 +104,31 @@ export function inviteAll(
   }
 }
 
+/**
+ * Takes over what a walker has changed on their form since an earlier try, whose answer they never heard. `walked` are
+ * the hills that the track leads over.
+ */
+export function changeDetails(
+  database: Database,
+  activityId: number,
+  ownerId: number,
+  { changes, taggedFells, participantIds }: ReturnType<typeof readDetails>,
+  walked: string[] = [],
+) {
+  database.update('activities', activityId, changes);
+  database.run('DELETE FROM activity_fells WHERE activity_id = ?', activityId);
+  tagHills(database, activityId, [...walked.map((name) => ({ name, isSummited: true })), ...taggedFells]);
+  inviteAll(database, activityId, ownerId, participantIds);
+}
+
 /** Days out that nobody recorded, and the places to put them at. */
 export function registerJournal(app: App, { database, requireUser }: Core) {
   app.post('/api/mobile/journal', requireUser, async (context) => {
     const userId = context.get('user').id;
     const body = await readBody(context);
     const day = readDay(body.date);
-    const { activity, columns, changes, taggedFells, participantIds } = readDetails(body);
+    const details = readDetails(body);
+    const { activity, columns, taggedFells, participantIds } = details;
     if (!activity.description) throw new Refusal(400, 'Write something for your journal entry.');
     const summits = taggedFells.filter(({ isSummited }) => isSummited).map(({ name }) => name);
     const id = addOnce(database, context, {
@@ -132,10 +153,8 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
         return added;
       },
       change(earlier) {
-        database.update('activities', earlier, { ...changes, start_time: new Date(day).toISOString() });
-        database.run('DELETE FROM activity_fells WHERE activity_id = ?', earlier);
-        tagHills(database, earlier, taggedFells);
-        inviteAll(database, earlier, userId, participantIds);
+        changeDetails(database, earlier, userId, details);
+        database.update('activities', earlier, { start_time: new Date(day).toISOString() });
       },
     });
     return context.json({ success: true, route: { id }, summitedCount: summits.length }, 201);

@@ -51,26 +51,47 @@ it('an archive brings a walk once, however many of its files hold it, and every 
   expect(names.toSorted()).toEqual(['other plan', 'plan', 'walk']);
 });
 
-it('an upload whose answer was lost is one activity, as private as its walker has made it since', async () => {
+it('an upload whose answer was lost is one activity, with what its walker has changed since', async () => {
   const { send, signUp } = client();
   const { token } = await signUp('Ailsa');
-  const upload = (isPrivate: string) =>
+  const bryn = await signUp('Bryn');
+  const untimed = new File([GPX.replace(/<time>.*?<.time>/g, '')], 'Old walk.gpx');
+  const upload = (fields: Record<string, string>) =>
     send('POST', '/gpx/upload', {
       token,
       headers: { 'Idempotency-Key': 'form-1' },
-      body: form({
-        activityFile: file(),
-        name: 'My walk',
-        date: '2026-05-31',
-        activityType: 'walking',
-        isPrivate,
-      }),
+      body: form({ activityFile: untimed, name: 'My walk', activityType: 'walking', ...fields }),
     });
-  const first = await upload('false');
-  const second = await upload('true');
+  const hill = (name: string) => JSON.stringify([{ name, summited: true }]);
+  const first = await upload({ date: '2026-05-31', isPrivate: 'false', taggedFells: hill('Skiddaw') });
+  const second = await upload({
+    date: '2026-05-30',
+    isPrivate: 'true',
+    taggedFells: hill('Blencathra'),
+    participantIds: JSON.stringify([bryn.user.id]),
+  });
   expect(second.body.route.id).toBe(first.body.route.id);
   const { body } = await send('GET', '/account/gpx', { token });
-  expect(body.completedRoutes).toMatchObject([{ name: 'My walk', isPrivate: true }]);
+  expect(body.completedRoutes).toMatchObject([
+    {
+      name: 'My walk',
+      isPrivate: true,
+      startTime: '2026-05-30T12:00:00.000Z',
+      baggedFells: [{ name: 'Catbells' }, { name: 'Blencathra' }],
+    },
+  ]);
+  expect((await send('GET', '/notifications', bryn)).body.notifications).toHaveLength(1);
+});
+
+it.each([
+  ['31 May', 'no such day'],
+  ['2026-02-31', 'no such day'],
+  [new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10), 'still to come'],
+])('no day out was on %s', async (date, refusal) => {
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const { status, body } = await send('POST', '/journal', { token, body: { body: 'Wind.', date } });
+  expect([status, body.error]).toEqual([400, expect.stringContaining(refusal)]);
 });
 
 it('a journal entry logs the hills that were reached, and asks those who were there', async () => {
@@ -88,7 +109,6 @@ it('a journal entry logs the hills that were reached, and asks those who were th
     ],
     participantIds: [String(bryn.user.id)],
   };
-  expect((await send('POST', '/journal', { token, body: { ...entry, date: '31 May' } })).status).toBe(400);
   const { body } = await send('POST', '/journal', { token, body: entry });
   expect(body).toMatchObject({ success: true, summitedCount: 1 });
   expect((await send('GET', '/fells/bag', { token })).body.baggedSlugs).toEqual(['skiddaw']);

@@ -1,11 +1,11 @@
 import { settingsOf } from '../accounts/settings';
-import { addActivity } from '../activities/store';
+import { type Activity, addActivity, trackSeenBy } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile, trackOf } from '../files';
-import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
-import { inviteAll, readDay, readDetails, tagHills } from './journal';
+import { activityTypeOf, columnsOf, findSame, hillsOn, importedReply, readImported } from './importing';
+import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
 
@@ -56,13 +56,21 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     const details = form.activityFile ? readDetails(form) : null;
     const day = details ? readDay(form.date) : Date.now();
     const isForced = context.req.query('force') === 'true';
+    const userId = context.get('user').id;
+
+    function changeUpload(earlier: number) {
+      if (!details) return;
+      const uploaded = database.first<Activity>('SELECT * FROM activities WHERE id = ?', earlier)!;
+      const track = trackSeenBy(database, uploaded, userId);
+      changeDetails(database, earlier, userId, details, hillsOn(catalogue, track));
+      const isTimed = recordings.some(({ points }) => points.some(({ time }) => time !== null));
+      if (!isTimed) database.update('activities', earlier, { start_time: new Date(day).toISOString() });
+    }
+
     try {
       const id = addOnce(database, context, {
-        add: () =>
-          database.transaction(() =>
-            addRecordings(recordings, context.get('user').id, { day, details, isForced }),
-          ),
-        change: (earlier) => details && database.update('activities', earlier, details.changes),
+        add: () => database.transaction(() => addRecordings(recordings, userId, { day, details, isForced })),
+        change: changeUpload,
       });
       return context.json({ success: true, route: importedReply(database, id) });
     } catch (error) {
