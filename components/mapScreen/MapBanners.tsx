@@ -5,20 +5,15 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Undo2 from 'lucide-react-native/icons/undo-2';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { cornersOf } from '@/lib/geo';
 import { locating } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapLoading } from '@/lib/mapScreen/mapLoading';
-import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { hillChoice } from '@/lib/mapScreen/summitProgress';
 import { mapData } from '@/lib/maps/mapData';
-import { offlinePackCoversViewport, selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
-import { savedAreas } from '@/lib/offline/savedAreas';
 import { routeDraft } from '@/lib/routes/draftKeeper';
 import { plannerState } from '@/lib/routes/plannerState';
 import { withOpacity } from '@/lib/ui/colour';
@@ -27,18 +22,9 @@ import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { dialog } from '@/platform/dialog';
 import { systemSettings } from '@/platform/systemSettings';
 import { chrome } from './chromeStyles';
+import { useShownMap } from './useShownMap';
 
 const AMBER = '#fbbf24';
-
-function useSavedHere() {
-  const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
-  const packs = useStore(savedAreas, (areas) => areas.packs);
-  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
-  const styleId = useSavedStyle(packs, chosenId, view)?.id ?? chosenId;
-  const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
-  if (!pack) return 'none';
-  return offlinePackCoversViewport(pack, view) ? 'all' : 'part';
-}
 
 function useBanner(): MapBanner | null {
   const { config, fells } = useStore(mapData);
@@ -50,7 +36,7 @@ function useBanner(): MapBanner | null {
     hasMapData: config !== null && fells !== null,
     straightLineFallbackActive: route.straightLineFallbackActive,
     planningActive,
-    savedHere: useSavedHere(),
+    savedHere: useShownMap().saved,
     isRegionShown: useStore(regionHighlight, ({ region }) => region !== null),
     park: useStore(mapCamera, (camera) => camera.park),
   });

@@ -1,10 +1,7 @@
 import { useIsFocused } from 'expo-router';
-import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
-import { useSavedStyle } from '@/components/maps/useSavedStyle';
-import { WEB_ORIGIN } from '@/lib/api/address';
-import { cornersOf, squareIn } from '@/lib/geo';
+import { squareIn } from '@/lib/geo';
 import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
 import {
   handleRegionDidChange,
@@ -12,34 +9,19 @@ import {
   MAP_LIMITS,
   MAP_MIN_ZOOM,
   MAP_START,
-  mapCamera,
 } from '@/lib/mapScreen/mapCamera';
 import { mapHasDrawn } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/mapScreen/mapStyle';
 import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
-import { selectOfflineStylePackForViewport, styleForOfflinePack } from '@/lib/offline/packStyles';
-import { savedAreas } from '@/lib/offline/savedAreas';
 import { plannerState } from '@/lib/routes/plannerState';
 import { MapView } from '@/platform/mapView';
 import type { MapRegionChange } from '@/platform/mapView.types';
 import { AreaSources, GroundSources, HillSources, MAP_ORDER, WayThereSources } from './MapSources';
 import { MAP_ICON_IMAGES } from './overlayLayers';
 import { RouteSources } from './RouteSources';
+import { useShownMap } from './useShownMap';
 import { WaypointMarkers } from './WaypointMarkers';
-
-/** The style as the saved area in view wants it: its tiles are kept under that area's own token. */
-function useDrawnStyle() {
-  const chosen = useStore(mapStyle);
-  const packs = useStore(savedAreas, (areas) => areas.packs);
-  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
-  const saved = useSavedStyle(packs, chosen.activeStyleId, view);
-  const styleId = saved?.id ?? chosen.activeStyleId;
-  const document = saved?.document ?? chosen.document;
-  const pack = styleId ? selectOfflineStylePackForViewport(packs, styleId, view) : null;
-  // Left to the compiler, the style would be made anew at every move of the map.
-  return useMemo(() => styleForOfflinePack(document, pack, WEB_ORIGIN), [document, pack]);
-}
 
 function handleRegionIsChanging(region: MapRegionChange) {
   pressGuard.cameraMoved();
@@ -48,8 +30,8 @@ function handleRegionIsChanging(region: MapRegionChange) {
 }
 
 export function MapCanvas() {
-  const style = useDrawnStyle();
-  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
+  const shown = useShownMap();
+  const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   // The map view looks for satellites as long as it marks the walker, also out of sight.
   const isInFront = useIsFocused();
   const showsUser = useStore(locating, ({ isAllowed }) => isAllowed) && isInFront;
@@ -65,10 +47,10 @@ export function MapCanvas() {
       ref={holdMap}
       style={styles.map}
       accessibilityLabel="Map of hills"
-      mapStyle={style}
+      mapStyle={shown.document}
       initialView={MAP_START}
       minZoom={MAP_MIN_ZOOM}
-      maxZoom={maxZoomOf(styleId)}
+      maxZoom={maxZoomOf(chosenId)}
       maxBounds={MAP_LIMITS}
       order={MAP_ORDER}
       images={MAP_ICON_IMAGES}
@@ -92,9 +74,9 @@ export function MapCanvas() {
       onLoadFailure={fallBackToStreets}
       onRendered={mapHasDrawn}
     >
-      <GroundSources />
+      <GroundSources style={shown.document} />
       <RouteSources />
-      <HillSources />
+      <HillSources styleId={shown.styleId} />
       <WayThereSources />
       <AreaSources />
       <WaypointMarkers />

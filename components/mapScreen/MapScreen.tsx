@@ -9,7 +9,6 @@ import { FontScaleLimit } from '@/components/ui/Text';
 import { frameMap } from '@/lib/mapScreen/mapCamera';
 import { mapLoading, openMapNow } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
-import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { areRoutesSuggested, placePlannerSheet } from '@/lib/mapScreen/presses';
 import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
@@ -44,7 +43,6 @@ function startActivityFromPlanner() {
 export function MapScreen() {
   const { top } = useSafeAreaInsets();
   const { mapOverlaysReady, progress } = useStore(mapLoading);
-  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const fells = useStore(mapData, (data) => data.fells);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
   const generator = useStore(routeGenerator.state);
@@ -54,7 +52,7 @@ export function MapScreen() {
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
-        <MapStatusBar styleId={styleId ?? undefined} isOverDark={!mapOverlaysReady} />
+        <MapStatusBar isOverDark={!mapOverlaysReady} />
         <MapCanvas />
         {generator.autoRoutePickTarget ? (
           <MapChoice

@@ -8,7 +8,6 @@ import { busStopLayer } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapScreen } from '@/lib/mapScreen/mapScreen';
-import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import {
   handleBusStopPress,
   handleFellPress,
@@ -27,6 +26,7 @@ import { createHillView } from '@/lib/maps/hillsInView';
 import { SCARROWDEN_FELL_LABEL_STYLE, SCARROWDEN_SATELLITE_FELL_LABEL_STYLE } from '@/lib/maps/labelStyles';
 import { mapData } from '@/lib/maps/mapData';
 import { mapOverlays } from '@/lib/maps/overlays';
+import type { MapStyle } from '@/lib/maps/style';
 import { MapSource } from '@/platform/mapView';
 import {
   BUS_STOP_CLUSTERS,
@@ -55,23 +55,27 @@ const ON_DARK = {
 };
 
 /** Dark ground takes the same light names as satellite pictures. */
-function useIsDarkGround(): boolean {
-  const styleId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
+function useIsDarkGround(styleId: string | null): boolean {
   const name = useStore(mapData, ({ config }) => config?.styles.find(({ id }) => id === styleId)?.name);
   return styleId === SATELLITE || /dark/i.test(name ?? '');
 }
 
-export function HillSources() {
-  const fells = useStore(mapData, (data) => data.fells);
-  return fells && <ShownHills fells={fells} />;
+interface HillProps {
+  /** The look of the map below them. */
+  styleId: string | null;
 }
 
-function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
+export function HillSources(props: HillProps) {
+  const fells = useStore(mapData, (data) => data.fells);
+  return fells && <ShownHills {...props} fells={fells} />;
+}
+
+function ShownHills({ styleId, fells }: HillProps & { fells: MapFellFeatureCollection }) {
   // It remembers what it has drawn, which is what keeps the map from drawing it anew.
   const hills = useMemo(() => createHillView(fells), [fells]);
   const { renderBounds, zoom } = useStore(mapCamera, (camera) => camera.viewport);
   const { hiddenLists, summitedFellKeys, progress } = useStore(hillChoice);
-  const layers = useIsDarkGround() ? ON_DARK : ON_LIGHT;
+  const layers = useIsDarkGround(styleId) ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
   const isReady = progress && !progress.loading && !progress.error;
   // Without them, all hills are better than none.
@@ -106,9 +110,9 @@ function ShownHills({ fells }: { fells: MapFellFeatureCollection }) {
 
 const CURATED_LAKES = BUNDLED_MAP_OVERLAYS.get('/lake-district-lakes.geojson') as MapFeatureCollection;
 
-export function GroundSources() {
+export function GroundSources({ style }: { style: MapStyle | string }) {
   const { lakes, landscapes, landscapeLabels } = useStore(mapOverlays);
-  const document = useStore(mapStyle, (style) => style.document);
+  const document = typeof style === 'string' ? null : style;
   return (
     <>
       <MapSource

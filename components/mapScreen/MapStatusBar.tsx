@@ -2,15 +2,12 @@ import { useIsFocused } from 'expo-router';
 import { StatusBar } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { mapStatusBarStyle } from '@/lib/mapScreen/statusBar';
-
-interface Props {
-  styleId?: string;
-  isOverDark: boolean;
-}
+import { useShownMap } from './useShownMap';
 
 /** The map stays behind other tabs once it was opened, and must then leave the bar to them. */
-export function MapStatusBar({ styleId, isOverDark }: Props) {
+export function MapStatusBar({ isOverDark }: { isOverDark: boolean }) {
   const isFocused = useIsFocused();
+  const { styleId } = useShownMap();
   // Below a running import's dark banner the map doesn't reach under the bar.
   const isUnderBar = useSafeAreaInsets().top > 0;
   if (!isFocused) return null;

@@ -5,38 +5,28 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { cornersOf } from '@/lib/geo';
 import { chooseCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
-import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { mapData } from '@/lib/maps/mapData';
-import { OFFLINE_REGION_PRESETS } from '@/lib/offline/areaPresets';
-import { selectOfflineStylePackForViewport } from '@/lib/offline/packStyles';
-import { savedAreas } from '@/lib/offline/savedAreas';
+import { OFFLINE_REGION_PRESETS, savedAreas } from '@/lib/offline/savedAreas';
 import { colours } from '@/lib/ui/theme';
 import { LayerSwitch } from './LayerSwitch';
 import { OfflineRegionRow } from './OfflineRegionRow';
 import { SavedAreaRow } from './SavedAreaRow';
 import { SheetBody } from './SheetBody';
+import { useShownMap } from './useShownMap';
 
 const SATELLITE_REASON =
   'Satellite imagery cannot be saved for offline use. Close this panel and choose a Scarrowden map style before downloading an area.';
 const LOADING_REASON = 'The map style is still loading. Downloads will be available in a moment.';
-
-/** The saved area that the map draws from where it stands now. */
-function useActivePackName(styleId: string | null): string | undefined {
-  const packs = useStore(savedAreas, (areas) => areas.packs);
-  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
-  return styleId ? selectOfflineStylePackForViewport(packs, styleId, view)?.name : undefined;
-}
 
 export function OfflineMapsPanel() {
   const { packs, hillPacks, error, starting, includePhotos } = useStore(savedAreas);
   const activeStyleId = useStore(mapStyle, (style) => style.activeStyleId);
   const published = useStore(mapData, ({ config }) => config?.styles);
   const activeStyleName = published?.find(({ id }) => id === activeStyleId)?.name ?? 'this map style';
-  const activePackName = useActivePackName(activeStyleId);
+  const activePackName = useShownMap().pack?.name;
   const downloadDisabledReason =
     activeStyleId === SATELLITE ? SATELLITE_REASON : activeStyleId ? null : LOADING_REASON;
   const canDownloadAreas = downloadDisabledReason === null;

@@ -5,11 +5,14 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { downloadOfflineRegion, removeOfflineArea } from '@/lib/mapScreen/areaChoice';
-import type { OfflineRegionPreset } from '@/lib/offline/areaPresets';
-import { offlineMapUserError } from '@/lib/offline/downloadErrors';
-import type { OfflineMapPack } from '@/lib/offline/mapPack';
-import { savedAreas } from '@/lib/offline/savedAreas';
+import { downloadOfflineRegion } from '@/lib/mapScreen/areaChoice';
+import {
+  type OfflineMapPack,
+  type OfflineRegionPreset,
+  offlineMapUserError,
+  removeOfflineArea,
+  savedAreas,
+} from '@/lib/offline/savedAreas';
 import { formatBytes } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 

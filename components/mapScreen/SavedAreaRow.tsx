@@ -7,12 +7,16 @@ import { IconButton } from '@/components/ui/IconButton';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { removeOfflineArea, retryOfflineArea } from '@/lib/mapScreen/areaChoice';
-import { saveOfflineHillPages } from '@/lib/offline/areaStart';
-import { offlineMapUserError } from '@/lib/offline/downloadErrors';
-import type { OfflineMapPack } from '@/lib/offline/mapPack';
-import { type OfflineHillPackSummary, pauseOfflineHills } from '@/lib/offline/offlineHills';
-import { savedAreas } from '@/lib/offline/savedAreas';
+import {
+  type OfflineHillPackSummary,
+  type OfflineMapPack,
+  offlineMapUserError,
+  pauseOfflineHills,
+  removeOfflineArea,
+  retryOfflineArea,
+  savedAreas,
+  saveOfflineHillPages,
+} from '@/lib/offline/savedAreas';
 import { colours } from '@/lib/ui/theme';
 import { Progress, sizeText } from './OfflineRegionRow';
 

@@ -14,8 +14,7 @@ import { loadPrivacyZones, pausePrivacyZones } from '@/lib/mapScreen/privacyZone
 import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { exitSummitProgress, hillChoice } from '@/lib/mapScreen/summitProgress';
 import { loadParkingOverlay } from '@/lib/maps/overlays';
-import { logOfflineFailure } from '@/lib/offline/diagnostics';
-import { followSavedAreas } from '@/lib/offline/savedAreas';
+import { followSavedAreas, logOfflineFailure } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';

@@ -2,12 +2,10 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CLASSIFICATION_ICON_IMAGES } from '@/components/maps/hillLayers';
-import { useSavedStyle } from '@/components/maps/useSavedStyle';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
 import type { LngLat } from '@/lib/geo';
-import { selectOfflineStylePack, styleForOfflinePack } from '@/lib/offline/packStyles';
+import { useMapHere } from '@/lib/offline/savedAreas';
 import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
 import type { TrackPoint } from '@/lib/recording/types';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -50,13 +48,10 @@ export function LiveMapView(props: LiveMapProps) {
   const position = newestPlace(points, pointCount);
   const plannedLine = safeLngLatLine(plannedRoute?.line);
   const anchor = position ?? plannedLine[0];
-  const saved = useSavedStyle(offlinePacks, props.mapStyleId, anchor ? [anchor, anchor] : null);
-  const mapStyleId = saved?.id ?? props.mapStyleId;
-  const pack = anchor && mapStyleId ? selectOfflineStylePack(offlinePacks, mapStyleId, anchor) : null;
-  // Left to the compiler, the style would be rewritten and turned into text at every fix.
-  const published = saved?.document ?? props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE;
-  const mapStyle = useMemo(() => styleForOfflinePack(published, pack, WEB_ORIGIN), [published, pack]);
-  const styleText = useMemo(() => JSON.stringify(mapStyle), [mapStyle]);
+  const chosen = { styleId: props.mapStyleId, document: props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE };
+  const { document, pack } = useMapHere(offlinePacks, chosen, anchor ? [anchor, anchor] : null);
+  // Left to the compiler, the style would be turned into text at every fix.
+  const styleText = useMemo(() => JSON.stringify(document), [document]);
   const map = useRef<MapHandle>(null);
   const [isReady, setReady] = useMapReady(styleText, visible);
   const camera = useFollowCamera(map, position, visible);
@@ -71,7 +66,7 @@ export function LiveMapView(props: LiveMapProps) {
       <View style={[styles.fill, !isReady && styles.hidden]} onTouchStart={camera.release}>
         <MapView
           ref={map}
-          mapStyle={mapStyle}
+          mapStyle={document}
           initialView={initialView}
           images={CLASSIFICATION_ICON_IMAGES}
           order={LIVE_MAP_ORDER}

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import { useOfflineAreas } from '@/components/maps/useOfflineAreas';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
+import { useSavedAreas } from '@/lib/offline/savedAreas';
 import { averagePace } from '@/lib/recording/figureTexts';
 import { formatRouteInstruction } from '@/lib/recording/guidance';
 import { location } from '@/platform/location';
@@ -60,7 +60,7 @@ function Recording() {
   const { elapsedSec, distanceM } = recorder;
   const [activeTab, setActiveTab] = useState<RecordingTab>('stats');
   const [mapMounted, setMapMounted] = useState(false);
-  const offlinePacks = useOfflineAreas();
+  const offlinePacks = useSavedAreas();
 
   function showTab(tab: RecordingTab) {
     if (tab === 'map') setMapMounted(true);

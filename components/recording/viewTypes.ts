@@ -1,5 +1,6 @@
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import type { OfflineMapPack } from '@/lib/offline/mapPack';
+import type { MapStyle } from '@/lib/maps/style';
+import type { OfflineMapPack } from '@/lib/offline/savedAreas';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
 import type { RouteInstruction, RouteProgress } from '@/lib/recording/guidance';
 import type { ActivityForm, ElevationSample, KmSplit, LiveFell, TrackPoint } from '@/lib/recording/types';
@@ -36,7 +37,7 @@ interface LiveMapInputs {
   points: readonly TrackPoint[];
   pointCount: number;
   plannedRoute: PlannedRoute | null;
-  mapStyle: object | string | null;
+  mapStyle: MapStyle | string | null;
   mapStyleId: string | null;
   offlinePacks: readonly OfflineMapPack[];
   fells: readonly LiveFell[];

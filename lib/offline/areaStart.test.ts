@@ -9,10 +9,10 @@ import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
+import { followSavedAreas, savedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
-import { followSavedAreas, savedAreas } from './savedAreas';
 
 const HILL = {
   type: 'Feature',

@@ -2,7 +2,6 @@ import { API_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { type Bounds, boundsContain, cornersOf, isOnEarth, isWithin, mapBoundsNearlyEqual } from '@/lib/geo';
-import { SATELLITE } from '@/lib/maps/builtInStyles';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
@@ -11,6 +10,7 @@ import { rememberAccount } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { validHillBounds } from './areaHills';
+import { savedAreas, tellAreaTrouble } from './areaList';
 import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
 import {
   appendOfflineMapDebugLog,
@@ -22,7 +22,6 @@ import { requestOfflineMapNotificationPermission } from './downloadNotices';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
 import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
-import { savedAreas, tellAreaTrouble } from './savedAreas';
 
 const MOST_AREAS = 3;
 const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
@@ -44,14 +43,6 @@ export function labelForSquare(bounds: Bounds): string {
   let label = name;
   for (let number = 2; taken.has(label); number++) label = `${name} ${number}`;
   return label;
-}
-
-/** Why no area can be saved in the style, or null. */
-export function styleRefusal(styleId: string | null): string | null {
-  if (styleId === SATELLITE) {
-    return 'Satellite imagery cannot be saved for offline use. Switch to a Scarrowden map style first.';
-  }
-  return styleId ? null : 'The map style is still loading. Try again in a moment.';
 }
 
 /** The style's address for one saved area: its token opens the area's tiles without a session. */

@@ -13,7 +13,7 @@ export function offlinePackPercentage(status: OfflinePackStatus): number {
   return Math.max(0, Math.floor(status.percentage)) || 0;
 }
 
-type Viewport = [LngLat, LngLat];
+export type Viewport = [LngLat, LngLat];
 
 interface UsablePack extends OfflineMapPack {
   bounds: Bounds;
@@ -46,6 +46,20 @@ export function selectOfflineStylePackForViewport(
   return (
     selectOfflineStylePack(packs, styleId, centreOf(view)) ?? usablePacks(packs, styleId).find(meets) ?? null
   );
+}
+
+/** The same in any of several looks: an area in the middle comes first, then the order of the looks. */
+export function selectPackInLooks(
+  packs: readonly OfflineMapPack[],
+  styleIds: readonly string[],
+  viewport: Viewport,
+): OfflineMapPack | null {
+  const view = boundsOf(viewport);
+  if (!view) return null;
+  const middle = centreOf(view);
+  const select = (part: Viewport) =>
+    styleIds.map((id) => selectOfflineStylePackForViewport(packs, id, part)).find(Boolean);
+  return select([middle, middle]) ?? select(viewport) ?? null;
 }
 
 export function offlinePackCoversViewport(pack: OfflineMapPack | null, viewport: Viewport): boolean {

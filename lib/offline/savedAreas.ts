@@ -1,82 +1,103 @@
-import { createStore } from 'zustand/vanilla';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { dialog } from '@/platform/dialog';
+import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/geo';
+import { SATELLITE } from '@/lib/maps/builtInStyles';
+import { confirm } from '@/lib/ui/useAction';
+import { files } from '@/platform/files';
+import { savedAreas, tellAreaTrouble } from './areaList';
+import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
+import { AreaRefusal, labelForSquare, startOfflineAreaDownload } from './areaStart';
 import { appendOfflineMapDebugLog, logOfflineFailure } from './diagnostics';
-import { offlineMapUserError } from './downloadErrors';
 import type { OfflineMapPack } from './mapPack';
-import {
-  deleteOfflineHills,
-  listOfflineHillPacks,
-  type OfflineHillPackSummary,
-  subscribeOfflineHillPacks,
-} from './offlineHills';
+import { deleteOfflineHills } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
+import { offlineMapLowStorageNotice } from './storageNotice';
 
-interface SavedAreas {
-  packs: OfflineMapPack[];
-  hillPacks: OfflineHillPackSummary[];
-  /** What went wrong last, for the walker to read. */
-  error: string | null;
-  /** Labels of the areas whose download is being started. */
-  starting: readonly string[];
-  /** Whether hill pages bring their photos. */
-  includePhotos: boolean;
+/**
+ * The door to the map areas that are kept for use without signal: which there are, what a map draws from them, and
+ * what can be done with them. Other areas of the app come in here only, and through `savedHill` for a hill's page.
+ */
+export { followSavedAreas, savedAreas, useSavedAreas } from './areaList';
+export { OFFLINE_REGION_PRESETS, type OfflineRegionPreset } from './areaPresets';
+export { saveOfflineHillPages } from './areaStart';
+export { logOfflineFailure } from './diagnostics';
+export { offlineMapUserError } from './downloadErrors';
+export { useMapHere } from './mapHere';
+export type { OfflineMapPack } from './mapPack';
+export { type OfflineHillPackSummary, pauseOfflineHills } from './offlineHills';
+
+const LARGEST_SIDE_KM = 45;
+
+/** Whether areas can be saved in the style; if not, the walker is told why. */
+export function canSaveStyle(styleId: string | null): styleId is string {
+  const isSatellite = styleId === SATELLITE;
+  if (styleId && !isSatellite) return true;
+  tellAreaTrouble(
+    isSatellite
+      ? 'Satellite imagery cannot be saved for offline use. Switch to a Scarrowden map style first.'
+      : 'The map style is still loading. Try again in a moment.',
+  );
+  return false;
 }
 
-const NOTHING = { packs: [], hillPacks: [], error: null, starting: [] };
-
-export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePhotos: false }));
-
-whenAccountChanges(() => savedAreas.setState(NOTHING));
-
-/** What the walker's own press has led to. In a dialog as well: the panel may be closed, or its line out of sight. */
-export function tellAreaTrouble(message: string) {
-  void appendOfflineMapDebugLog(message);
-  savedAreas.setState({ error: message });
-  void dialog.tell('Offline maps', message);
+async function readOfflineMapStorageNotice(): Promise<string> {
+  return offlineMapLowStorageNotice(await files.freeBytes().catch(() => Number.NaN));
 }
 
-const STOPPED = 'Offline map download stopped. ';
+const start = (plan: Parameters<typeof startOfflineAreaDownload>[0]) =>
+  startOfflineAreaDownload(plan).catch((error) =>
+    tellAreaTrouble(error instanceof AreaRefusal ? error.message : String(error)),
+  );
 
-/** An error is told once: later news of the same pack mustn't wipe what was said since. */
-const told = new Map<string, string>();
-
-function hearOfPacks(packs: OfflineMapPack[]) {
-  savedAreas.setState({ packs });
-  for (const { name, label, error } of packs) {
-    if (error === null || told.get(name) === error) continue;
-    told.set(name, error);
-    void appendOfflineMapDebugLog(`Could not download this area: ${label} — ${error}`);
-    savedAreas.setState({ error: STOPPED + offlineMapUserError(error) });
-  }
-  const isSettled = packs.every(({ error }) => error === null);
-  if (isSettled && savedAreas.getState().error?.startsWith(STOPPED)) savedAreas.setState({ error: null });
+/** Saves one of the popular regions, once the walker has agreed. */
+export async function saveRegion(id: string, styleId: string | null) {
+  const preset = OFFLINE_REGION_PRESETS.find((region) => region.id === id);
+  const region = offlineRegion(id);
+  if (!canSaveStyle(styleId) || !preset || !region) return;
+  const note = region.isLarge
+    ? '\n\nLarge regions are downloaded at a lower offline zoom for reliability.'
+    : '';
+  const isWanted = await confirm({
+    title: `Download ${preset.label}?`,
+    message: `This includes an 8 km buffer around the region for car parks and route approaches. It saves reliable regional walking detail; very close inspection continues to use the ambient map cache. Scarrowden will show download progress in your notifications.${note}${await readOfflineMapStorageNotice()}`,
+    yes: 'Download',
+  });
+  if (isWanted) await start({ label: preset.label, bounds: region.bounds, styleId });
 }
 
-let reading = 0;
-
-async function hearOfHillPages() {
-  reading += 1;
-  const run = reading;
-  const hillPacks = await listOfflineHillPacks().catch(() => []);
-  if (run === reading) savedAreas.setState({ hillPacks });
-}
-
-/** Keeps the account's areas current, until the operation is called that this returns. */
-export function followSavedAreas(): () => void {
-  const subscriptions = [
-    offlineMapDownloads.subscribe(hearOfPacks),
-    subscribeOfflineHillPacks(() => void hearOfHillPages()),
-  ];
-  void offlineMapDownloads.hydrate();
-  void hearOfHillPages();
-  return () => {
-    for (const unsubscribe of subscriptions) unsubscribe();
+/** Saves a square that the walker has chosen. False while it isn't settled: too large, or not agreed to. */
+export async function saveSquare(square: Bounds | null, styleId: string | null): Promise<boolean> {
+  if (!canSaveStyle(styleId)) return false;
+  const refuse = (reason: string) => {
+    tellAreaTrouble(reason);
+    return false;
   };
+  if (!square) return refuse('Could not read the map area for download. Move the map and try again.');
+  if (estimateOfflineBoundsAreaKm(square).maxSideKm > LARGEST_SIDE_KM) {
+    return refuse('Custom downloads are limited to a 45 km square. Zoom in, then try again.');
+  }
+  const isWanted = await confirm({
+    title: 'Download current map area?',
+    message: `This selected square will be available offline from overview through on-trail zoom. Scarrowden will show download progress in your notifications.${await readOfflineMapStorageNotice()}`,
+    yes: 'Download',
+  });
+  if (!isWanted) return false;
+  void appendOfflineMapDebugLog(`Starting custom area download for bounds: ${JSON.stringify(square)}`);
+  void start({ label: labelForSquare(square), bounds: square, styleId });
+  return true;
 }
 
-/** Whether the area has left the phone. */
-export async function removeSavedArea(name: string): Promise<boolean> {
+/** Downloads an area anew that has failed, where and as it was meant to be. */
+export async function retryOfflineArea({ label, bounds, styleId }: OfflineMapPack) {
+  if (bounds && styleId) await start({ label, bounds, styleId });
+}
+
+export async function removeOfflineArea(name: string) {
+  const isWanted = await confirm({
+    title: 'Remove offline area?',
+    message: 'This will remove its downloaded map, hill pages and saved hill photos from this device.',
+    yes: 'Remove',
+    isDestructive: true,
+  });
+  if (!isWanted) return;
   try {
     // Without its row nothing else could remove the pages, so they go first; and once more, should they have been
     // begun meanwhile.
@@ -85,10 +106,8 @@ export async function removeSavedArea(name: string): Promise<boolean> {
     await deleteOfflineHills(name);
     savedAreas.setState({ error: null });
     await offlineMapDownloads.hydrate();
-    return true;
   } catch (error) {
     void logOfflineFailure('Could not remove offline area', error);
     tellAreaTrouble('Could not remove this offline area.');
-    return false;
   }
 }

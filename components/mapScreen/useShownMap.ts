@@ -1,0 +1,13 @@
+import { useStore } from 'zustand';
+import { cornersOf } from '@/lib/geo';
+import { mapCamera } from '@/lib/mapScreen/mapCamera';
+import { mapStyle } from '@/lib/mapScreen/mapStyle';
+import { savedAreas, useMapHere } from '@/lib/offline/savedAreas';
+
+/** What the map draws where it stands now: the chosen look, or without signal one that is saved there. */
+export function useShownMap() {
+  const { activeStyleId: styleId, document } = useStore(mapStyle);
+  const packs = useStore(savedAreas, (areas) => areas.packs);
+  const view = cornersOf(useStore(mapCamera, (camera) => camera.viewport.bounds));
+  return useMapHere(packs, { styleId, document }, view);
+}
