@@ -9,16 +9,18 @@ const point = (at: number, ele: number) =>
 const GPX = `<?xml version="1.0"?><gpx><trk><trkseg>${point(0, 100)}${point(1, 300)}</trkseg>
   <trkseg>${point(3, 200)}${point(4, 250)}</trkseg></trk></gpx>`;
 
+const KNOWN = { durationSecs: Infinity, weightKg: null };
+
 test('a file of a watch is read with its heights, its heart rate and its gaps', () => {
   const track = trackOf(readWholeGpx(Buffer.from(GPX)), 0);
   expect(track[2]).toMatchObject({ lat: 54.53, ele: 200, hr: 123, segmentBreak: true });
-  const { splits, elevation, heartRate } = figuresOf(track);
-  // Nothing is known of the way between the two stretches.
+  const { splits, elevation, heartRate } = figuresOf(track, KNOWN);
+  // Nothing is known of the way between the two stretches but how long it took.
   expect(elevation).toMatchObject({ totalAscent: 250, totalDescent: 0, totalDistKm: 2.22 });
   expect(splits.map(({ km, elapsed }) => [km, elapsed])).toEqual([
     [1, '53:58'],
-    [2, '1:47:55'],
-    [3, '2:00:00'],
+    [2, '3:47:55'],
+    [3, '4:00:00'],
   ]);
   expect(heartRate).toMatchObject({ min: 121, max: 124 });
 });
@@ -30,7 +32,7 @@ test('a height that wanders is no climb, in no figure', () => {
     ele: 100 + at / 10 + 1.5 * Math.sin(at),
     time: at * 1000,
   }));
-  const { splits, elevation, vam } = figuresOf(track);
+  const { splits, elevation, vam } = figuresOf(track, KNOWN);
   const gains = splits.reduce((sum, { elevGain }) => sum + elevGain, 0);
   for (const climb of [gains, elevation!.totalAscent, vam / 1.2])
     expect(Math.abs(climb - 300)).toBeLessThan(10);

@@ -65,7 +65,10 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     const viewerId = context.get('viewerId');
     const track = trackSeenBy(database, activity, viewerId);
     const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
-    const figures = figuresSeenBy(database, activity, viewerId, figuresOf(track));
+    // From the same figure for two walks one could reckon back to the weight.
+    const weightKg = activity.user_id === viewerId ? settingsOf(database, viewerId).weightKg : null;
+    const known = { durationSecs: activity.duration_secs, weightKg };
+    const figures = figuresSeenBy(database, activity, viewerId, figuresOf(track, known));
     // Nobody has walked a plan: its points have no times that say anything.
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });

@@ -1,13 +1,13 @@
-import { climbsOf } from './measure';
+import { climbed, descended, type Step, steady, stepsOf, sum } from './measure';
 import type { TrackPoint } from './track';
 
-const METRES_PER_DEGREE = 111_195;
 const STANDING_MPS = 0.3;
 const CLIMBING_MPS = 0.05;
 const PROFILE_POINTS = 1200;
 /** As many as the app shows. One odd point may lie on the far side of the globe. */
 const MOST_SPLITS = 1000;
 const CHART_BEATS = 300;
+const USUAL_KG = 75;
 // The same limits as the app's, which draws the shares.
 const ZONES: [key: string, below: number][] = [
   ['z1', 120],
@@ -17,32 +17,6 @@ const ZONES: [key: string, below: number][] = [
   ['z5', Infinity],
 ];
 
-interface Step {
-  metres: number;
-  seconds: number;
-  climb: number;
-  to: TrackPoint;
-}
-
-/** What lies between neighbouring points. Nothing is known of a gap. */
-function stepsOf(track: TrackPoint[]): Step[] {
-  const climbs = climbsOf(track);
-  return track.slice(1).flatMap((to, at) => {
-    const from = track[at]!;
-    if (to.segmentBreak) return [];
-    const east = (to.lng - from.lng) * Math.cos((from.lat * Math.PI) / 180);
-    return {
-      metres: Math.hypot(to.lat - from.lat, east) * METRES_PER_DEGREE,
-      seconds: (to.time - from.time) / 1000,
-      climb: climbs[at + 1]!,
-      to,
-    };
-  });
-}
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-const climbed = (steps: Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
-const descended = (steps: Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
 const average = (values: number[]) => (values.length ? Math.round(sum(values) / values.length) : 0);
 const beatsOf = (steps: Step[]) => steps.flatMap(({ to }) => to.hr ?? []);
 const two = (value: number) => String(value).padStart(2, '0');
@@ -58,11 +32,11 @@ function clock(totalSeconds: number) {
 function kilometresOf(steps: Step[]): Step[][] {
   const kilometres: Step[][] = [[]];
   let left = 1000;
-  const part = ({ metres, seconds, climb, to }: Step, share: number): Step => ({
-    metres: metres * share,
-    seconds: seconds * share,
-    climb: climb * share,
-    to,
+  const part = (step: Step, share: number): Step => ({
+    ...step,
+    metres: step.metres * share,
+    seconds: step.seconds * share,
+    climb: step.climb * share,
   });
   for (const step of steps) {
     let rest = step;
@@ -79,12 +53,15 @@ function kilometresOf(steps: Step[]): Step[][] {
   return kilometres;
 }
 
-function splitsOf(steps: Step[]) {
+function splitsOf(steps: Step[], durationSecs: number) {
+  // Some gaps are pauses, which the time of the activity leaves out.
+  const inGaps = Math.max(0, durationSecs - sum(steps.map(({ seconds }) => seconds)));
+  const counted = Math.min(1, inGaps / (sum(steps.map(({ gapSeconds }) => gapSeconds)) || 1));
   let elapsed = 0;
   return kilometresOf(steps).flatMap((part, at) => {
     const length = sum(part.map((step) => step.metres));
     const seconds = sum(part.map((step) => step.seconds));
-    elapsed += seconds;
+    elapsed += seconds + counted * sum(part.map(({ gapSeconds }) => gapSeconds));
     // Too short to say anything of the pace.
     if (length < 200) return [];
     return {
@@ -104,11 +81,12 @@ function elevationOf(track: TrackPoint[], steps: Step[]) {
   const heights = known.map(({ ele }) => ele!);
   const stride = Math.max(1, Math.ceil(steps.length / PROFILE_POINTS));
   let metres = 0;
-  const points = [{ distKm: 0, ele: heights[0]! }];
+  const points = [{ distKm: 0, ele: round(heights[0]!, 1) }];
   for (const [at, step] of steps.entries()) {
     metres += step.metres;
     const isShown = at % stride === 0 || at === steps.length - 1;
-    if (isShown && step.to.ele !== null) points.push({ distKm: round(metres / 1000, 3), ele: step.to.ele });
+    if (isShown && step.to.ele !== null)
+      points.push({ distKm: round(metres / 1000, 3), ele: round(step.to.ele, 1) });
   }
   return {
     points,
@@ -143,15 +121,23 @@ function heartOf(steps: Step[]) {
 
 const round = (value: number, digits: number) => Number(value.toFixed(digits));
 
+interface Known {
+  /** Of the activity. */
+  durationSecs: number;
+  /** Of its walker, when they have told and may see what follows from it. */
+  weightKg: number | null;
+}
+
 /** What can be worked out from a recorded track. */
-export function figuresOf(track: TrackPoint[]) {
+export function figuresOf(recorded: TrackPoint[], { durationSecs, weightKg }: Known) {
+  const track = steady(recorded);
   const steps = stepsOf(track);
   const moving = steps.filter(({ metres, seconds }) => seconds > 0 && metres / seconds > STANDING_MPS);
   const climbing = steps.filter(({ climb, seconds }) => seconds > 0 && climb / seconds > CLIMBING_MPS);
   const climbingHours = sum(climbing.map(({ seconds }) => seconds)) / 3600;
   const km = sum(steps.map(({ metres }) => metres)) / 1000;
   return {
-    splits: splitsOf(steps),
+    splits: splitsOf(steps, durationSecs),
     elevation: elevationOf(track, steps),
     ...heartOf(steps),
     movingTimeSec: Math.round(sum(moving.map(({ seconds }) => seconds))),
@@ -164,7 +150,7 @@ export function figuresOf(track: TrackPoint[]) {
       1,
     ),
     vam: climbingHours > 0 ? Math.round(climbed(climbing) / climbingHours) : 0,
-    // As the statistics reckon over all activities.
-    estimatedCalories: Math.round(km * 65 + climbed(steps) * 0.8),
+    // For somebody of the usual weight as the statistics reckon over all activities.
+    estimatedCalories: Math.round((km * 65 + climbed(steps) * 0.8) * ((weightKg ?? USUAL_KG) / USUAL_KG)),
   };
 }

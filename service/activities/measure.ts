@@ -1,15 +1,44 @@
 import { metresBetween } from '../country/ways';
 import type { TrackPoint } from './track';
 
-/** Satellites and barometers wander up and down by as much while a walker stands still. */
-const HEIGHT_NOISE_M = 4;
+/** A single height is off by metres, the average of a point and its neighbours hardly. */
+const NEIGHBOURS = 5;
+const BESIDE_M = 25;
+/** What still wanders up and down while a walker stands still. */
+const HEIGHT_NOISE_M = 2;
 
-/**
- * How far each point of a track lies above the one before, or below it, without that wandering: what lies between two
- * heights that differ for certain is shared out evenly. Nothing is known of a gap.
- */
-export function climbsOf(track: readonly TrackPoint[]): number[] {
-  const climbs = track.map(() => 0);
+const metresApart = (from: TrackPoint, to: TrackPoint) =>
+  metresBetween([from.lng, from.lat], [to.lng, to.lat]);
+
+/** The same track with steady heights, from which every figure is taken. */
+export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
+  track.map((point, at) => {
+    if (point.ele === null) return point;
+    const heights = track
+      .slice(Math.max(0, at - NEIGHBOURS), at + NEIGHBOURS + 1)
+      .flatMap((other) => (metresApart(point, other) <= BESIDE_M ? (other.ele ?? []) : []));
+    return { ...point, ele: heights.reduce((sum, ele) => sum + ele, 0) / heights.length };
+  });
+
+/** What lies between neighbouring points of a track. Of a gap nothing is known but how long it took. */
+export interface Step {
+  metres: number;
+  seconds: number;
+  gapSeconds: number;
+  /** Below zero on the way down. */
+  climb: number;
+  to: TrackPoint;
+}
+
+/** What lies between two heights that differ for certain is shared out evenly. */
+export function stepsOf(track: readonly TrackPoint[]): Step[] {
+  const steps = track.slice(1).map((to, at): Step => {
+    const from = track[at]!;
+    const seconds = (to.time - from.time) / 1000;
+    return to.segmentBreak
+      ? { metres: 0, seconds: 0, gapSeconds: seconds, climb: 0, to }
+      : { metres: metresApart(from, to), seconds, gapSeconds: 0, climb: 0, to };
+  });
   let known: { at: number; ele: number } | null = null;
   for (const [at, { ele, segmentBreak }] of track.entries()) {
     if (segmentBreak) known = null;
@@ -17,26 +46,23 @@ export function climbsOf(track: readonly TrackPoint[]): number[] {
     known ??= { at, ele };
     const climb = ele - known.ele;
     if (Math.abs(climb) < HEIGHT_NOISE_M) continue;
-    climbs.fill(climb / (at - known.at), known.at + 1, at + 1);
+    for (const step of steps.slice(known.at, at)) step.climb = climb / (at - known.at);
     known = { at, ele };
   }
-  return climbs;
+  return steps;
 }
+
+export const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+export const climbed = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
+export const descended = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
 
 /** What a recorded track measures. Gaps in it count for nothing but time. */
 export function measureTrack(track: readonly TrackPoint[]) {
-  const climbs = climbsOf(track);
-  let [distanceM, ascentM, descentM] = [0, 0, 0];
-  for (const [at, { lat, lng, segmentBreak }] of track.entries()) {
-    const before = track[at - 1];
-    if (before && !segmentBreak) distanceM += metresBetween([before.lng, before.lat], [lng, lat]);
-    ascentM += Math.max(0, climbs[at]!);
-    descentM += Math.max(0, -climbs[at]!);
-  }
+  const steps = stepsOf(steady(track));
   return {
-    distanceM: Math.round(distanceM),
-    ascentM: Math.round(ascentM),
-    descentM: Math.round(descentM),
-    durationSecs: track.length > 0 ? Math.round((track.at(-1)!.time - track[0]!.time) / 1000) : 0,
+    distanceM: Math.round(sum(steps.map(({ metres }) => metres))),
+    ascentM: Math.round(climbed(steps)),
+    descentM: Math.round(descended(steps)),
+    durationSecs: Math.round(sum(steps.map(({ seconds, gapSeconds }) => seconds + gapSeconds))),
   };
 }

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest';
+import { elapsedSeconds } from '@/lib/recording/figures';
+import { record, startedRecording } from '@/lib/recording/testing/recorder';
+import { createWalk } from '@/lib/recording/testing/walk';
+import { client } from '@/service/testing';
+
+const START = Date.UTC(2026, 5, 6, 8);
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+/** "1:02:45" in seconds. */
+const secondsOf = (clock: string) => clock.split(':').reduce((total, part) => total * 60 + Number(part), 0);
+
+const { send, signUp } = client();
+const owner = await signUp('Isla');
+
+interface Day {
+  /** Every other height is off by so much, up or down. */
+  jumpM?: number;
+  silentSecs?: number;
+  pausedSecs?: number;
+}
+
+it.each<[string, Day]>([
+  ['on a calm day', {}],
+  ['with heights that jump', { jumpM: 3 }],
+  ['with half an hour without signal', { silentSecs: 1800 }],
+  ['with a pause in a hut', { pausedSecs: 1800 }],
+])('a walk %s is as long and as high on its page as on the recorder', async (_, day) => {
+  const { jumpM = 0, silentSecs = 0, pausedSecs = 0 } = day;
+  const walk = createWalk()
+    .go({ seconds: 3000, climbM: 400 })
+    .go({ seconds: silentSecs, isSilent: true })
+    .go({ seconds: pausedSecs, speedMps: 0, isSilent: true })
+    .go({ seconds: 600, climbM: 200 })
+    .go({ seconds: 3000, climbM: -600, bearingDeg: 180 });
+  for (const [at, { coords }] of walk.fixes.entries()) coords.altitude! += at % 2 ? jumpM : -jumpM;
+  const state = startedRecording(START);
+  record(state, walk.fixes.splice(0, 3000));
+  Object.assign(state, { pausedMs: pausedSecs * 1000, segmentBreakPending: pausedSecs > 0 });
+  record(state, walk.fixes);
+
+  const durationSecs = elapsedSeconds(state, walk.fixes.at(-1)!.timestamp);
+  const body = {
+    name: 'Round',
+    activityType: 'hiking',
+    matchedFells: [],
+    isPrivate: true,
+    durationSecs,
+    distanceMetres: state.distanceM,
+    ascentMetres: state.elevGainM,
+    descentMetres: state.elevLossM,
+    mapPoints: state.points,
+  };
+  const { id } = (await send('POST', '/activity/save', { ...owner, body })).body;
+  const { splits, elevation } = (await send('GET', `/activity/${id}/gpx-stats`, owner)).body;
+  const inAll = (part: string) => sum(splits.map((split: Record<string, number>) => split[part]));
+  for (const [told, recorded] of [
+    [inAll('elevGain'), state.elevGainM],
+    [inAll('elevLoss'), state.elevLossM],
+    [elevation.totalAscent, state.elevGainM],
+    [elevation.totalDistKm, state.distanceM / 1000],
+    [secondsOf(splits.at(-1).elapsed), durationSecs],
+  ]) {
+    expect(Math.abs(told / recorded! - 1)).toBeLessThan(0.03);
+  }
+});
