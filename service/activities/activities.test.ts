@@ -22,6 +22,7 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
     description: walk.description,
     activityType: 'hiking',
     startTime: '2026-05-09T08:30:00.000Z',
+    createdAt: '2026-05-09T08:30:00.000Z',
     durationSecs: 1800,
     distance: 1402,
     ascent: 321,

@@ -28,8 +28,7 @@ const READERS: Record<string, (value: unknown) => Columns> = {
   startTime(value) {
     const time = new Date(typeof value === 'string' ? value : Number.NaN);
     if (Number.isNaN(time.getTime())) throw new Refusal(400, 'Choose a date and time.');
-    // Lists and statistics go by the day at which an activity stands in them.
-    return { start_time: time.toISOString(), created_at: time.toISOString() };
+    return { start_time: time.toISOString() };
   },
   visibilitySettings(value) {
     if (!isFields(value)) throw new Refusal(400, 'The change could not be read.');

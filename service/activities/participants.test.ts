@@ -13,11 +13,13 @@ async function world() {
   await save(ewan, ['Catbells']);
   const newsOf = async (walker: typeof isla) =>
     (await send('GET', '/notifications', walker)).body.notifications;
-  const join = async (walker: typeof isla) => {
+  const answer = async (walker: typeof isla, action: string) => {
     const [{ participant }] = await newsOf(walker);
-    await send('PATCH', `/activity/participant/${participant.id}`, { ...walker, body: { action: 'accept' } });
+    const asked = `/activity/participant/${participant.id}`;
+    return (await send('PATCH', asked, { ...walker, body: { action } })).status;
   };
-  return { send, isla, ewan, freya, path, newsOf, join };
+  const join = (walker: typeof isla) => answer(walker, 'accept');
+  return { send, isla, ewan, freya, path, newsOf, answer, join };
 }
 
 test('a suggested companion is asked, and has the hills once they join; what becomes private then has no name', async () => {
@@ -56,4 +58,21 @@ test('others see who joined, but neither who hasn’t answered nor who blocked t
   expect(await seenBy(freya)).toEqual([['Ewan'], ['Ewan']]);
   await send('POST', '/account/blocks', { ...ewan, body: { targetUserId: freya.user.id } });
   expect(await seenBy(freya)).toEqual([[], []]);
+});
+
+test('who declines stays on the owner’s list, is asked no more and sees no more than others', async () => {
+  const { send, isla, ewan, freya, path, answer } = await world();
+  await send('PATCH', '/account/settings', { ...isla, body: { isPrivate: true } });
+  const body = { userId: ewan.user.id };
+  await send('POST', `${path}/participants`, { ...isla, body });
+  expect((await send('GET', path, ewan)).status).toBe(200);
+  // The second time in case the first wasn't heard.
+  expect([await answer(ewan, 'decline'), await answer(ewan, 'decline')]).toEqual([200, 200]);
+  expect(await answer(ewan, 'accept')).toBe(409);
+
+  const { participants } = (await send('GET', `${path}/participants`, isla)).body;
+  expect(participants).toMatchObject([{ name: 'Ewan', status: 'declined' }]);
+  expect((await send('POST', `${path}/participants`, { ...isla, body })).status).toBe(409);
+  expect((await send('GET', `${path}/context`, isla)).body.companionSuggestions).toEqual([]);
+  for (const viewer of [ewan, freya]) expect((await send('GET', path, viewer)).status).toBe(404);
 });

@@ -58,7 +58,8 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     // The number opens the same walk on Strava, under other rules.
     sourceId: isOwner ? activity.source_id : (activity.source_id?.replace(/\d+$/, '') ?? null),
     startTime: activity.start_time,
-    createdAt: activity.created_at,
+    // Lists of one's own go by it: the day of the walk, whenever it was saved.
+    createdAt: activity.start_time,
     updatedAt: activity.updated_at,
     deletedAt: activity.deleted_at,
     duration: activity.duration_secs,

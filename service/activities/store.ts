@@ -15,7 +15,6 @@ export interface Activity {
   ascent_m: number;
   descent_m: number;
   is_private: 0 | 1;
-  created_at: string;
   updated_at: string;
   /** A planned route is an activity that nobody has walked yet. */
   completed: 0 | 1;

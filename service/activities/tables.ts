@@ -95,4 +95,12 @@ export const activityTables: Step[] = [
      PRIMARY KEY (activity_id, user_id)
    ) STRICT`,
   'CREATE INDEX fells_by_name ON activity_fells (name)',
+  // The day of an activity is that of the walk.
+  'ALTER TABLE activities DROP COLUMN created_at',
+  // A column's check can't change.
+  `ALTER TABLE activity_participants RENAME COLUMN status TO answer;
+   ALTER TABLE activity_participants
+     ADD COLUMN status TEXT NOT NULL DEFAULT 'pending' CHECK (status IN ('pending', 'accepted', 'declined'));
+   UPDATE activity_participants SET status = answer;
+   ALTER TABLE activity_participants DROP COLUMN answer`,
 ];

@@ -54,7 +54,7 @@ export function createVisibilityViews(database: Database) {
       SELECT * FROM activities_shown AS activities
       WHERE viewer_id = user_id OR (NOT is_private AND (is_open OR EXISTS (
         SELECT 1 FROM activity_participants
-        WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id
+        WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id AND status <> 'declined'
       )));
     CREATE TEMP VIEW follows_seen AS
       SELECT follower.viewer_id, follows.* FROM follows

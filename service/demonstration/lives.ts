@@ -58,8 +58,7 @@ export function addPeople(database: Database, known: Ids): Ids {
 /** Photos for the walks that every service begins with, and their hill's name as the map writes it. */
 export function adornFirstWalks(database: Database) {
   database.script(`UPDATE activity_fells SET name = 'Catbells' WHERE name = 'Cat Bells';
-    UPDATE activities SET name = 'Catbells hike' WHERE name = 'Cat Bells hike';
-    UPDATE activities SET created_at = start_time`);
+    UPDATE activities SET name = 'Catbells hike' WHERE name = 'Cat Bells hike'`);
   const walks = database.all<{ id: number; hill: string; start_time: string }>(
     'SELECT activities.id, activity_fells.name AS hill, start_time FROM activities JOIN activity_fells ON activity_id = activities.id WHERE position = 0',
   );
@@ -112,7 +111,6 @@ export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
     )!;
     const endMs = Date.parse(start_time) + duration_secs * 1000;
     current = { id, endMs, comments: 0 };
-    database.update('activities', id, { created_at: until(endMs + 0.2 * HOUR_MS) });
 
     for (const [at, light] of photos.split(' ').filter(Boolean).entries()) {
       addPainting(database, id, `${reached[at % reached.length]!.slug}.${light}.${id}`, start_time);

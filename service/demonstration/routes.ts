@@ -1,10 +1,11 @@
+import { plannedSecs, waypointAt } from '../activities/plans';
 import type { Database } from '../core/database';
 import type { Position } from '../country/grid';
 import { places } from '../country/ground';
 import { catalogueOf, knownHills } from '../country/hills';
 import { climbOf } from '../routes/climb';
 import { profileOf } from '../routes/directions';
-import { addPlan } from '../routes/planned';
+import { addPlan, typeOf } from '../routes/planned';
 import { legBetween, lengthOf } from '../routes/search';
 import type { Walker } from './content';
 import { walkerIds } from './people';
@@ -66,14 +67,13 @@ const PLANS: Planned[] = [
   },
 ];
 
-const WALKING_MS = 4 / 3.6;
 const DAY_MS = 24 * 60 * 60_000;
 
 const positionOfName = (name: string): Position =>
   [...knownHills(), ...places()].find((place) => place.name === name)!.position;
 
 function addRoute(database: Database, plan: Planned, userId: number) {
-  const { name, way, activityType = 'hiking', daysAgo, isShortest = false } = plan;
+  const { name, way, activityType = 'Hiking', daysAgo, isShortest = false } = plan;
   const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
   const stops = way.map((stop) => ({ name: stop, position: positionOfName(stop), hill: hills.get(stop) }));
   const line = stops
@@ -81,6 +81,7 @@ function addRoute(database: Database, plan: Planned, userId: number) {
     .flatMap(({ position }, i) => legBetween(stops[i]!.position, position, 'trail')!.slice(i ? 1 : 0));
   const climb = climbOf(profileOf(line));
   const distanceM = Math.round(lengthOf(line));
+  const type = typeOf(activityType);
   const id = addPlan(
     database,
     catalogueOf().hills,
@@ -88,23 +89,16 @@ function addRoute(database: Database, plan: Planned, userId: number) {
     {
       name,
       description: '',
-      activityType: activityType.toLowerCase().replace(' ', '_'),
+      activityType: type,
       line,
-      waypoints: stops.map(({ name: stop, position: [lng, lat], hill }, i) => ({
-        id: `stop-${i}`,
-        name: stop,
-        lat,
-        lng,
-        ...(hill && { isFell: true, fellHeight: hill.metres, slug: hill.slug }),
-        ...Object.fromEntries((hill?.lists ?? []).map(({ flag }) => [flag, true])),
-      })),
+      waypoints: stops.map(({ name: stop, position, hill }) => waypointAt(stop, position, hill)),
       distanceM,
       ascentM: climb.ascent,
       descentM: climb.descent,
-      durationSecs: Math.round(distanceM / WALKING_MS + climb.ascent * 6),
+      durationSecs: plannedSecs(type, distanceM, climb.ascent),
       isShortest,
     },
-    { is_private: !plan.isPublic, created_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString() },
+    { is_private: !plan.isPublic, start_time: new Date(Date.now() - daysAgo * DAY_MS).toISOString() },
   );
   if (plan.link) {
     const expiresAt = new Date(Date.now() + 365 * DAY_MS).toISOString();

@@ -2,7 +2,7 @@ import { measureTrack } from '../activities/measure';
 import { suggestName } from '../activities/names';
 import type { NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
-import type { Columns, Database } from '../core/database';
+import type { Database } from '../core/database';
 import type { Core } from '../core/http';
 import type { Position } from '../country/grid';
 import { hillsAlong } from '../country/hillsAlong';
@@ -56,12 +56,6 @@ export function readImported(
     ...measureTrack(track),
   };
 }
-
-/** Its own columns: in lists it stands at the day of the walk, not of the import. */
-export const columnsOf = (track: readonly TrackPoint[]): Columns => ({
-  recorded_live: false,
-  created_at: new Date(track[0]!.time).toISOString(),
-});
 
 const SAME_DISTANCE = 0.1;
 const ISO = "'%Y-%m-%dT%H:%M:%fZ'";

@@ -6,7 +6,7 @@ import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { activityTypeOf, columnsOf, findSame, importedReply, readImported } from './importing';
+import { activityTypeOf, findSame, importedReply, readImported } from './importing';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
 import { Duplicate } from './upload';
@@ -64,10 +64,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     });
   }
 
-  const columnsFor = ({ id, points }: Row) => ({
-    ...columnsOf(JSON.parse(points)),
-    source_id: sourceOf(id),
-  });
+  const columnsFor = ({ id }: Row) => ({ recorded_live: false, source_id: sourceOf(id) });
 
   /** Throws an activity away, and gives who may see the one that takes its place. */
   const replace = (id: number) =>

@@ -4,7 +4,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile, trackOf } from '../files';
-import { activityTypeOf, columnsOf, findSame, hillsOn, importedReply, readImported } from './importing';
+import { activityTypeOf, findSame, hillsOn, importedReply, readImported } from './importing';
 import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
@@ -36,7 +36,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
         isPrivate: activitiesPrivateByDefault,
         ...details?.activity,
       });
-      return addActivity(database, activity, { ...columnsOf(track), ...details?.columns });
+      return addActivity(database, activity, { recorded_live: false, ...details?.columns });
     });
     if (!first) throw new Duplicate(findSame(database, userId, trackOf(recordings[0]!, day))!);
     if (details) {

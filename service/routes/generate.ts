@@ -1,3 +1,4 @@
+import { plannedSecs } from '../activities/plans';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, type Fields, isFields, readBody } from '../core/input';
 import type { Position } from '../country/grid';
@@ -6,20 +7,12 @@ import { hillsAlong } from '../country/hillsAlong';
 import { climbOf } from './climb';
 import { profileOf, readPosition, readPreference } from './directions';
 import { type FromPlace, type Round, roundsFrom, roundsTo, type Wish } from './loops';
+import { typeOf } from './planned';
 
 const COLOURS = ['#f97316', '#38bdf8', '#a78bfa', '#34d399', '#f472b6'];
 const MAX_TARGET_KM = 100;
 const MAX_HILLS = 12;
 const HEIGHT_EVERY_M = 60;
-/** As the planner reckons, which goes on with the route: kilometres an hour, and minutes for 100 m up. */
-const PACES = new Map([
-  ['Walking', [5, 12]],
-  ['Running', [10, 8]],
-  ['Trail Running', [8, 10]],
-  ['Dog Walk', [4.5, 12]],
-  ['Canicross', [9, 9]],
-]);
-const HIKING = [4, 15];
 
 const readPoint = (value: unknown): Position | null =>
   isFields(value) ? readPosition([value.lng, value.lat]) : null;
@@ -67,7 +60,6 @@ function alternative(round: Round | FromPlace, number: number, { hills, startsAt
     .slice(0, MAX_HILLS);
   const profile = profileOf(round.line, HEIGHT_EVERY_M);
   const { ascent, descent } = climbOf(profile);
-  const [kph, minutesUp] = PACES.get(activityType) ?? HIKING;
   const effort = round.metres / 1000 + ascent / 100;
   const last = round.corners.length - 1;
   return {
@@ -82,7 +74,7 @@ function alternative(round: Round | FromPlace, number: number, { hills, startsAt
     })),
     geometry: { type: 'LineString', coordinates: round.line },
     distance: Math.round(round.metres),
-    duration: Math.round((round.metres / kph!) * 3.6 + (ascent / 100) * minutesUp! * 60),
+    duration: plannedSecs(activityType, round.metres, ascent),
     ascent,
     descent,
     difficulty: effort < 12 ? 'Easy' : effort < 24 ? 'Moderate' : 'Hard',
@@ -109,7 +101,7 @@ function generate(body: Fields, hills: Hill[]) {
     throw new Refusal(422, 'No suitable routes were found near this point. Try another distance.');
   }
   const startsAt = body.startSource === 'bus' ? 'bus stop' : 'car park';
-  const asked = { hills, startsAt, activityType: asText(body.activityType) };
+  const asked = { hills, startsAt, activityType: typeOf(asText(body.activityType)) };
   const longest = Math.max(...rounds.map(({ metres }) => Math.abs(metres - wish.targetM)));
   return {
     alternatives: rounds.map((round, i) => alternative(round, i + 1, asked)),

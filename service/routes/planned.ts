@@ -16,7 +16,7 @@ const MAX_WAYPOINTS = 31;
 const BAD_FIGURES = 'The figures of this route are incomplete.';
 
 /** "Trail Running" gives "trail_running". */
-const typeOf = (label: string) =>
+export const typeOf = (label: string) =>
   label
     .trim()
     .toLowerCase()
