@@ -7,6 +7,17 @@ import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
 
 const BIN = "UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id IN (?, ?)";
 
+/** Tables of what goes over to the whole. Whoever liked both parts likes it once. */
+const BELONGINGS = [
+  'photos',
+  'activity_participants',
+  'activity_likes',
+  'activity_saves',
+  'activity_comments',
+  'companion_dismissals',
+  'notifications',
+];
+
 /** Administrators join two recordings of one outing. */
 export function registerStitch(app: App, core: Core) {
   const { database, requireUser } = core;
@@ -18,7 +29,7 @@ export function registerStitch(app: App, core: Core) {
     return user.id;
   }
 
-  /** The parts go to the bin, their photos to the whole. */
+  /** The parts go to the bin. */
   function join(userId: number, ...ids: [number, number]): number {
     const parts = ids
       .map((id) => ownActivity(database, id, userId))
@@ -26,12 +37,6 @@ export function registerStitch(app: App, core: Core) {
     const [first, second] = parts;
     const [start, rest] = parts.map((part) => trackSeenBy(database, part, userId));
     const gap = rest![0] && { ...rest![0], segmentBreak: true as const };
-    const fells = database.all<{ name: string }>(
-      'SELECT DISTINCT name FROM activity_fells WHERE activity_id IN (?, ?) ORDER BY activity_id = ?, position',
-      first.id,
-      second.id,
-      second.id,
-    );
     // What either of them keeps from others stays kept.
     const hidden = Object.fromEntries(
       parts.flatMap((part) =>
@@ -50,17 +55,30 @@ export function registerStitch(app: App, core: Core) {
         ascentM: first.ascent_m + second.ascent_m,
         descentM: first.descent_m + second.descent_m,
         isPrivate: Boolean(first.is_private || second.is_private),
-        fells: fells.map(({ name }) => name),
+        fells: [],
         track: [...start!, ...(gap ? [gap] : []), ...rest!.slice(1)],
       },
-      { source_id: 'stitch', visibility_settings: JSON.stringify(hidden) },
+      { source_id: 'stitch', start_time: first.start_time, visibility_settings: JSON.stringify(hidden) },
     );
+    // Reached on either is reached.
     database.run(
-      'UPDATE photos SET activity_id = ? WHERE activity_id IN (?, ?)',
+      `INSERT INTO activity_fells (activity_id, position, name, is_tagged)
+       SELECT ?1, row_number() OVER (ORDER BY min(activity_id = ?3), min(position)) - 1, name, min(is_tagged)
+       FROM activity_fells WHERE activity_id IN (?2, ?3) GROUP BY name`,
       stitched,
       first.id,
       second.id,
     );
+    const take = (table: string, condition = 'true') =>
+      database.run(
+        `UPDATE OR IGNORE ${table} SET activity_id = ? WHERE activity_id IN (?, ?) AND ${condition}`,
+        stitched,
+        first.id,
+        second.id,
+      );
+    // Whoever has joined one part was there, even if they never answered for the other.
+    take('activity_participants', "status = 'accepted'");
+    for (const table of BELONGINGS) take(table);
     database.run(BIN, first.id, second.id);
     return stitched;
   }
