@@ -1,17 +1,18 @@
+import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readFile } from '../core/uploads';
 import type { Position } from '../country/grid';
 import { hillsAlong } from '../country/hillsAlong';
 import { readWholeGpx, trackOf } from '../files';
 import { measureTrack } from './measure';
+import { plannedSecs, waypointsAlong } from './plans';
 import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
 import type { TrackPoint } from './track';
 
 export function registerAttachGpx(app: App, { database, requireUser, catalogue }: Core) {
-  const hillsOn = (track: TrackPoint[]) => {
-    const line = track.map(({ lat, lng }): Position => [lng, lat]);
-    return hillsAlong(line, catalogue().hills).map(({ hill }) => hill.name);
-  };
+  const lineOf = (track: TrackPoint[]) => track.map(({ lat, lng }): Position => [lng, lat]);
+  const hillsOn = (track: TrackPoint[]) =>
+    hillsAlong(lineOf(track), catalogue().hills).map(({ hill }) => hill.name);
 
   app.post('/api/mobile/activity/:id{[0-9]+}/attach-gpx', requireUser, async (context) => {
     const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
@@ -23,6 +24,13 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
     const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time));
     if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
+    const following: Columns = activity.completed
+      ? // A file without times says nothing of how long the walk took.
+        { ...(durationSecs > 0 && { duration_secs: durationSecs }) }
+      : {
+          duration_secs: plannedSecs(activity.activity_type, distanceM, ascentM),
+          waypoints: JSON.stringify(waypointsAlong(lineOf(track), catalogue().hills)),
+        };
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id));
     database.transaction(() => {
       setFells(database, activity.id, { before, now: hillsOn(track) });
@@ -31,8 +39,7 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
         distance_m: distanceM,
         ascent_m: ascentM,
         descent_m: descentM,
-        // A file without times says nothing of how long the walk took.
-        ...(durationSecs > 0 && { duration_secs: durationSecs }),
+        ...following,
       });
       touch(database, activity.id);
     });
