@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { readWholeGpx, trackOf } from '../files';
 import { client } from '../testing';
 import { figuresOf } from './figures';
+import { walk } from './testing';
 
 const point = (at: number, ele: number) =>
   `<trkpt lat="${54.5 + at / 100}" lon="-3.1"><ele>${ele}</ele><time>2026-05-09T1${at}:00:00Z</time>
@@ -109,4 +110,57 @@ test('people are invited once, and only by the owner', async () => {
   expect((await send('DELETE', `/activity/participant/${body.id}`, friend)).status).toBe(403);
   await send('DELETE', `/activity/participant/${body.id}`, owner);
   expect((await send('GET', path, owner)).body.participants).toEqual([]);
+});
+
+test('calories go by the weight of the owner, for the owner alone', async () => {
+  const { send, signUp } = client();
+  const [owner, friend] = [await signUp('Isla'), await signUp('Ewan')];
+  const { id } = (await send('POST', '/activity/save', { ...owner, body: { ...walk, isPrivate: false } }))
+    .body;
+  const calories = async (viewer: typeof owner) =>
+    (await send('GET', `/activity/${id}/gpx-stats`, viewer)).body.estimatedCalories;
+  const usual = await calories(owner);
+  expect(usual).toBeGreaterThan(0);
+  const before = await calories(friend);
+  await send('PATCH', '/account/settings', { ...owner, body: { weightKg: 150 } });
+  expect(Math.abs((await calories(owner)) - 2 * usual)).toBeLessThan(2);
+  expect(await calories(friend)).toBe(before);
+});
+
+test('the weather is that of the place typed for it, by the clocks of Britain', async () => {
+  const { send, signUp } = client();
+  const owner = await signUp('Isla');
+  const weatherAt = async (place: object) => {
+    const body = { body: 'Sat in the sun.', date: '2026-05-09', ...place };
+    const { id } = (await send('POST', '/journal', { ...owner, body })).body.route;
+    return (await send('GET', `/activity/${id}/weather`, owner)).body;
+  };
+  const keswick = await weatherAt({ locationName: 'Keswick', locationLat: 54.6, locationLng: -3.13 });
+  expect(keswick).toMatchObject({ activityDate: '2026-05-09', hours: [{ time: '13:00' }] });
+  const brecon = await weatherAt({ locationName: 'Brecon', locationLat: 51.9, locationLng: -3.4 });
+  expect(brecon).not.toEqual(keswick);
+  expect(await weatherAt({})).toEqual({ hours: [] });
+});
+
+test('another file gives a plan its own stops and time', async () => {
+  const { send, signUp } = client();
+  const owner = await signUp('Isla');
+  const line = [
+    [-3.13, 54.6],
+    [-3.1, 54.56],
+  ];
+  const plan = {
+    ...{ name: 'Round', description: 'There', activityType: 'Hiking' },
+    ...{ distance: 9000, ascent: 900, descent: 900, duration: 20_000 },
+    mapPoints: line,
+    waypoints: line.map(([lng, lat]) => ({ name: 'Old', lng, lat })),
+  };
+  const { id } = (await send('POST', '/api/route/save', { ...owner, body: plan })).body;
+  const body = new FormData();
+  body.append('gpxFile', new File([GPX], 'walk.gpx'));
+  await send('POST', `/activity/${id}/attach-gpx`, { ...owner, body });
+  const { waypoints, duration } = (await send('GET', `/activity/${id}`, owner)).body;
+  expect(waypoints.map(({ name }: { name: string }) => name)).toEqual(['Start', 'High Tove', 'Finish']);
+  // 2.2 km and 250 m up, not the four hours of whoever recorded it.
+  expect(duration).toBe(Math.round((2224 / 4) * 3.6 + 2.5 * 15 * 60));
 });

@@ -55,9 +55,11 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
   const seen = (context: Context<Env>) =>
     visibleActivity(database, Number(context.req.param('id')), context.get('viewerId'));
 
+  /** Where the weather counts: at the place that the walker has named for it, else where the way begins. */
   const placeOf = (context: Context<Env>, activity: Activity) => {
     const [start] = trackSeenBy(database, activity, context.get('viewerId'));
-    return start ? `${start.lat.toFixed(1)} ${start.lng.toFixed(1)}` : '';
+    const [lat, lng] = [activity.location_lat ?? start?.lat, activity.location_lng ?? start?.lng];
+    return lat !== undefined && lng !== undefined ? `${lat.toFixed(1)} ${lng.toFixed(1)}` : null;
   };
 
   app.get(`${path}/gpx-stats`, welcomeVisitors, (context) => {
@@ -75,14 +77,16 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
 
   app.get(`${path}/weather`, welcomeVisitors, (context) => {
     const activity = seen(context);
+    const place = placeOf(context, activity);
     return context.json(
-      weatherDuring(activity.start_time, activity.duration_secs, placeOf(context, activity)),
+      place ? weatherDuring(activity.start_time, activity.duration_secs, place) : { hours: [] },
     );
   });
 
-  app.get(`${path}/forecast`, welcomeVisitors, (context) =>
-    context.json(forecastFor(placeOf(context, seen(context)))),
-  );
+  app.get(`${path}/forecast`, welcomeVisitors, (context) => {
+    const place = placeOf(context, seen(context));
+    return context.json(place ? forecastFor(place) : { days: [] });
+  });
 
   app.get(`${path}/context`, requireUser, (context) => {
     const activity = seen(context);

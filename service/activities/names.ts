@@ -1,3 +1,5 @@
+import { clockAt } from '../country/clock';
+
 /** The kinds of activity, as a name says them. */
 export const ACTIVITY_WORDS = new Map([
   ['hiking', 'hike'],
@@ -19,12 +21,6 @@ const DAY_PARTS: [untilHour: number, name: string][] = [
   [24, 'Night'],
 ];
 
-const hourInBritain = new Intl.DateTimeFormat('en-GB', {
-  hour: 'numeric',
-  hourCycle: 'h23',
-  timeZone: 'Europe/London',
-});
-
 /** Hills make the best names; without one it is the time of day. */
 export function suggestName(activityType: string, startMs: number, fells: string[]): string {
   const [first, second, ...others] = fells;
@@ -32,6 +28,6 @@ export function suggestName(activityType: string, startMs: number, fells: string
     return others.length ? `${first}, ${second} and ${others.length} more` : `${first} and ${second}`;
   const what = ACTIVITY_WORDS.get(activityType) ?? 'activity';
   if (first) return `${first} ${what}`;
-  const hour = Number(hourInBritain.format(startMs));
+  const { hour } = clockAt(startMs);
   return `${DAY_PARTS.find(([until]) => hour < until)![1]} ${what}`;
 }

@@ -1,3 +1,4 @@
+import { clockAt } from '../country/clock';
 import { seededRandom, seedOf } from '../country/data';
 
 const HOUR_MS = 60 * 60_000;
@@ -26,19 +27,19 @@ export function weatherOn(day: string, place: string) {
 const codeOf = (foulness: number) => CODES[Math.min(CODES.length - 1, Math.floor(foulness * CODES.length))]!;
 
 export function weatherDuring(startTime: string, durationSecs: number, place: string) {
-  const day = startTime.slice(0, 10);
+  const firstMs = Math.floor(Date.parse(startTime) / HOUR_MS) * HOUR_MS;
+  const { day } = clockAt(firstMs);
   const { warmth, foulness, bearing, strength } = weatherOn(day, place);
   const wind = WINDS[Math.floor(bearing / 45)]!;
-  const firstMs = Math.floor(Date.parse(startTime) / HOUR_MS) * HOUR_MS;
   const count = Math.min(MOST_HOURS, Math.ceil(durationSecs / 3600) + 1);
   return {
     activityDate: day,
     hours: Array.from({ length: count }, (_, at) => {
-      const time = new Date(firstMs + at * HOUR_MS);
+      const { time, hour } = clockAt(firstMs + at * HOUR_MS);
       return {
-        time: time.toISOString().slice(11, 16),
+        time,
         code: codeOf(Math.max(0, foulness + 0.12 * Math.sin(at * 1.7))),
-        temp: Math.round(warmth + 3 * Math.sin(((time.getUTCHours() - 8) / 12) * Math.PI)),
+        temp: Math.round(warmth + 3 * Math.sin(((hour - 8) / 12) * Math.PI)),
         wind: `${Math.max(2, strength + 3 * (at % 3) - 3)} mph ${wind}`,
       };
     }),

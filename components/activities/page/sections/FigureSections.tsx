@@ -19,7 +19,7 @@ export function StatsSection({ activity, facts }: PageProps) {
         ['Distance', distance > 0 && formatDistance(distance, { m: null })],
         ['Ascent', hasHeights && `${roundHalfUp(ascent)} m`],
         ['Descent', hasHeights && `${roundHalfUp(descent)} m`],
-        ['Moving time', duration > 0 && formatDuration(duration)],
+        ['Time', duration > 0 && formatDuration(duration)],
         ['Avg pace', pace],
         ['Peaks', peaks > 0 && String(peaks)],
       ]}
