@@ -26,8 +26,8 @@ export function addTrails(database: Database) {
 const writeJournals = (database: Database) =>
   database.script(`
     DELETE FROM activity_tracks WHERE activity_id IN (SELECT id FROM activities WHERE activity_type = 'journal');
-    UPDATE activities SET activity_type = 'hiking', source_id = 'journal', duration_secs = 0, distance_m = 0,
-      ascent_m = 0, descent_m = 0, name = 'Evening on ' || (
+    UPDATE activities SET activity_type = 'hiking', source_id = 'journal', recorded_live = 0, duration_secs = 0,
+      distance_m = 0, ascent_m = 0, descent_m = 0, name = 'Evening on ' || (
         SELECT name FROM activity_fells WHERE activity_id = activities.id AND position = 0)
     WHERE activity_type = 'journal'`);
 

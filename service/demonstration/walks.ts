@@ -1,7 +1,9 @@
+import { measureTrack } from '../activities/measure';
 import { suggestName } from '../activities/names';
 import { addActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
+import { metresBetween } from '../country/ways';
 import type { Walk } from './content';
 
 /** A place on a walk: latitude, longitude, metres above the sea. */
@@ -33,13 +35,12 @@ export function addWalk(
       isPrivate: isPrivate === true,
       fells,
       track,
-      ...measure(track),
+      ...measureTrack(track),
     },
     more,
   );
 }
 
-const METRES_PER_DEGREE = 111_195;
 const STEP_M = 30;
 const PACE_MPS = 1.1;
 const CLIMB_SECONDS_PER_M = 5;
@@ -50,7 +51,7 @@ export function walk(way: Place[], startMs: number): TrackPoint[] {
   let time = startMs;
   for (const [at, [lat, lng, ele]] of way.slice(0, -1).entries()) {
     const [nextLat, nextLng, nextEle] = way[at + 1]!;
-    const steps = Math.ceil(distanceM([lat, lng], [nextLat, nextLng]) / STEP_M);
+    const steps = Math.ceil(metresBetween([lng, lat], [nextLng, nextLat]) / STEP_M);
     for (let step = 0; step < steps; step++) {
       const done = step / steps;
       // Paths wind a little between two places.
@@ -67,30 +68,6 @@ export function walk(way: Place[], startMs: number): TrackPoint[] {
     }
   }
   return track;
-}
-
-/** The figures that belong to a track. */
-export function measure(track: TrackPoint[]) {
-  const figures = { distanceM: 0, ascentM: 0, descentM: 0, durationSecs: 0 };
-  for (const [at, point] of track.slice(1).entries()) {
-    const before = track[at]!;
-    figures.distanceM += distanceM([before.lat, before.lng], [point.lat, point.lng]);
-    const climbM = point.ele! - before.ele!;
-    figures[climbM > 0 ? 'ascentM' : 'descentM'] += Math.abs(climbM);
-    figures.durationSecs += (point.time - before.time) / 1000;
-  }
-  return {
-    distanceM: Math.round(figures.distanceM),
-    ascentM: Math.round(figures.ascentM),
-    descentM: Math.round(figures.descentM),
-    durationSecs: figures.durationSecs,
-  };
-}
-
-/** Good enough for the few metres between two points of a walk. */
-function distanceM([lat, lng]: [number, number], [toLat, toLng]: [number, number]) {
-  const east = (toLng - lng) * Math.cos((lat * Math.PI) / 180);
-  return Math.hypot(toLat - lat, east) * METRES_PER_DEGREE;
 }
 
 const round = (value: number, digits: number) => Number(value.toFixed(digits));

@@ -114,7 +114,7 @@ export function registerHillLists(app: App, { database, welcomeVisitors, catalog
     if (!chosen) throw new Refusal(404, 'These hills could not be found.');
     const stateOf = summitStates(database, context.get('viewerId'));
     return context.json({
-      title: list?.title ?? area?.title ?? `All of ${region.name}`,
+      title: list?.title ?? area?.title ?? `All of ${region.name.replace(/^All /, '')}`,
       description: list?.description ?? (area ? `The hills of ${area.title}.` : region.description),
       fells: chosen.map((hill) => hillRow(hill, stateOf(hill.name))),
     });

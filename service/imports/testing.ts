@@ -1,5 +1,6 @@
+import { measureTrack } from '../activities/measure';
 import type { NewActivity } from '../activities/store';
-import { measure, walk } from '../demonstration/walks';
+import { walk } from '../demonstration/walks';
 
 /** Short walks for a test's import: "Walk 1", "Walk 2" and so on. */
 export function walksToImport(userId: number, count: number): NewActivity[] {
@@ -18,6 +19,6 @@ export function walksToImport(userId: number, count: number): NewActivity[] {
     isPrivate: false,
     fells: [],
     track,
-    ...measure(track),
+    ...measureTrack(track),
   }));
 }

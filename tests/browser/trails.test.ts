@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { measureTrack } from '../../service/activities/measure';
 import { addActivity } from '../../service/activities/store';
-import { measure, walk } from '../../service/demonstration/walks';
+import { walk } from '../../service/demonstration/walks';
 import { testApp } from './support/app';
 import { button } from './support/screen';
 import { createWalker } from './support/walker';
@@ -30,7 +31,7 @@ async function walker(count: number) {
       isPrivate: false,
       fells: ['Catbells'],
       track,
-      ...measure(track),
+      ...measureTrack(track),
     });
   }
   return account;
