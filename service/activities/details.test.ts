@@ -10,12 +10,10 @@ const point = (at: number, ele: number) =>
 const GPX = `<?xml version="1.0"?><gpx><trk><trkseg>${point(0, 100)}${point(1, 300)}</trkseg>
   <trkseg>${point(3, 200)}${point(4, 250)}</trkseg></trk></gpx>`;
 
-const KNOWN = { durationSecs: Infinity, weightKg: null };
-
 test('a file of a watch is read with its heights, its heart rate and its gaps', () => {
   const track = trackOf(readWholeGpx(Buffer.from(GPX)), 0);
   expect(track[2]).toMatchObject({ lat: 54.53, ele: 200, hr: 123, segmentBreak: true });
-  const { splits, elevation, heartRate } = figuresOf(track, KNOWN);
+  const { splits, elevation, heartRate } = figuresOf(track, Infinity);
   // Nothing is known of the way between the two stretches but how long it took.
   expect(elevation).toMatchObject({ totalAscent: 250, totalDescent: 0, totalDistKm: 2.22 });
   expect(splits.map(({ km, elapsed }) => [km, elapsed])).toEqual([
@@ -33,7 +31,7 @@ test('a height that wanders is no climb, in no figure', () => {
     ele: 100 + at / 10 + 1.5 * Math.sin(at),
     time: at * 1000,
   }));
-  const { splits, elevation, vam } = figuresOf(track, KNOWN);
+  const { splits, elevation, vam } = figuresOf(track, Infinity);
   const gains = splits.reduce((sum, { elevGain }) => sum + elevGain, 0);
   for (const climb of [gains, elevation!.totalAscent, vam / 1.2])
     expect(Math.abs(climb - 300)).toBeLessThan(10);
@@ -119,12 +117,10 @@ test('calories go by the weight of the owner, for the owner alone', async () => 
     .body;
   const calories = async (viewer: typeof owner) =>
     (await send('GET', `/activity/${id}/gpx-stats`, viewer)).body.estimatedCalories;
-  const usual = await calories(owner);
-  expect(usual).toBeGreaterThan(0);
-  const before = await calories(friend);
+  // 1.4 km and 321 m up.
+  expect([await calories(owner), await calories(friend)]).toEqual([348, 348]);
   await send('PATCH', '/account/settings', { ...owner, body: { weightKg: 150 } });
-  expect(Math.abs((await calories(owner)) - 2 * usual)).toBeLessThan(2);
-  expect(await calories(friend)).toBe(before);
+  expect([await calories(owner), await calories(friend)]).toEqual([696, 348]);
 });
 
 test('the weather is that of the place typed for it, by the clocks of Britain', async () => {

@@ -24,7 +24,15 @@ function personalBestOf(database: Database, activity: Activity, viewerId: number
   return categories.length ? { categories } : null;
 }
 
-type Figures = ReturnType<typeof figuresOf>;
+const USUAL_KG = 75;
+
+/** For somebody of the usual weight as the statistics reckon over all activities. Others could tell the weight from it. */
+function caloriesOf(database: Database, { user_id, distance_m, ascent_m }: Activity, viewerId: number) {
+  const weightKg = (user_id === viewerId && settingsOf(database, user_id).weightKg) || USUAL_KG;
+  return Math.round(((distance_m / 1000) * 65 + ascent_m * 0.8) * (weightKg / USUAL_KG));
+}
+
+type Figures = ReturnType<typeof figuresOf> & { estimatedCalories: number };
 
 /** What an owner keeps from others can be read from these figures, too. */
 const TELLING: [detail: Detail, figures: (keyof Figures)[]][] = [
@@ -67,10 +75,10 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     const viewerId = context.get('viewerId');
     const track = trackSeenBy(database, activity, viewerId);
     const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
-    // From the same figure for two walks one could reckon back to the weight.
-    const weightKg = activity.user_id === viewerId ? settingsOf(database, viewerId).weightKg : null;
-    const known = { durationSecs: activity.duration_secs, weightKg };
-    const figures = figuresSeenBy(database, activity, viewerId, figuresOf(track, known));
+    const figures = figuresSeenBy(database, activity, viewerId, {
+      ...figuresOf(track, activity.duration_secs),
+      estimatedCalories: caloriesOf(database, activity, viewerId),
+    });
     // Nobody has walked a plan: its points have no times that say anything.
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });

@@ -7,7 +7,6 @@ const PROFILE_POINTS = 1200;
 /** As many as the app shows. One odd point may lie on the far side of the globe. */
 const MOST_SPLITS = 1000;
 const CHART_BEATS = 300;
-const USUAL_KG = 75;
 // The same limits as the app's, which draws the shares.
 const ZONES: [key: string, below: number][] = [
   ['z1', 120],
@@ -121,21 +120,13 @@ function heartOf(steps: Step[]) {
 
 const round = (value: number, digits: number) => Number(value.toFixed(digits));
 
-interface Known {
-  /** Of the activity. */
-  durationSecs: number;
-  /** Of its walker, when they have told and may see what follows from it. */
-  weightKg: number | null;
-}
-
-/** What can be worked out from a recorded track. */
-export function figuresOf(recorded: TrackPoint[], { durationSecs, weightKg }: Known) {
+/** What can be worked out from a recorded track of an activity that took so long. */
+export function figuresOf(recorded: TrackPoint[], durationSecs: number) {
   const track = steady(recorded);
   const steps = stepsOf(track);
   const moving = steps.filter(({ metres, seconds }) => seconds > 0 && metres / seconds > STANDING_MPS);
   const climbing = steps.filter(({ climb, seconds }) => seconds > 0 && climb / seconds > CLIMBING_MPS);
   const climbingHours = sum(climbing.map(({ seconds }) => seconds)) / 3600;
-  const km = sum(steps.map(({ metres }) => metres)) / 1000;
   return {
     splits: splitsOf(steps, durationSecs),
     elevation: elevationOf(track, steps),
@@ -150,7 +141,5 @@ export function figuresOf(recorded: TrackPoint[], { durationSecs, weightKg }: Kn
       1,
     ),
     vam: climbingHours > 0 ? Math.round(climbed(climbing) / climbingHours) : 0,
-    // For somebody of the usual weight as the statistics reckon over all activities.
-    estimatedCalories: Math.round((km * 65 + climbed(steps) * 0.8) * ((weightKg ?? USUAL_KG) / USUAL_KG)),
   };
 }

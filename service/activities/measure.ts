@@ -3,7 +3,7 @@ import type { TrackPoint } from './track';
 
 /** A single height is off by metres, the average of a point and its neighbours hardly. */
 const NEIGHBOURS = 5;
-const BESIDE_M = 25;
+const BESIDE_M = 15;
 /** What still wanders up and down while a walker stands still. */
 const HEIGHT_NOISE_M = 2;
 

@@ -43,7 +43,7 @@ export function addStravaActivities(database: Database) {
       name,
       sport_type: sport,
       start_time: new Date(startMs).toISOString(),
-      points: JSON.stringify(walk(way, startMs)),
+      points: JSON.stringify(walk(way, startMs, sport.endsWith('Run'))),
     });
 
   // This one was recorded here, too.

@@ -24,7 +24,7 @@ export function addWalk(
   // Walks of today are over, whenever the service starts.
   const today = Math.floor((Date.now() - ALL_ARE_HOME_MS) / DAY_MS) * DAY_MS;
   const startMs = today - daysAgo * DAY_MS + atHour * HOUR_MS;
-  const track = walk(way, startMs);
+  const track = walk(way, startMs, type.includes('running'));
   return addActivity(
     database,
     {
@@ -44,9 +44,10 @@ export function addWalk(
 const STEP_M = 30;
 const PACE_MPS = 1.1;
 const CLIMB_SECONDS_PER_M = 5;
+const RUN_IS_FASTER = 2.2;
 
 /** Recorded points along a way from place to place, as a walker with a phone would leave them. */
-export function walk(way: Place[], startMs: number): TrackPoint[] {
+export function walk(way: Place[], startMs: number, isRun = false): TrackPoint[] {
   const track: TrackPoint[] = [];
   let time = startMs;
   for (const [at, [lat, lng, ele]] of way.slice(0, -1).entries()) {
@@ -54,8 +55,8 @@ export function walk(way: Place[], startMs: number): TrackPoint[] {
     const steps = Math.ceil(metresBetween([lng, lat], [nextLng, nextLat]) / STEP_M);
     for (let step = 0; step < steps; step++) {
       const done = step / steps;
-      // Paths wind a little between two places.
-      const bend = 0.0004 * Math.sin(done * Math.PI) * Math.sin(done * 9 + at);
+      // Paths wind between two places, the less the closer these are.
+      const bend = 0.0004 * Math.min(1, steps / 20) * Math.sin(done * Math.PI) * Math.sin(done * 9 + at);
       track.push({
         lat: round(lat + done * (nextLat - lat) + bend, 6),
         lng: round(lng + done * (nextLng - lng) + bend, 6),
@@ -64,7 +65,8 @@ export function walk(way: Place[], startMs: number): TrackPoint[] {
         accuracy: 5,
       });
       const climbM = Math.max(0, nextEle - ele) / steps;
-      time += 1000 * Math.round(STEP_M / PACE_MPS + climbM * CLIMB_SECONDS_PER_M);
+      const seconds = STEP_M / PACE_MPS + climbM * CLIMB_SECONDS_PER_M;
+      time += 1000 * Math.round(isRun ? seconds / RUN_IS_FASTER : seconds);
     }
   }
   return track;
