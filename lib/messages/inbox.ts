@@ -62,18 +62,19 @@ export async function findConversation(id: string, isAwaited = () => true): Prom
     const found = await askConversation(id);
     if (found) return found;
   } catch (error) {
-    if (!isAwaited()) return null;
     const isGone = error instanceof ApiError && error.status === 404;
-    if (!isGone) {
+    if (!isGone && isAwaited()) {
       const message = apiErrorMessage(error, 'Please check your connection and try again.');
       const isAgain = await confirm({ title: 'Conversation not opened', message, yes: 'Try again' });
       return isAgain ? findConversation(id, isAwaited) : null;
     }
   }
-  void dialog.tell(
-    'Conversation unavailable',
-    'This conversation may have been removed or is no longer available.',
-  );
+  if (isAwaited()) {
+    void dialog.tell(
+      'Conversation unavailable',
+      'This conversation may have been removed or is no longer available.',
+    );
+  }
   return null;
 }
 
