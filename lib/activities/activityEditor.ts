@@ -59,7 +59,10 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     throw error;
   }
 
-  /** Somebody else's change isn't written over. Photos that were still on their way are none, nor who has joined. */
+  /**
+   * Whether a refused save writes over nobody's change: photos that were still on their way, and people who join, make
+   * a new version as well.
+   */
   async function isOnlyVersionOld(): Promise<boolean> {
     const { saved } = getState();
     const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));

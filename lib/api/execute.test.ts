@@ -39,6 +39,7 @@ it('takes no half reply for a whole one', async () => {
 
 it.each([
   ['<!DOCTYPE html>\n<h1>Welcome</h1>', false],
+  ['\n<!-- Guests --><HTML>', false],
   ['OK', true],
   ['', true],
 ])('takes the page of an inn’s Wi-Fi for no answer, and nothing else: %j', async (body, isAnswer) => {

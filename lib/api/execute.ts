@@ -21,7 +21,6 @@ interface ExecutorHooks {
 
 const DEFAULT_TIMEOUT_MS = 15_000;
 const TOO_LONG = 'This is taking longer than expected. Please try again.';
-const PAGE = /^\s*<(!doctype html|html)\b/i;
 
 /** A reply that has arrived whole. Pictures and files don't come this way: image views and downloads fetch them. */
 export interface ApiReply {
@@ -72,7 +71,7 @@ export async function executeApiRequest(
     // Android hands out what has arrived so far when a request is given up half-way.
     if (ok && controller.signal.aborted) throw new Error('Cut short');
     // The service never answers with a page. Whoever does stands in between, and nothing that was sent has arrived.
-    if (ok && PAGE.test(body)) throw new Error('Not the service');
+    if (ok && body.trimStart().startsWith('<')) throw new Error('Not the service');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
     if (!ok && throwOnHttpError) throw refusal(body, status);
     const header = (name: string) => reply.headers.get(name);
