@@ -13,6 +13,7 @@ import { followSavedAreas, savedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
+import { retryOfflineArea } from './savedAreas';
 
 const HILL = {
   type: 'Feature',
@@ -34,12 +35,16 @@ async function signIn(user: string) {
 
 /** Runs once the phone asks for the download's own token, which then is given, or refused. */
 let asksForSession: () => unknown;
+/** The token that opens nothing any more. */
+let runOut: string | undefined;
 
 beforeEach(async () => {
+  runOut = undefined;
   packStore.reset();
   await offlineMapDownloads.resetForAccountChange();
   answerRequests(({ path }) => {
     if (path.endsWith('-session')) return asksForSession();
+    if (runOut && path.endsWith(`offlineToken=${runOut}`)) return 403;
     return { type: 'FeatureCollection', features: [] };
   });
   await signIn('1');
@@ -47,6 +52,7 @@ beforeEach(async () => {
 afterEach(() => vi.unstubAllGlobals());
 
 const GRANTED = { offlineToken: 'x'.repeat(40) };
+const GRANTED_NEXT = { offlineToken: 'y'.repeat(40) };
 
 it('saves the area of whoever asked for it', async () => {
   asksForSession = () => GRANTED;
@@ -82,10 +88,34 @@ it.each([GRANTED, 500])('leaves the next account alone when the answer is late: 
   expect(await offlinePacks.list()).toEqual([]);
 });
 
+it('goes on with a failed area where it stopped, and begins anew only once its token has run out', async () => {
+  asksForSession = () => GRANTED;
+  const unfollow = followSavedAreas();
+  await start();
+  const [stored] = await offlinePacks.list();
+  const pack = () => savedAreas.getState().packs[0];
+  packStore.progress(stored!.id, 60);
+  packStore.fail(stored!.id, 'disk full');
+  await retryOfflineArea(pack()!);
+  expect(pack()).toMatchObject({ percentage: 60, error: null });
+  packStore.progress(stored!.id, 70);
+  expect(pack()).toMatchObject({ percentage: 70, statusMessage: null });
+
+  packStore.fail(stored!.id, 'HTTP 403');
+  runOut = GRANTED.offlineToken;
+  asksForSession = () => GRANTED_NEXT;
+  await retryOfflineArea(pack()!);
+  expect(pack()).toMatchObject({ percentage: 0, error: null });
+  expect(await offlinePacks.list()).toHaveLength(1);
+  unfollow();
+});
+
 it('puts a failed area out of the way for the same one only, not for a part of it', async () => {
   asksForSession = () => GRANTED;
   const unfollow = followSavedAreas();
   await start();
+  runOut = GRANTED.offlineToken;
+  asksForSession = () => GRANTED_NEXT;
   const [failed] = await offlinePacks.list();
   packStore.fail(failed!.id, 'disk full');
   await vi.waitFor(() => expect(savedAreas.getState().packs).toMatchObject([{ error: 'disk full' }]));

@@ -1,5 +1,5 @@
 import { API_URL } from '@/lib/api/address';
-import { apiJson } from '@/lib/api/client';
+import { apiJson, apiRequest } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { type Bounds, boundsContain, cornersOf, isOnEarth, isWithin, mapBoundsNearlyEqual } from '@/lib/geo';
 import type { MapFellFeature } from '@/lib/maps/features';
@@ -45,17 +45,18 @@ export function labelForSquare(bounds: Bounds): string {
   return label;
 }
 
+/** A refused download must not end the session, and with it a walk that is being recorded. */
+const STYLE_REQUEST = { timeoutMs: 30_000, redirectOnUnauthorized: false };
+
 /** The style's address for one saved area: its token opens the area's tiles without a session. */
 async function openOfflineStyle(styleId: string): Promise<string> {
   const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
-  // A refused download must not end the session, and with it a walk that is being recorded.
-  const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
-  const session = asObject(await askAsUser(`${path}-session`, { ...options, method: 'POST' }));
+  const session = asObject(await askAsUser(`${path}-session`, { ...STYLE_REQUEST, method: 'POST' }));
   const token = typeof session.offlineToken === 'string' ? session.offlineToken.trim() : '';
   if (!OFFLINE_TOKEN.test(token)) throw new Error('Offline download session was invalid.');
   const address = `${API_URL}${path}?offlineToken=${encodeURIComponent(token)}`;
   // The phone's store gives no reason when it can't read a style.
-  await apiJson(address, options);
+  await apiJson(address, STYLE_REQUEST);
   return address;
 }
 
@@ -86,8 +87,8 @@ const nameOf = (label: string) => {
   return `scarrowden-${slug}-${Date.now()}`;
 };
 
-/** The failed download that this one takes the place of, if there is one; refuses what can't be added. */
-function checkRoom({ label, bounds, styleId }: AreaPlan): string | null {
+/** The failed download that this one takes up again or replaces, if there is one; refuses what can't be added. */
+function checkRoom({ label, bounds, styleId }: AreaPlan): OfflineMapPack | null {
   const { packs } = savedAreas.getState();
   const holds = (pack: OfflineMapPack) =>
     pack.bounds !== null &&
@@ -100,7 +101,7 @@ function checkRoom({ label, bounds, styleId }: AreaPlan): string | null {
     inStyle.find((pack) => pack.label === label) ??
     // A larger area that has failed may still have its hill pages: a small one doesn't take its place.
     inStyle.find((pack) => (pack.error === null ? holds(pack) : isSameSquare(pack)));
-  if (existing?.error) return existing.name;
+  if (existing?.error) return existing;
   if (existing) throw new AreaRefusal('This area is already downloaded or currently downloading.');
   if (packs.filter(({ error }) => error === null).length >= MOST_AREAS) {
     throw new AreaRefusal(
@@ -131,10 +132,17 @@ async function dropFailed(name: string) {
   }
 }
 
+/** Whether a failed download goes on where it stopped. The token by which it loads may have run out. */
+async function resumeFailed({ name, styleURL, bounds }: OfflineMapPack, wanted: Bounds): Promise<boolean> {
+  if (!styleURL || !bounds || !mapBoundsNearlyEqual(bounds, wanted)) return false;
+  const style = await apiRequest(styleURL, { ...STYLE_REQUEST, throwOnHttpError: false });
+  return style.ok && offlineMapDownloads.resume(name);
+}
+
 async function startPack(
   { label, bounds, styleId }: AreaPlan,
   maxZoom: number,
-  failedBefore: string | null,
+  failedBefore: OfflineMapPack | null,
   isSameAccount: () => boolean,
 ) {
   // The next account's log has no place for this one's area.
@@ -146,12 +154,17 @@ async function startPack(
   await requestOfflineMapNotificationPermission().catch((error) =>
     logOfflineFailure('Offline notification permission request failed', error),
   );
+  if (failedBefore && (await resumeFailed(failedBefore, bounds))) {
+    const pages = savedAreas.getState().hillPacks.find((hills) => hills.name === failedBefore.name);
+    if (pages?.status !== 'complete') savePages(failedBefore.name, bounds, tellNoPages);
+    return;
+  }
   log(`Starting offline download: ${label}`);
   const styleURL = await openOfflineStyle(styleId);
   await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
   if (!isSameAccount()) return;
   // Not before: without signal the old download is all that there is.
-  if (failedBefore) await dropFailed(failedBefore);
+  if (failedBefore) await dropFailed(failedBefore.name);
   if (!isSameAccount()) return;
   const name = nameOf(label);
   const isStarted = await offlineMapDownloads.start({
@@ -164,9 +177,11 @@ async function startPack(
     styleId,
   });
   if (!isStarted) return log(`Offline download was removed before hill pages started: ${label}.`);
-  savePages(name, bounds, () => savedAreas.setState({ error: NO_PAGES }));
+  savePages(name, bounds, tellNoPages);
   log(`Offline download requested for ${label} (style ${styleId}).`);
 }
+
+const tellNoPages = () => savedAreas.setState({ error: NO_PAGES });
 
 function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
   const isSameAccount = rememberAccount();

@@ -16,7 +16,7 @@ import {
 import { hydratePacks } from './packHydration';
 import { PackRecords } from './packRecords';
 import { removeArea } from './packRemoval';
-import { startDownload } from './packStart';
+import { resumeDownload, startDownload } from './packStart';
 
 /** Knows the map areas that the signed-in account keeps for use without signal. */
 export class OfflineMapDownloadManager {
@@ -63,6 +63,11 @@ export class OfflineMapDownloadManager {
     } finally {
       this.startInFlightRequestKeys.delete(key);
     }
+  }
+
+  /** Goes on with a failed download. False when only a new one can help. */
+  resume(name: string): Promise<boolean> {
+    return resumeDownload(this.parts(), name);
   }
 
   delete(name: string): Promise<void> {

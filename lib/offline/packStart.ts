@@ -30,7 +30,7 @@ export async function startDownload(
   request: OfflineMapStartRequest,
   owner: string,
 ): Promise<boolean> {
-  const { records, batch } = state;
+  const { records } = state;
   const running = records.snapshot().filter(isUnfinished);
   if (running.some((pack) => pack.name === request.name)) {
     throw new Error('This offline download is already running.');
@@ -43,15 +43,41 @@ export async function startDownload(
   }
   if (records.activeOwnerId !== owner) return false;
 
-  if (!records.snapshot().some(isUnfinished)) {
-    batch.begin();
-    void clearOfflineMapCompletionNotification();
-  }
+  joinBatch(state);
   records.beginCreation(request.name);
   try {
     return await createPack(state, request, owner);
   } finally {
     records.finishCreation(request.name);
+  }
+}
+
+/** The first of the downloads that run side by side begins their batch. */
+function joinBatch({ records, batch }: Downloads) {
+  if (records.snapshot().some(isUnfinished)) return;
+  batch.begin();
+  void clearOfflineMapCompletionNotification();
+}
+
+/** Goes on with a failed download where it stopped. False when the store can't, or no longer has it. */
+export async function resumeDownload(state: Downloads, name: string): Promise<boolean> {
+  const { records, watch } = state;
+  const owner = records.activeOwnerId;
+  const stored = (await offlinePacks.list()).find(({ id }) => id === records.get(name)?.id);
+  const failed = records.get(name);
+  if (!owner || !stored || !failed) return false;
+  joinBatch(state);
+  records.upsert({ ...failed, error: null, statusMessage: 'Retrying download…' });
+  void appendOfflineMapDebugLog(`Resuming failed offline pack: ${name}`);
+  try {
+    await stored.resume();
+    await watch.observeNativePack(name, owner, stored);
+    return true;
+  } catch (error) {
+    const text = normalizeErrorMessage(error);
+    void appendOfflineMapDebugLog(`Could not resume offline pack: ${name} (${text})`);
+    if (records.get(name)) records.upsert(failed);
+    return false;
   }
 }
 

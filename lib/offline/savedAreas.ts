@@ -85,7 +85,7 @@ export async function saveSquare(square: Bounds | null, styleId: string | null):
   return true;
 }
 
-/** Downloads an area anew that has failed, where and as it was meant to be. */
+/** Goes on with an area that has failed, or downloads it anew where it can't go on. */
 export async function retryOfflineArea({ label, bounds, styleId }: OfflineMapPack) {
   if (bounds && styleId) await start({ label, bounds, styleId });
 }
