@@ -57,7 +57,8 @@ interface Props {
 /** One saved area: its map, its hill pages, and what can be done with either. */
 export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const { name, label, complete, error, percentage } = pack;
-  const includePhotos = useStore(savedAreas, (areas) => areas.includePhotos);
+  const { includePhotos, starting } = useStore(savedAreas);
+  const isStarting = starting.includes(label);
   const action = actionOf(hills, includePhotos);
   const pages = pagesOf(hills);
   const message = messageOf(hills);
@@ -74,11 +75,12 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
         {!complete && error === null && <Progress percentage={percentage} />}
         {error !== null && pack.bounds && pack.styleId && (
           <Press
-            aria-label={`Download ${label} again`}
+            aria-label={`Try again for ${label}`}
+            disabled={isStarting}
             onPress={() => void retryOfflineArea(pack)}
             style={styles.action}
           >
-            <Text style={styles.actionText}>Try again</Text>
+            <Text style={styles.actionText}>{isStarting ? 'Starting…' : 'Try again'}</Text>
           </Press>
         )}
         {pages && <Text style={styles.detail}>{pages}</Text>}
