@@ -19,7 +19,8 @@ self.addEventListener('install', (event) => {
 self.addEventListener('activate', (event) => {
   const removeOld = async () => {
     const old = (await caches.keys()).filter((name) => name.startsWith('app-') && name !== CACHE);
-    await Promise.all(old.map((name) => caches.delete(name)));
+    // The last build stays: a page of it may be open, and loads its other screens once they are opened.
+    await Promise.all(old.slice(0, -1).map((name) => caches.delete(name)));
     await self.clients.claim();
   };
   event.waitUntil(removeOld());
@@ -28,13 +29,21 @@ self.addEventListener('activate', (event) => {
 /** On a line that is there and doesn't answer, a browser waits for many minutes. */
 const LONGEST_WAIT_MS = 4000;
 
+const fromCache = async (address) => (await caches.open(CACHE)).match(address);
+
 async function openPage(request) {
   const page = fetch(request);
-  const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT_MS));
-  return Promise.race([page, late]).catch(async () => (await fromCache('/')) ?? page);
+  const late = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS));
+  const answer = await Promise.race([page, late]).catch(() => undefined);
+  // An error on the way to the service is no page of the app.
+  return answer?.status < 500 ? answer : ((await fromCache('/')) ?? page);
 }
 
-const fromCache = async (address) => (await caches.open(CACHE)).match(address);
+/** A name with a fingerprint belongs to one build, which needn't be the newest. */
+const FINGERPRINT = /[.-][0-9a-f]{32}\./;
+
+const openFile = async (request, pathname) =>
+  (await fromCache(pathname)) ?? (await caches.match(pathname)) ?? fetch(request);
 
 self.addEventListener('fetch', (event) => {
   const { request } = event;
@@ -44,7 +53,7 @@ self.addEventListener('fetch', (event) => {
     // Every address of the app is the same page. Online it comes fresh, with the names of the newest files.
     if (pathname.startsWith('/api/')) return;
     event.respondWith(openPage(request));
-  } else if (kept.has(pathname)) {
-    event.respondWith(fromCache(pathname).then((file) => file ?? fetch(request)));
+  } else if (kept.has(pathname) || FINGERPRINT.test(pathname)) {
+    event.respondWith(openFile(request, pathname));
   }
 });
