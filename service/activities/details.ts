@@ -11,7 +11,7 @@ import { forecastFor, weatherDuring } from './weather';
 function personalBestOf(database: Database, activity: Activity, viewerId: number) {
   const before = database.first<{ count: number; distance: number; ascent: number }>(
     `SELECT count(*) AS count, max(distance_m) AS distance, max(ascent_m) AS ascent FROM activities_seen
-     WHERE viewer_id = ? AND user_id = ? AND completed AND start_time < ?`,
+     WHERE viewer_id = ? AND user_id = ? AND completed AND distance_m > 0 AND start_time < ?`,
     viewerId,
     activity.user_id,
     activity.start_time,

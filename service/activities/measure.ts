@@ -1,23 +1,31 @@
 import { metresBetween } from '../country/ways';
 import type { TrackPoint } from './track';
 
-/** A single height is off by metres, the average of a point and its neighbours hardly. */
+/** A single position is off by metres, the average of a point and its neighbours hardly. */
 const NEIGHBOURS = 5;
 const BESIDE_M = 15;
 /** What still wanders up and down while a walker stands still. */
 const HEIGHT_NOISE_M = 2;
 
+export const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+const mean = (values: readonly number[]) => sum(values) / values.length;
+
 const metresApart = (from: TrackPoint, to: TrackPoint) =>
   metresBetween([from.lng, from.lat], [to.lng, to.lat]);
 
-/** The same track with steady heights, from which every figure is taken. */
+/** The same track without that wandering, from which every figure is taken. */
 export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
   track.map((point, at) => {
-    if (point.ele === null) return point;
-    const heights = track
+    const beside = track
       .slice(Math.max(0, at - NEIGHBOURS), at + NEIGHBOURS + 1)
-      .flatMap((other) => (metresApart(point, other) <= BESIDE_M ? (other.ele ?? []) : []));
-    return { ...point, ele: heights.reduce((sum, ele) => sum + ele, 0) / heights.length };
+      .filter((other) => metresApart(point, other) <= BESIDE_M);
+    // The app's recorder, which tells how accurate its points are, has steadied their places already.
+    const place =
+      point.accuracy === undefined
+        ? { lat: mean(beside.map(({ lat }) => lat)), lng: mean(beside.map(({ lng }) => lng)) }
+        : {};
+    const ele = point.ele === null ? null : mean(beside.flatMap((other) => other.ele ?? []));
+    return { ...point, ...place, ele };
   });
 
 /** What lies between neighbouring points of a track. Of a gap nothing is known but how long it took. */
@@ -52,7 +60,6 @@ export function stepsOf(track: readonly TrackPoint[]): Step[] {
   return steps;
 }
 
-export const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 export const climbed = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
 export const descended = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
 

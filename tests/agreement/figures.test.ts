@@ -64,3 +64,19 @@ it.each<[string, Day]>([
     expect(Math.abs(told / recorded! - 1)).toBeLessThan(0.03);
   }
 });
+
+it('a file whose positions wander is as long and as high as the way', async () => {
+  const { fixes } = createWalk()
+    .go({ seconds: 3000, climbM: 400 })
+    .go({ seconds: 600, speedMps: 0 })
+    .go({ seconds: 3000, climbM: -400, bearingDeg: 120 });
+  const points = fixes.map(
+    ({ timestamp, coords: { latitude, longitude, altitude } }) =>
+      `<trkpt lat="${latitude}" lon="${longitude}"><ele>${altitude}</ele>
+       <time>${new Date(timestamp).toISOString()}</time></trkpt>`,
+  );
+  const body = new FormData();
+  body.append('file', new File([`<gpx><trk><trkseg>${points.join('')}</trkseg></trk></gpx>`], 'watch.gpx'));
+  const { distance, ascent } = (await send('POST', '/gpx/upload?force=true', { ...owner, body })).body.route;
+  for (const share of [distance / 7800, ascent / 400]) expect(Math.abs(share - 1)).toBeLessThan(0.03);
+});
