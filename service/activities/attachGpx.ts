@@ -2,6 +2,7 @@ import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readFile } from '../core/uploads';
 import type { Position } from '../country/grid';
+import { heightAt } from '../country/heights';
 import { hillsAlong } from '../country/hillsAlong';
 import { readWholeGpx, trackOf } from '../files';
 import { measureTrack } from './measure';
@@ -21,7 +22,10 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       maxMebibytes: 25,
       field: 'gpxFile',
     });
-    const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time));
+    const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time)).map((point) =>
+      // Files of planned routes often have no heights, without which a climb takes no time.
+      activity.completed ? point : { ...point, ele: point.ele ?? heightAt([point.lng, point.lat]) },
+    );
     if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const following: Columns = activity.completed

@@ -153,10 +153,11 @@ test('another file gives a plan its own stops and time', async () => {
   };
   const { id } = (await send('POST', '/api/route/save', { ...owner, body: plan })).body;
   const body = new FormData();
-  body.append('gpxFile', new File([GPX], 'walk.gpx'));
+  body.append('gpxFile', new File([GPX.replace(/<ele>.*?<.ele>/g, '')], 'walk.gpx'));
   await send('POST', `/activity/${id}/attach-gpx`, { ...owner, body });
-  const { waypoints, duration } = (await send('GET', `/activity/${id}`, owner)).body;
+  const { waypoints, distance, ascent, duration } = (await send('GET', `/activity/${id}`, owner)).body;
   expect(waypoints.map(({ name }: { name: string }) => name)).toEqual(['Start', 'High Tove', 'Finish']);
-  // 2.2 km and 250 m up, not the four hours of whoever recorded it.
-  expect(duration).toBe(Math.round((2224 / 4) * 3.6 + 2.5 * 15 * 60));
+  // Not the four hours of whoever recorded it, and with the climb, of which the file says nothing.
+  expect(ascent).toBeGreaterThan(50);
+  expect(duration).toBe(Math.round((distance / 4) * 3.6 + (ascent / 100) * 15 * 60));
 });
