@@ -26,7 +26,10 @@ function personalBestOf(database: Database, activity: Activity, viewerId: number
 
 const USUAL_KG = 75;
 
-/** For somebody of the usual weight as the statistics reckon over all activities. Others could tell the weight from it. */
+/**
+ * As the statistics reckon over all activities, but by the weight of the walker. Others, who could reckon back to it, get
+ * the figure for the usual one.
+ */
 function caloriesOf(database: Database, { user_id, distance_m, ascent_m }: Activity, viewerId: number) {
   const weightKg = (user_id === viewerId && settingsOf(database, user_id).weightKg) || USUAL_KG;
   return Math.round(((distance_m / 1000) * 65 + ascent_m * 0.8) * (weightKg / USUAL_KG));
