@@ -8,7 +8,6 @@ import { addressOf, signUpWithEmail } from '@/lib/session/emailSignIn';
 import {
   EMAIL_MAX_LENGTH,
   NAME_MAX_LENGTH,
-  SIGN_UP_PASSWORD_MAX_LENGTH,
   SIGN_UP_PASSWORD_MIN_LENGTH,
   type SignUpForm,
   signUpProblem,
@@ -94,7 +93,6 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           label="Password"
           Icon={LockKeyhole}
           placeholder={`${SIGN_UP_PASSWORD_MIN_LENGTH}+ characters`}
-          maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
           returnKeyType="next"
           onSubmit={() => confirmationField.current?.focus()}
         />
@@ -105,7 +103,6 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
           label="Confirm Password"
           Icon={LockKeyhole}
           placeholder="Repeat password"
-          maxLength={SIGN_UP_PASSWORD_MAX_LENGTH}
           returnKeyType="done"
           onSubmit={handleSignup}
         />

@@ -72,7 +72,6 @@ export function SecuritySection() {
             isSecret
             autoCapitalize="none"
             autoComplete="new-password"
-            maxLength={64}
             note="Use at least 12 characters and avoid personal details."
             value={newPassword}
             onChangeText={(text) => draft({ newPassword: text })}
@@ -82,7 +81,6 @@ export function SecuritySection() {
             isSecret
             autoCapitalize="none"
             autoComplete="new-password"
-            maxLength={64}
             value={confirmation}
             onChangeText={(text) => draft({ confirmation: text })}
           />

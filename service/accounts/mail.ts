@@ -58,7 +58,8 @@ export function registerMailPages(app: App, { database }: Core) {
         'Choose a new password',
         html`<form method="post">
           <input type="password" name="password" aria-label="New password" placeholder="12+ characters"
-            autocomplete="new-password" minlength="12" maxlength="64" required />
+            autocomplete="new-password" minlength="12" required pattern=".{0,64}"
+            title="Use no more than 64 characters." />
           <button class="main">Save password</button>
         </form>`,
       ),
