@@ -58,7 +58,7 @@ test('an upload without an address is a failure, and everything stays until the 
   await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual([]));
 });
 
-test('a voice note ends when nobody sees it, and waits to be sent', async () => {
+test('a voice note ends when nobody sees it, and waits to be sent; there is none of a mere moment', async () => {
   vi.useFakeTimers();
   const notes: string[] = [];
   const recorder = createVoiceRecorder(({ name }) => notes.push(name));
@@ -66,12 +66,18 @@ test('a voice note ends when nobody sees it, and waits to be sent', async () => 
   const leave = recorder.look();
   await recorder.start();
   expect([phase(), microphone.isOpen]).toEqual(['recording', true]);
+  await recorder.stop();
+  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 0]);
+
+  await recorder.start();
+  await vi.advanceTimersByTimeAsync(1000);
   leave();
   await vi.advanceTimersByTimeAsync(0);
   expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 1]);
 
   recorder.look();
   await recorder.start();
+  await vi.advanceTimersByTimeAsync(1000);
   setAppState('background');
   await vi.advanceTimersByTimeAsync(0);
   setAppState('active');

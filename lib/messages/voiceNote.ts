@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { appState } from '@/platform/appState';
 import { audio } from '@/platform/audio';
@@ -48,10 +49,14 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
   async function stop() {
     if (getState().phase !== 'recording') return;
     clearInterval(timer);
+    const { seconds } = getState();
     setState({ phase: 'stopping' });
     try {
       const note = await audio.recorder.stop();
-      if (note) {
+      if (note && seconds === 0) {
+        // There is nothing to hear in it, and no player takes it.
+        void deleteTemporaryCacheFile(note.uri);
+      } else if (note) {
         const { uri, mimeType, extension } = note;
         onRecorded({ uri, type: mimeType, name: `voice_${Date.now()}.${extension}` });
       }
