@@ -1,5 +1,6 @@
 import { createContext, use } from 'react';
-import { type GuideLinkContext, linkTarget } from '@/lib/guides/guidePaths';
+import { linkTarget } from '@/lib/guides/guidePaths';
+import type { GuideLinkContext } from '@/lib/navigation/webPages';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
 import { navigation } from '@/platform/navigation';

@@ -1,9 +1,11 @@
+import { Redirect, usePathname } from 'expo-router';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { TopoBackground } from '@/components/ui/TopoBackground';
+import { webPageRoute } from '@/lib/navigation/returnRoutes';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
@@ -11,6 +13,8 @@ import { navigation } from '@/platform/navigation';
 
 export function NotFoundScreen() {
   const isSignedIn = useSession() != null;
+  const route = webPageRoute(usePathname());
+  if (route) return <Redirect href={route as '/'} />;
   return (
     <FullScreenNotice
       backdrop={<TopoBackground />}

@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/api/address';
 import type { RecoveryStatus } from '@/lib/recording/types';
-import { normaliseScarrowdenAppUrl, signInRoute } from './returnRoutes';
+import { appLinkRoute, signInRoute } from './returnRoutes';
 
 /** Where the app opens when nothing else decides: an unfinished recording comes first. */
 export const authenticatedLaunchRoute = (recovery: RecoveryStatus): string =>
@@ -26,10 +26,12 @@ interface Launch {
 /** The route that takes the start screen's place, or null when that one stays or something else decides. */
 export async function launchRoute({ token, link, openedByNotification, recovery }: Launch) {
   if (googleCallbackRoute(link)) return null;
-  const route = normaliseScarrowdenAppUrl(link);
+  const route = appLinkRoute(link);
   if (!token) return route && signInRoute(route);
-  if (route) return route;
-  return openedByNotification ? null : authenticatedLaunchRoute(await recovery());
+  if (route || openedByNotification) return route;
+  const status = await recovery();
+  // The app has opened with its tabs: whoever has pressed one meanwhile stays there.
+  return status === 'none' ? null : authenticatedLaunchRoute(status);
 }
 
 /**
@@ -37,5 +39,5 @@ export async function launchRoute({ token, link, openedByNotification, recovery 
  * app's icon does: it opens the app at its start, or brings it to the front as it was.
  */
 export function arrivingLinkRoute(link: string, isOpeningApp: boolean): string | null {
-  return googleCallbackRoute(link) ?? normaliseScarrowdenAppUrl(link) ?? (isOpeningApp ? '/' : null);
+  return googleCallbackRoute(link) ?? appLinkRoute(link) ?? (isOpeningApp ? '/' : null);
 }

@@ -1,5 +1,6 @@
 import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
 import { firstParam, type RouteParam, type RouteParams, withQuery } from './params';
+import { screenOfWebPage } from './webPages';
 
 /**
  * Where the app may go when something from outside, or from before a sign-in, names the place. Only routes of
@@ -146,15 +147,30 @@ function normaliseNotificationAuthReturnRoute(text: string): string | null {
   return isSound ? withQuery(path, found.params) : null;
 }
 
-/** The route of a link of the app's own scheme. */
-export function normaliseScarrowdenAppUrl(link: unknown): string | null {
+/** What a link of the app's own scheme names, as a path with its query. */
+function pathOfAppLink(link: unknown): string | null {
   if (typeof link !== 'string' || containsUnsafeDotSegment(link.trim())) return null;
   const address = parseUrl(link.trim());
   if (address?.protocol !== 'scarrowdenapp:') return null;
   const { username, password, port, hash, hostname, pathname, search } = address;
   if (username || password || port || hash || (hostname && !SLUG.test(hostname))) return null;
-  const route = (hostname ? `/${hostname}${pathname}` : pathname || '/') + search;
-  return normaliseAuthReturnRoute(route) ?? normaliseAuthReturnRoute(`/(tabs)${route}`);
+  return (hostname ? `/${hostname}${pathname}` : pathname || '/') + search;
+}
+
+const withOrWithoutTabs = (path: string | null) =>
+  path && (normaliseAuthReturnRoute(path) ?? normaliseAuthReturnRoute(`/(tabs)${path}`));
+
+/** The route of a link of the app's own scheme. */
+export const normaliseScarrowdenAppUrl = (link: unknown) => withOrWithoutTabs(pathOfAppLink(link));
+
+/** The route of a page of the service's web site, by its path: people share the addresses of these pages. */
+export const webPageRoute = (path: string) =>
+  containsUnsafeDotSegment(path) ? null : withOrWithoutTabs(screenOfWebPage(path));
+
+/** The route of a link of the app's own scheme, also of one that names a page as the web site does. */
+export function appLinkRoute(link: unknown): string | null {
+  const path = pathOfAppLink(link);
+  return path && (withOrWithoutTabs(path) ?? webPageRoute(path));
 }
 
 /** The sign-in screen, which leads back to the route when there is one. */

@@ -79,9 +79,14 @@ test('a link opened while signed out leads on to its screen after the sign-in', 
   const page = await app.phone();
   await page.goto('/fell/ben-nevis');
   await page.getByText('Sign in to continue.').waitFor();
+  // The addresses that are shared are those of the service's web site.
+  await page.goto('/guides/hill-skills/mountain-forecast');
+  await page.getByText('Sign in to continue.').waitFor();
   await signIn(page, walker);
   await button(page, 'Skip tour').click();
-  await page.waitForURL('/fell/ben-nevis');
+  await page.getByRole('heading', { name: 'How to read a mountain forecast' }).waitFor();
+  await page.goto('/routes/999');
+  await page.waitForURL('/activity/999');
 });
 
 test('a link opened while signed in opens at once, and leads back to where it belongs', async () => {

@@ -4,6 +4,8 @@ import { type App, testPhones } from './support/app';
 const phones = testPhones();
 
 const FELL = 'scarrowdenapp://fell/ben-nevis';
+/** As the service's web site calls the page. */
+const GUIDE = 'scarrowdenapp://guides/hill-skills/mountain-forecast';
 const COMMENT = { type: 'comment', url: '/activity/1', activityId: 1 };
 
 /** Presses Android's Back until the app is left; gives how often. */
@@ -41,8 +43,8 @@ test('a link that arrives later opens above what was there, and asks for one sig
 
   const signedOut = phones.phone({ signedIn: false }).open();
   await signedOut.sees('Forgot password?');
-  for (let link = 0; link < 2; link++) {
-    signedOut.openLink(FELL);
+  for (const link of [GUIDE, FELL]) {
+    signedOut.openLink(link);
     await signedOut.sees('Sign in to continue.');
     await signedOut.settled();
   }
