@@ -4,7 +4,7 @@ export const COMMUNITY_GUIDES = [
     title: 'Skiddaw with a toddler in the carrier',
     category: 'Families',
     excerpt:
-      'The Jenkin Hill path is a pram road for the first hour. Turn round at the gate and nobody cries.',
+      'The Jenkin Hill path is wide and gentle as far as the monument. Turn round where it steepens, and nobody cries.',
     user: { name: 'Tom Fenwick' },
   },
   {

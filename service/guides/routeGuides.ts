@@ -24,7 +24,7 @@ export const ROUTE_GUIDES: RouteGuide[] = [
     accentColor: '#fb923c',
     picture: 'helvellyn.dawn.clear',
     intro: [
-      'A mile of narrow crest leads to England’s third-highest mountain. On a dry, still day it is a scramble with the hands in the pockets half the time; in wind or ice it is no place for walkers.',
+      'A mile of narrow crest leads to England’s third-highest mountain. On a dry, still day it is an easy scramble above long drops; in wind or ice it is no place for walkers.',
     ],
     stats: {
       Distance: '14 km',
@@ -47,14 +47,21 @@ export const ROUTE_GUIDES: RouteGuide[] = [
         'Keep to the crest or take the path just below it on the right. The step down at the far end is the hardest move.',
       ],
       ['Helvellyn', '6 km', 'A wide top with a shelter in the shape of a cross.'],
-      ['Red Tarn', '8 km', 'Down by Swirral Edge, steep at first, and along the water.'],
+      [
+        'Red Tarn',
+        '8 km',
+        'Down by Swirral Edge, a second scramble and steep at first, and along the water.',
+      ],
       ['Glenridding', '14 km', 'By the old mine road.'],
     ],
     tips: [
-      ['Wind', 'Above 30 mph on the tops, choose another day or go up by Red Tarn and Swirral Edge.'],
+      [
+        'Wind',
+        'Above 30 mph on the tops, keep off both edges: Swirral Edge, on the way down, is narrow too. The broad path from Swirls, on the western side, goes up and down without them. If the wind rises while you are on the top, go north over White Side, where the old pony track leads down to Glenridding.',
+      ],
       [
         'Winter',
-        'The edges hold snow and ice until late spring. The fell-top assessors report daily from December to Easter.',
+        'The edges hold snow and ice until late spring, and then want an axe, crampons and practice with both. The fell-top assessors report daily from December to Easter.',
       ],
     ],
   },
