@@ -5,6 +5,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
 import { activityEdits } from '@/lib/changes/activityEdits';
+import { removedRow } from '@/lib/imports/importBatches';
 import {
   hasMoreRows,
   loadImport,
@@ -28,7 +29,7 @@ interface Props {
 export function ImportedActivities({ link, onBack, onHistory }: Props) {
   const load = useLoad(`${link.kind} ${link.id}`, (signal) => loadImport(link, signal));
   const { value, change } = load;
-  // Whoever opens one to give it a better name finds that name here.
+  // Whoever opens one to give it a better name, or to throw it away, finds that here.
   const edited = new Map(useEdited(activityEdits, value?.rows ?? []).map((row) => [row.id, row]));
   const goOn = useAction(
     async (step: (from: OneImport) => Promise<OneImport>) => {
@@ -71,7 +72,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
             </View>
           </View>
           {found.rows.map((row) => (
-            <ImportedRow key={row.id} row={edited.get(row.id) ?? row} />
+            <ImportedRow key={row.id} row={edited.get(row.id) ?? removedRow(row.id)} />
           ))}
           {found.rows.some(({ status }) => status === 'failed') && (
             <Button

@@ -50,7 +50,7 @@ export function MonthScrollbar({ scroll, month }: Props) {
 }
 
 const styles = StyleSheet.create({
-  strip: { position: 'absolute', top: 0, right: 0, bottom: 0, width: 42 },
+  strip: { position: 'absolute', top: 0, right: 0, bottom: 0, width: 26 },
   track: {
     position: 'absolute',
     top: 6,

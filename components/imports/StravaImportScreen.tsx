@@ -89,6 +89,15 @@ export function StravaImportScreen() {
   }
 
   const isLoading = running !== null && items.length === 0;
+  const isAtEnd = failed?.asking === 'more' && items.length > 0;
+  const failure = failed && (
+    <LoadFailureState
+      compact={items.length > 0}
+      title="Could not load Strava activities"
+      message={apiErrorMessage(failed.error, 'Please try again.')}
+      onRetry={() => list.run(isAtEnd ? 'more' : 'pull')}
+    />
+  );
   return (
     <>
       <PageHeader
@@ -130,14 +139,7 @@ export function StravaImportScreen() {
               isImporting={importing.isBusy}
               onImport={importing.run}
             />
-            {failed && (
-              <LoadFailureState
-                compact={items.length > 0}
-                title="Could not load Strava activities"
-                message={apiErrorMessage(failed.error, 'Please try again.')}
-                onRetry={() => list.run(failed.asking === 'more' ? 'more' : 'pull')}
-              />
-            )}
+            {!isAtEnd && failure}
           </View>
         }
         ListEmptyComponent={
@@ -152,6 +154,8 @@ export function StravaImportScreen() {
         ListFooterComponent={
           running === 'more' ? (
             <Spinner />
+          ) : isAtEnd ? (
+            failure
           ) : nextPage && items.length > 0 ? (
             <Button kind="outline" label="Load more activities" onPress={() => list.run('more')} />
           ) : null

@@ -82,11 +82,16 @@ export function normaliseImportJob(job: unknown): ImportBatch | null {
 
 const NOT_LOADED = { distanceKm: 0, startTime: null };
 
+export const removedRow = (id: number): ImportedActivityRow => ({
+  id,
+  name: 'Activity no longer available',
+  ...NOT_LOADED,
+  status: 'removed',
+});
+
 function readRow(id: number, { status, body }: { status: number; body?: unknown }): ImportedActivityRow {
   const failed = { id, name: 'Activity could not be loaded', ...NOT_LOADED, status: 'failed' } as const;
-  if (status === 403 || status === 404) {
-    return { ...failed, name: 'Activity no longer available', status: 'removed' };
-  }
+  if (status === 403 || status === 404) return removedRow(id);
   const reply = asObject(body);
   const activity: JsonObject = isObject(reply.activity) ? reply.activity : reply;
   const isOwn = positiveImportId(activity.id) === String(id) && activity.isOwner === true;
