@@ -25,7 +25,10 @@ export function ActivitySection() {
     <SectionPage
       footer={<SaveButton spoken="Save activity and unit changes" onPress={() => saveSection('activity')} />}
     >
-      <Section title="Measurement units">
+      <Section
+        title="Measurement units"
+        text="They count in “My Activities”. Other screens always use km and m."
+      >
         <Segments
           setting="Measurement units"
           options={UNITS}
