@@ -21,7 +21,7 @@ export function ActivityStatsScreen() {
       header={
         <PageHeader
           title="Activity Stats"
-          subtitle={overview && `${activities} · ${formatCount(overview.summits)} summits logged`}
+          subtitle={overview && `${activities} · ${counted(overview.summits, 'summit')} logged`}
           onBack={useWayBack()}
           backLabel="Back"
         />
@@ -49,7 +49,7 @@ export function ActivityStatsScreen() {
                 type="time"
                 label="Total Time"
                 value={time}
-                sub={`${formatCount(count)} activities`}
+                sub={counted(count, 'activity', 'activities')}
               />
               <StatCard type="pace" label="Avg Pace" value={pace} sub="per km · tap for details" />
               <StatCard

@@ -11,7 +11,7 @@ import {
   type ChallengeTotals,
   equivalentOf,
 } from '@/lib/account/challenges';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 interface Props {
@@ -37,8 +37,16 @@ export function ChallengesSummary({ totals, challenges, walkerName }: Props) {
       <View style={styles.totals}>
         <Figure label="Distance" value={`${totals.distKm.toFixed(0)} km`} colour={colours.sky} />
         <Figure label="Ascent" value={`${formatCount(totals.elevM)} m`} colour={colours.lime} />
-        <Figure label="Activities" value={formatCount(totals.activityCount)} colour={colours.leaf} />
-        <Figure label="Summits" value={formatCount(totals.summitCount)} colour={colours.warning} />
+        <Figure
+          label={nounFor(totals.activityCount, 'Activity', 'Activities')}
+          value={formatCount(totals.activityCount)}
+          colour={colours.leaf}
+        />
+        <Figure
+          label={nounFor(totals.summitCount, 'Summit')}
+          value={formatCount(totals.summitCount)}
+          colour={colours.warning}
+        />
       </View>
       {equivalent && (
         <View style={styles.equivalent}>

@@ -12,7 +12,7 @@ import { useAppTheme } from '@/components/ui/AppTheme';
 import { Press } from '@/components/ui/Press';
 import type { AccountSummary } from '@/lib/account/summary';
 import { textOn } from '@/lib/ui/colour';
-import { formatCount, formatDate } from '@/lib/ui/format';
+import { counted, formatCount, formatDate, nounFor } from '@/lib/ui/format';
 import { navigation } from '@/platform/navigation';
 import { ProfileCard } from './ProfileCard';
 import { ProfileQuickActions } from './ProfileQuickActions';
@@ -60,11 +60,11 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
       }
       figures={[
         { label: 'KM', value: formatCount(totalDistKm) },
-        { label: 'Hills', value: formatCount(uniqueHillsCount) },
+        { label: nounFor(uniqueHillsCount, 'Hill'), value: formatCount(uniqueHillsCount) },
         {
-          label: 'Followers',
+          label: nounFor(followerCount, 'Follower'),
           value: formatCount(followerCount),
-          spoken: `${followerCount} followers`,
+          spoken: counted(followerCount, 'follower'),
           onPress: () => setPeople('followers'),
         },
         {

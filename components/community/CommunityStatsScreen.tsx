@@ -5,6 +5,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
 import { hidesFigures, loadProfile, shownKm } from '@/lib/community/publicProfile';
 import { firstParam } from '@/lib/navigation/params';
+import { nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
@@ -32,7 +33,11 @@ export function CommunityStatsScreen() {
                 value={`${shownKm(profile.stats.distanceKm)} km`}
                 color={colours.leaf}
               />
-              <StatTile label="Summits" value={String(profile.stats.hillCount)} color={colours.warning} />
+              <StatTile
+                label={nounFor(profile.stats.hillCount, 'Summit')}
+                value={String(profile.stats.hillCount)}
+                color={colours.warning}
+              />
             </View>
             <View style={styles.row}>
               <StatTile
@@ -40,7 +45,11 @@ export function CommunityStatsScreen() {
                 value={`${shownKm(profile.stats.elevationKm)} km`}
                 color={colours.sky}
               />
-              <StatTile label="Adventures" value={String(profile.routeCount)} color={colours.violet} />
+              <StatTile
+                label={nounFor(profile.routeCount, 'Adventure')}
+                value={String(profile.routeCount)}
+                color={colours.violet}
+              />
             </View>
           </View>
         )

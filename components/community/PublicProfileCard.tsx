@@ -21,6 +21,7 @@ import { follow, unfollow } from '@/lib/community/follows';
 import { hidesFigures, type PublicProfile, shownKm } from '@/lib/community/publicProfile';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import { withQuery } from '@/lib/navigation/params';
+import { counted, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -69,7 +70,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
   const totals: ProfileFigure[] = [
     { label: 'KM', value: shownKm(stats.distanceKm) },
-    { label: 'Hills', value: String(stats.hillCount) },
+    { label: nounFor(stats.hillCount, 'Hill'), value: String(stats.hillCount) },
   ];
   const page = (rest: string) => () => navigation.push(`/profile/${rest}/${encodeURIComponent(walkerId)}`);
   return (
@@ -83,9 +84,9 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
       figures={[
         ...(hidesFigures(profile) ? [] : totals),
         {
-          label: 'Followers',
+          label: nounFor(followerCount, 'Follower'),
           value: String(followerCount),
-          spoken: `${followerCount} Followers`,
+          spoken: counted(followerCount, 'Follower'),
           onPress: () => setPeople('followers'),
         },
         {

@@ -3,22 +3,17 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
-import {
-  ALL_BY_NAME,
-  type ClassificationHeader,
-  type ClassificationHillQuery,
-  createHillPages,
-} from '@/lib/hills/hillList';
+import { ALL_BY_NAME, type ClassificationHeader, createHillPages } from '@/lib/hills/hillList';
 import type { HillListFell } from '@/lib/hills/hillRow';
 import { hillOfList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/params';
+import { counted, formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
@@ -26,9 +21,11 @@ import { useShown } from '@/lib/ui/useShown';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { AboutList } from './AboutList';
+import { BackPill } from './BackPill';
 import { FellRow } from './FellRow';
 import { HillListCard } from './HillListCard';
 import { HillListControls } from './HillListControls';
+import { PictureGround } from './PictureGround';
 
 /** Rows shown at first, and with each wish for more. */
 const ROWS_AT_ONCE = 100;
@@ -58,11 +55,13 @@ export function ClassificationDetailScreen() {
   const backLabel = param('backLabel') || 'All Classifications';
   return (
     <>
-      <PageHeader
-        title={backLabel}
-        backLabel={`Back to ${backLabel}`}
-        onBack={() => navigation.back(originOf(param))}
-      />
+      <PictureGround>
+        <BackPill
+          label={backLabel}
+          spoken={`Back to ${backLabel}`}
+          onPress={() => navigation.back(originOf(param))}
+        />
+      </PictureGround>
       <HillList key={slug} slug={slug} onOpen={(hill) => navigation.push(hillOfList(hill, slug, param))} />
     </>
   );
@@ -72,7 +71,8 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
   const [query, setQuery] = useState(ALL_BY_NAME);
   const [header, setHeader] = useState<ClassificationHeader | null>(null);
   const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
-  const { items = [], nextPage, running, failed } = usePages(pages);
+  const { items: known, nextPage, running, failed } = usePages(pages);
+  const items = known ?? [];
   const shown = useShown(ROWS_AT_ONCE, pages);
   const summits = useSummitToggle((change) =>
     setHeader((before) => before && { ...before, bagged: Math.max(0, before.bagged + change) }),
@@ -81,6 +81,14 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
 
   if (!header && !failed) return <Spinner fills label="Loading the list" />;
   const isLooking = running !== null && running !== 'more';
+  const isAtEnd = failed?.asking === 'more' && items.length > 0;
+  const failure = failed && (
+    <LoadFailureState
+      compact
+      message={apiErrorMessage(failed.error, 'This classification could not be loaded.')}
+      onRetry={() => pages.run(isAtEnd ? 'more' : 'pull')}
+    />
+  );
   return (
     <FlatList
       data={items.slice(0, shown.count)}
@@ -104,42 +112,42 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
           {header && header.richDescription !== '' && (
             <AboutList title={header.title} article={header.richDescription} />
           )}
-          {header && <Text style={styles.heading}>{headingOf(query, header, items.length)}</Text>}
-          <HillListControls query={query} onChange={setQuery} />
-          {failed && (
-            <LoadFailureState
-              compact
-              message={apiErrorMessage(failed.error, 'This classification could not be loaded.')}
-              onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
-            />
+          {header && (
+            <Text style={styles.heading}>
+              {HEADINGS[query.status]}
+              {known && ` · ${formatCount(header.found)}`}
+            </Text>
           )}
+          <HillListControls query={query} onChange={setQuery} />
+          {!isAtEnd && failure}
         </View>
       }
       ListEmptyComponent={
         isLooking ? <Spinner /> : failed ? null : <Text style={styles.quiet}>No hills found.</Text>
       }
       ListFooterComponent={
-        <Footer
-          isLoading={running === 'more'}
-          hasHidden={items.length > shown.count}
-          hasMore={nextPage !== null && items.length > 0}
-          onShow={shown.more}
-          onLoad={() => pages.run('more')}
-          end={items.length > 0 && header ? `All ${header.found} hills shown` : ''}
-        />
+        isAtEnd && !running ? (
+          failure
+        ) : (
+          <Footer
+            isLoading={running === 'more'}
+            hasHidden={items.length > shown.count}
+            hasMore={nextPage !== null && items.length > 0}
+            onShow={shown.more}
+            onLoad={() => pages.run('more')}
+            end={
+              items.length > 0 && header
+                ? `${header.found > 1 ? 'All ' : ''}${counted(header.found, 'hill')} shown`
+                : ''
+            }
+          />
+        )
       }
     />
   );
 }
 
-function headingOf(
-  { status }: ClassificationHillQuery,
-  { found }: ClassificationHeader,
-  held: number,
-): string {
-  if (status === 'bagged') return `SUMMITED · ${held}`;
-  return status === 'unbagged' ? `NOT YET · ${held}` : `ALL HILLS · ${found}`;
-}
+const HEADINGS = { '': 'ALL HILLS', bagged: 'SUMMITED', unbagged: 'NOT YET' };
 
 interface FooterProps {
   isLoading: boolean;
@@ -158,7 +166,7 @@ function Footer({ isLoading, hasHidden, hasMore, onShow, onLoad, end }: FooterPr
 }
 
 const styles = StyleSheet.create({
-  list: { gap: 10, padding: 16, paddingBottom: 40 },
+  list: { gap: 10, paddingHorizontal: 16, paddingBottom: 40 },
   top: { gap: 14, paddingBottom: 4 },
   heading: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },
   quiet: { padding: 16, color: colours.muted, fontSize: 15, textAlign: 'center' },

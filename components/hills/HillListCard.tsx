@@ -3,7 +3,7 @@ import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import type { ClassificationHeader } from '@/lib/hills/hillList';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, nounFor } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
 
@@ -37,7 +37,7 @@ export function HillListCard({ slug, header, colour }: Props) {
         </View>
         <View style={styles.total}>
           <Text style={[styles.count, { color: colour }]}>{formatCount(total)}</Text>
-          <Text style={styles.countLabel}>Hills</Text>
+          <Text style={styles.countLabel}>{nounFor(total, 'Hill')}</Text>
         </View>
       </View>
       {description !== '' && (

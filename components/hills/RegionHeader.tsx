@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { hasRegionGuide, type RegionPage, regionColour } from '@/lib/hills/regionPage';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { BackPill } from './BackPill';
@@ -52,8 +52,11 @@ export function RegionHeader({ slug, region, onBack }: Props) {
       </View>
       {texts}
       <View style={styles.figures}>
-        <Figure label="Classifications" value={region.classifications.length} />
-        <Figure label="Total Fells" value={region.fellCount} />
+        <Figure
+          label={nounFor(region.classifications.length, 'Classification')}
+          value={region.classifications.length}
+        />
+        <Figure label={nounFor(region.fellCount, 'Total Fell')} value={region.fellCount} />
       </View>
       <View style={styles.buttons}>
         <Button

@@ -7,7 +7,7 @@ import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { PersonalAscent } from '@/lib/hills/fellDetail';
-import { formatDate, formatDistance, roundHalfUp } from '@/lib/ui/format';
+import { formatDate, formatDistance, nounFor, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { SectionCard } from './SectionCard';
@@ -26,7 +26,7 @@ export function SummitLog({ ascents }: { ascents: PersonalAscent[] }) {
       <View style={styles.summary}>
         <View style={styles.tile}>
           <Text style={styles.count}>{count}</Text>
-          <Text style={styles.countLabel}>{count === 1 ? 'Ascent' : 'Ascents'}</Text>
+          <Text style={styles.countLabel}>{nounFor(count, 'Ascent')}</Text>
         </View>
         <View style={styles.texts}>
           <Text style={styles.strong}>{latest ? 'You have summited this fell' : 'Not summited yet'}</Text>

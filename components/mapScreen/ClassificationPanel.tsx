@@ -22,7 +22,7 @@ import { hillChoice, loadSummits, showHillLists } from '@/lib/mapScreen/summitPr
 import { mapData } from '@/lib/maps/mapData';
 import type { NationalPark } from '@/lib/maps/nationalParks';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount } from '@/lib/ui/format';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { ClsRow } from './ClsRow';
 import { HillListPanel } from './HillListPanel';
@@ -79,9 +79,7 @@ function ListOfLists({ counts, onOpen }: Props) {
           isFirst={at === 0}
           detail={
             (summitedFellKeys && progressText(counts?.get(list.key), classificationTotals.get(list.key))) ??
-            (local
-              ? `${formatCount(local.listCounts[list.key] ?? 0)} peaks here`
-              : `${formatCount(list.count)} peaks`)
+            (local ? `${counted(local.listCounts[list.key] ?? 0, 'peak')} here` : counted(list.count, 'peak'))
           }
           onOpen={() => onOpen(list)}
         />
@@ -100,7 +98,7 @@ function ListOfLists({ counts, onOpen }: Props) {
             <CairnIcon size={24} color={park.accent} />
             <View>
               <Text style={[styles.parkName, { color: park.accent }]}>{park.label}</Text>
-              <Text look="small">{suggested.length} classifications in this park</Text>
+              <Text look="small">{counted(suggested.length, 'classification')} in this park</Text>
             </View>
           </View>
           {rows(suggested, park)}
@@ -112,7 +110,7 @@ function ListOfLists({ counts, onOpen }: Props) {
         </>
       )}
       <Press
-        aria-label={`${isMoreOpen ? 'Hide' : 'Show'} ${more.length} more classifications`}
+        aria-label={`${isMoreOpen ? 'Hide' : 'Show'} ${counted(more.length, 'more classification')}`}
         aria-expanded={isMoreOpen}
         style={styles.more}
         onPress={() => setMoreOpen(!isMoreOpen)}
@@ -120,7 +118,9 @@ function ListOfLists({ counts, onOpen }: Props) {
         <View style={styles.moreTexts}>
           <Text style={styles.moreTitle}>MORE CLASSIFICATIONS</Text>
           <Text look="small">
-            {visible > 0 ? `${visible} currently visible on the map` : `${more.length} additional hill lists`}
+            {visible > 0
+              ? `${visible} currently visible on the map`
+              : counted(more.length, 'additional hill list')}
           </Text>
         </View>
         <Text style={styles.badge}>{more.length}</Text>

@@ -20,6 +20,7 @@ import {
   MOST_OTHERS,
   openCreatedConversation,
 } from '@/lib/messages/starting';
+import { counted } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -53,7 +54,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
     void dialog.tell('Group is full', 'A Scarrowden group can contain up to 50 people, including you.');
   }
 
-  const people = `${members.length + 1} people`;
+  const people = counted(members.length + 1, 'person', 'people');
   const isEmpty = members.length === 0;
   return (
     <BottomSheet

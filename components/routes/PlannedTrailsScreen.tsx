@@ -25,7 +25,7 @@ import {
 } from '@/lib/routes/plannedTrails';
 import { loadRouteLibrary, readCachedPlannedRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
-import { counted, formatCount } from '@/lib/ui/format';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useEdited, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -140,7 +140,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
       )}
       {chosen && (
         <Text look="quiet">
-          {chosen.name} · {formatCount(shown.length)} routes
+          {chosen.name} · {counted(shown.length, 'route')}
         </Text>
       )}
       <Button

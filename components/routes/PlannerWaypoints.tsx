@@ -15,6 +15,7 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointMarkerLabel } from '@/lib/routes/waypointMarkers';
 import type { RouteWaypoint } from '@/lib/routes/waypoints';
 import { segmentRoutingMode } from '@/lib/routes/waypoints';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
 import { WaypointNameDialog } from './WaypointNameDialog';
@@ -80,11 +81,11 @@ export function PlannerWaypoints({ onExpand }: Props) {
         ))}
         {hidden > 0 && (
           <Press
-            aria-label={`Show ${hidden} more waypoints`}
+            aria-label={`Show ${counted(hidden, 'more waypoint')}`}
             onPress={() => setShowsAll(true)}
             style={styles.more}
           >
-            <Text style={styles.moreText}>+ {hidden} more waypoints</Text>
+            <Text style={styles.moreText}>+ {counted(hidden, 'more waypoint')}</Text>
           </Press>
         )}
         <View style={styles.next}>

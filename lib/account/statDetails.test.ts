@@ -35,9 +35,9 @@ test('the bars of paces run from the quickest to the slowest, and without any pa
     ({ label, share }) => [label, share],
   );
   expect(shares).toEqual([
-    ['Hiking (1 acts)', 0.5],
-    ['Walking (1 acts)', 0],
-    ['Running (1 acts)', 1],
+    ['Hiking (1 act)', 0.5],
+    ['Walking (1 act)', 0],
+    ['Running (1 act)', 1],
   ]);
   expect(statDetail('pace', figuresOf({ distance: 90, duration: 60 }))).toBeNull();
 });

@@ -94,7 +94,7 @@ const VIEWS = {
         caption: 'Total Time on Foot',
         figure: `${formatCount(Math.floor(totalDurSec / 3600))}h`,
         unit: ` ${Math.floor((totalDurSec % 3600) / 60)}m`,
-        line: `${days} days ${hours} hours — across ${formatCount(count)} activities`,
+        line: `${counted(days, 'day')} ${counted(hours, 'hour')} — across ${counted(count, 'activity', 'activities')}`,
       },
       chips: [
         { label: 'avg / activity', value: fmtDur(avgDurSec) },
@@ -161,7 +161,7 @@ const VIEWS = {
         caption: 'Average Pace',
         figure: fmtPace(avgPaceSec),
         unit: ' /km',
-        line: `computed from ${formatCount(paceCount)} activities with GPS distance`,
+        line: `computed from ${counted(paceCount, 'activity', 'activities')} with GPS distance`,
       },
       chips: [
         { label: 'best pace', value: perKm(bestPace) },
@@ -176,7 +176,7 @@ const VIEWS = {
             pace === null
               ? []
               : {
-                  label: `${activityTypeLabel(type)} (${count} acts)`,
+                  label: `${activityTypeLabel(type)} (${counted(count, 'act')})`,
                   colour: activityTypeColor(type),
                   share: share(SLOWEST_SHOWN_S - pace, SLOWEST_SHOWN_S - FASTEST_SHOWN_S),
                   display: perKm(pace),

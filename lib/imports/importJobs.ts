@@ -1,5 +1,6 @@
 import { readCount, readId } from '@/lib/api/read';
 import { listOf, type Read, recordReader, written } from '@/lib/api/record';
+import { nounFor } from '@/lib/ui/format';
 
 const MAX_JOBS = 100;
 const MAX_COUNT = 100_000;
@@ -31,7 +32,7 @@ export const normaliseImportJobs = listOf(MAX_JOBS, readJob);
 /** Whether the service goes on with the job when it is asked to. */
 export const isActive = ({ status }: ImportJob) => status === 'pending' || status === 'running';
 
-const activities = (count: number) => (count === 1 ? 'activity' : 'activities');
+const activities = (count: number) => nounFor(count, 'activity', 'activities');
 
 /** What the banner says of a job. */
 export function describeImport(job: ImportJob, isInterrupted: boolean) {

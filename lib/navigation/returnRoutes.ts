@@ -170,7 +170,7 @@ export const webPageRoute = (path: string) =>
 /** The route of a link of the app's own scheme, also of one that names a page as the web site does. */
 export function appLinkRoute(link: unknown): string | null {
   const path = pathOfAppLink(link);
-  return path && (withOrWithoutTabs(path) ?? webPageRoute(path));
+  return normaliseScarrowdenAppUrl(link) ?? (path && webPageRoute(path));
 }
 
 /** The sign-in screen, which leads back to the route when there is one. */

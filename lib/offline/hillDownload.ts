@@ -4,6 +4,7 @@ import { mapSeveral } from '@/lib/async';
 import type { Bounds } from '@/lib/geo';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
+import { counted, nounFor } from '@/lib/ui/format';
 import { files } from '@/platform/files';
 import {
   hillsInOfflineArea,
@@ -87,10 +88,10 @@ export async function saveHillPack(
 function complete(manifest: OfflineHillManifest, withPhotos: boolean) {
   const basic = [...manifest.entries.values()].filter((entry) => entry.basic).length;
   const pages = basic
-    ? `${basic} hills have map details only; full articles are unavailable.`
+    ? `${counted(basic, 'hill')} ${nounFor(basic, 'has', 'have')} map details only; full articles are unavailable.`
     : 'Hill pages saved.';
   const photos = withPhotos
-    ? `${manifest.photos} photos saved. Large or unavailable photos were skipped.`
+    ? `${counted(manifest.photos, 'photo')} saved. Large or unavailable photos were skipped.`
     : 'Photos not included.';
   manifest.status = 'complete';
   manifest.basic = basic;

@@ -97,7 +97,7 @@ it('saves pages and photos, and what the map knows where there is no page', asyn
     photoBytes: 1000,
     status: 'complete',
     message:
-      '1 hills have map details only; full articles are unavailable. 1 photos saved. Large or unavailable photos were skipped.',
+      '1 hill has map details only; full articles are unavailable. 1 photo saved. Large or unavailable photos were skipped.',
   });
   expect(await readOfflineHill('a')).toMatchObject({
     name: 'Article on a',

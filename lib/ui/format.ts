@@ -27,9 +27,13 @@ export function formatMinutes(totalSeconds: number): string {
   return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
 }
 
+/** "photo" for one, and "photos" for any other number. */
+export const nounFor = (count: number, noun: string, nouns = `${noun}s`): string =>
+  count === 1 ? noun : nouns;
+
 /** "1 photo", "12 photos". */
-export const counted = (count: number, noun: string, nouns = `${noun}s`): string =>
-  `${formatCount(count)} ${count === 1 ? noun : nouns}`;
+export const counted = (count: number, noun: string, nouns?: string): string =>
+  `${formatCount(count)} ${nounFor(count, noun, nouns)}`;
 
 interface DurationForm {
   h?: string;

@@ -10,6 +10,7 @@ import { TextField } from '@/components/ui/TextField';
 import { chooseGroupPhoto, type GroupMembers, saveGroupName } from '@/lib/messages/groups';
 import { type Conversation, nameOf } from '@/lib/messages/inbox';
 import { MOST_GROUP_NAME_LETTERS } from '@/lib/messages/starting';
+import { counted } from '@/lib/ui/format';
 import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
@@ -40,7 +41,8 @@ export function GroupHeader({ conversation, people }: Props) {
             {name}
           </Text>
           <Text look="quiet">
-            {people?.members.length ?? '—'} members{people?.isAdmin && ' · You are an admin'}
+            {people ? counted(people.members.length, 'member') : '— members'}
+            {people?.isAdmin && ' · You are an admin'}
           </Text>
         </View>
         {people?.isAdmin && (

@@ -6,6 +6,7 @@ import { Card } from '@/components/ui/Card';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { activityPath } from '@/lib/activities/requests';
+import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Strip } from '../Strip';
@@ -55,7 +56,7 @@ export function MediaSection({
         ))}
         {next && (
           <Press
-            aria-label={`Open ${more} more activity media items`}
+            aria-label={`Open ${counted(more, 'more activity media item')}`}
             onPress={() => onViewPhoto(shown.length)}
             style={[styles.tile, styles.square]}
           >
