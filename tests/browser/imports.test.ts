@@ -25,8 +25,9 @@ test('a running import shows above every screen until it is done and dismissed',
 
   await page.getByRole('button', { name: 'Dismiss Strava import status' }).click();
   await bar.waitFor({ state: 'detached' });
+  await page.reload({ waitUntil: 'commit' });
+  // Not before: the old page asks, too, once an import is dismissed.
   const listed = page.waitForResponse('**/api/import-jobs');
-  await page.reload();
   expect(await (await listed).json()).toEqual({ jobs: [] });
   expect(await bar.count()).toBe(0);
 });
