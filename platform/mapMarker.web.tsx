@@ -29,11 +29,11 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
 
   return createPortal(
     onPress ? (
-      <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress}>
+      <Pressable role="button" aria-label={label} onPress={onPress}>
         {children}
       </Pressable>
     ) : (
-      <View accessibilityRole="image" accessibilityLabel={label} style={{ pointerEvents: 'none' }}>
+      <View role="img" aria-label={label} style={{ pointerEvents: 'none' }}>
         {children}
       </View>
     ),

@@ -66,7 +66,7 @@ export function MapView({
   onLoadFailure,
   onRendered,
   style,
-  accessibilityLabel,
+  'aria-label': label,
   children,
   ref,
 }: MapViewProps) {
@@ -90,7 +90,7 @@ export function MapView({
       ref={map}
       mapStyle={mapStyle as MapProps['mapStyle']}
       style={style}
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={label}
       androidView={asTexture ? 'texture' : 'surface'}
       dragPan={gestures.pan ?? true}
       touchZoom={gestures.zoom ?? true}
@@ -164,12 +164,7 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
         })
       }
     >
-      <View
-        accessible
-        accessibilityRole={onPress ? 'button' : 'image'}
-        accessibilityLabel={label}
-        onAccessibilityTap={onPress}
-      >
+      <View accessible role={onPress ? 'button' : 'img'} aria-label={label} onAccessibilityTap={onPress}>
         {children}
       </View>
     </Marker>

@@ -96,7 +96,7 @@ export interface MapViewProps {
   /** Everything in view is drawn. */
   onRendered?: () => void;
   style?: StyleProp<ViewStyle>;
-  accessibilityLabel?: string;
+  'aria-label'?: string;
   /** `MapSource`s, and `MapMarker`s above them all. */
   children?: ReactNode;
   ref?: Ref<MapHandle>;

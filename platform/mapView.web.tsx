@@ -149,7 +149,7 @@ function useUserMark(shown: ShownMap | undefined, isOn = false) {
 }
 
 export function MapView(props: MapViewProps) {
-  const { mapStyle, gestures, showsUser, style, accessibilityLabel, children, ref } = props;
+  const { mapStyle, gestures, showsUser, style, children, ref } = props;
   const { minZoom, maxZoom, images, order } = props;
   const container = useRef<HTMLDivElement>(null);
   const latest = useRef(props);
@@ -206,7 +206,7 @@ export function MapView(props: MapViewProps) {
   }));
 
   return (
-    <View style={style} accessibilityLabel={accessibilityLabel}>
+    <View style={style} aria-label={props['aria-label']}>
       <div ref={container} style={{ position: 'absolute', inset: 0 }} />
       <MapContext value={{ overlays, shown }}>{children}</MapContext>
     </View>

@@ -6,7 +6,8 @@ import type { PictureProps } from './picture.types';
 const isRemote = (address: string) => /^https?:/i.test(address);
 
 /** A picture. One from elsewhere is kept on the phone once loaded; the phone's own need no second copy. */
-export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...rest }: PictureProps) {
+export function Picture(props: PictureProps) {
+  const { source, style, fit = 'cover', fadeMs = 0, onError, onLoad } = props;
   const isEmpty = typeof source !== 'number' && !source.uri;
   const fail = useEffectEvent(() => onError?.());
   useEffect(() => {
@@ -19,8 +20,9 @@ export function Picture({ source, style, fit = 'cover', fadeMs = 0, onError, ...
       contentFit={fit}
       transition={fadeMs}
       cachePolicy={typeof source !== 'number' && isRemote(source.uri) ? 'disk' : 'none'}
+      onLoad={onLoad}
       onError={onError}
-      {...rest}
+      accessibilityLabel={props['aria-label']}
     />
   );
 }

@@ -10,7 +10,7 @@ export interface PictureProps {
   fit?: 'cover' | 'contain';
   /** Fades in over so many milliseconds once loaded. */
   fadeMs?: number;
-  accessibilityLabel?: string;
+  'aria-label'?: string;
   onLoad?: () => void;
   onError?: () => void;
 }

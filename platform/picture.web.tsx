@@ -58,7 +58,7 @@ function useShownAddress(source: PictureProps['source']): string | number | null
 }
 
 export function Picture(props: PictureProps) {
-  const { source, style, fit = 'cover', fadeMs = 0, accessibilityLabel = '', onError, onLoad } = props;
+  const { source, style, fit = 'cover', fadeMs = 0, 'aria-label': label = '', onError, onLoad } = props;
   const address = useShownAddress(source);
   const isEmpty = address === '';
   const fail = useEffectEvent(() => onError?.());
@@ -72,7 +72,7 @@ export function Picture(props: PictureProps) {
       contentFit={fit}
       transition={fadeMs}
       // A picture without any text would be read out by its address.
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={label}
       onLoad={onLoad}
       onError={onError}
     />

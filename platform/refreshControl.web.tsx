@@ -50,7 +50,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
         <ActivityIndicator
           color={tintColor}
           style={{ height: refreshing ? 48 : Math.min(pull, 64) }}
-          accessibilityLabel="Refreshing"
+          aria-label="Refreshing"
         />
       )}
       {children}

@@ -9,7 +9,7 @@ const STILL_WIDTH_PX = 800;
 
 /** A video that starts when its user wants it to; its player is let go with it. */
 export function Video(props: VideoProps) {
-  const { source, style, fit = 'cover', controls = false, active = true, accessibilityLabel } = props;
+  const { source, style, fit = 'cover', controls = false, active = true } = props;
   const player = useVideoPlayer(source, (made) => {
     made.loop = false;
     made.muted = !controls;
@@ -45,7 +45,7 @@ export function Video(props: VideoProps) {
 
   return (
     <View
-      accessibilityLabel={accessibilityLabel}
+      aria-label={props['aria-label']}
       pointerEvents={controls ? 'auto' : 'none'}
       style={[styles.box, style]}
     >

@@ -10,7 +10,7 @@ export interface VideoProps {
   controls?: boolean;
   /** False pauses it; true never starts it. */
   active?: boolean;
-  accessibilityLabel?: string;
+  'aria-label'?: string;
   /** Hears every change, and starts with "idle" for each new source. */
   onStatus?: (status: VideoStatus) => void;
 }

@@ -5,7 +5,7 @@ import type { VideoProps, VideoStatus } from './video.types';
 
 /** The browser's own player. It sends no headers, so a protected video is loaded whole first. */
 export function Video(props: VideoProps) {
-  const { source, style, fit = 'cover', controls = false, active = true, accessibilityLabel } = props;
+  const { source, style, fit = 'cover', controls = false, active = true } = props;
   const { uri, headers } = source;
   const authorization = headers?.Authorization;
   const player = useRef<HTMLVideoElement>(null);
@@ -52,7 +52,7 @@ export function Video(props: VideoProps) {
         muted={!controls}
         playsInline
         preload="auto"
-        aria-label={accessibilityLabel}
+        aria-label={props['aria-label']}
         style={{ position: 'absolute', width: '100%', height: '100%', objectFit: fit }}
         onLoadStart={() => tell('loading')}
         onLoadedMetadata={({ currentTarget }) => {

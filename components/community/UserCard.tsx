@@ -5,11 +5,12 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { avatarColor } from '@/components/people/avatarColor';
 import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
+import { TapArea } from '@/components/ui/TapArea';
 import { Text } from '@/components/ui/Text';
 import { followFromList, useFollowStatus } from '@/lib/community/follows';
 import type { WalkerCard } from '@/lib/community/walkers';
@@ -26,7 +27,7 @@ export function UserCard({ user }: { user: WalkerCard }) {
   const open = () => navigation.push(`/profile/${encodeURIComponent(id)}`);
   return (
     // The name says the same to screen readers; a button couldn't hold the other button.
-    <Pressable tabIndex={-1} accessible={false} onPress={open} style={styles.card}>
+    <TapArea onPress={open} style={styles.card}>
       <Avatar image={image} name={name} size={52} colour={avatarColor(id)} />
       <View style={styles.texts}>
         <View style={[styles.line, styles.wraps]}>
@@ -60,7 +61,7 @@ export function UserCard({ user }: { user: WalkerCard }) {
         </View>
       </View>
       <FollowControl user={user} onFollowed={setNewCount} />
-    </Pressable>
+    </TapArea>
   );
 }
 

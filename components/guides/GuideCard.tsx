@@ -40,9 +40,7 @@ export function GuideCard(props: Props) {
     >
       <View style={styles.art}>
         <BookOpen size={30} color={colours.faint} />
-        {uri && (
-          <Picture source={{ uri }} fadeMs={180} accessibilityLabel={props.imageLabel} style={styles.fill} />
-        )}
+        {uri && <Picture source={{ uri }} fadeMs={180} aria-label={props.imageLabel} style={styles.fill} />}
         <Fade stops={[0, 0, 0.5]} />
         {badge && (
           <Text maxFontSizeMultiplier={1.3} style={[styles.badge, badgeColour && { color: badgeColour }]}>

@@ -1,10 +1,10 @@
-import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { CairnIcon } from '@/components/ui/CairnIcon';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type FellClassificationFlags, fellBadgeStyle } from '@/lib/hills/classifications';
 import { sixDigitColour, withOpacity } from '@/lib/ui/colour';
 import { roundHalfUp } from '@/lib/ui/format';
-import { TouchRoom } from '@/platform/touchRoom';
 
 interface PillHill extends FellClassificationFlags {
   name: string;
@@ -24,7 +24,6 @@ interface Props {
 
 const NEUTRAL = { text: '#94a3b8', border: 'rgba(71,85,105,0.35)' };
 const FONT_SCALE_LIMIT = 1.4;
-const AROUND = { top: 8, bottom: 8 };
 
 export function ClassificationPill({ fell, heightM, onPress, size, color }: Props) {
   const own = sixDigitColour(color);
@@ -55,16 +54,14 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
   );
   if (!onPress) return <View style={box}>{content}</View>;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={metres === null ? fell.name : `${fell.name}, ${metres} metres`}
-      hitSlop={AROUND}
+    <Press
+      aria-label={metres === null ? fell.name : `${fell.name}, ${metres} metres`}
+      hitSlop={{ top: 8, bottom: 8 }}
       onPress={onPress}
-      style={({ pressed }) => [box, pressed && styles.pressed]}
+      style={box}
     >
-      <TouchRoom around={AROUND} />
       {content}
-    </Pressable>
+    </Press>
   );
 }
 
@@ -86,5 +83,4 @@ const styles = StyleSheet.create({
   smallName: { fontSize: 11 },
   height: { fontSize: 10, fontWeight: '500' },
   smallHeight: { fontSize: 9 },
-  pressed: { opacity: 0.75 },
 });

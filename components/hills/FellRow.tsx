@@ -1,7 +1,8 @@
 import Check from 'lucide-react-native/icons/check';
 import Plus from 'lucide-react-native/icons/plus';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { type HillListFell, hillPlace } from '@/lib/hills/hillRow';
@@ -99,11 +100,7 @@ function SummitState({ fell, onToggleManualSummit, toggleBusy }: Props) {
       onPress={onToggleManualSummit}
       style={styles.state}
     >
-      {toggleBusy ? (
-        <ActivityIndicator size="small" color={colour} />
-      ) : (
-        <Icon size={15} strokeWidth={3} color={colour} />
-      )}
+      {toggleBusy ? <Spinner isIcon colour={colour} /> : <Icon size={15} strokeWidth={3} color={colour} />}
       <Text style={[styles.stateText, { color: colour }]}>
         {toggleBusy ? 'Updating…' : isManual ? 'Manually Summited' : 'Mark summited'}
       </Text>

@@ -27,7 +27,7 @@ export function PictureGround({ picture, onError, label, children }: Props) {
             source={typeof picture === 'string' ? { uri: picture } : picture}
             fadeMs={180}
             onError={onError}
-            accessibilityLabel={label}
+            aria-label={label}
             style={styles.fill}
           />
           <Fade stops={DIMMED} />

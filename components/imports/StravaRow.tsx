@@ -1,10 +1,11 @@
 import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { ImportRunState } from '@/lib/imports/importRun';
 import { coordsToSvgPath } from '@/lib/imports/parks';
@@ -66,7 +67,7 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
             <Text look="quiet">{figures.join(' · ')}</Text>
             <Text style={styles.sport}>{sport}</Text>
           </View>
-          {state === 'importing' && <ActivityIndicator size="small" color={colours.strava} />}
+          {state === 'importing' && <Spinner isIcon colour={colours.strava} />}
           {word && <Text style={[styles.state, { color: wordColour }]}>{word}</Text>}
         </Press>
         <IconButton

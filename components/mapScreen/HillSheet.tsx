@@ -1,12 +1,13 @@
 import Check from 'lucide-react-native/icons/check';
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import RouteIcon from 'lucide-react-native/icons/route';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ClassificationPill } from '@/components/hills/ClassificationPill';
 import { Button } from '@/components/ui/Button';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { IconTile } from '@/components/ui/IconTile';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import {
   classificationLabelColor,
@@ -84,7 +85,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
         <Actions hill={hill} slug={slug} />
         {progress && slug !== '' && <SummitButton hill={hill} slug={slug} isSummited={isSummited} />}
         {detail && <About texts={detail.trivia} />}
-        {isLoading && isOnline && <ActivityIndicator size="small" color={colours.leaf} />}
+        {isLoading && isOnline && <Spinner label="Loading hill details" />}
         {detail && <Facts detail={detail} isTump={Boolean(hill.tumpOnly)} />}
       </SheetBody>
     </>

@@ -3,9 +3,10 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import MoveUpRight from 'lucide-react-native/icons/move-up-right';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Undo2 from 'lucide-react-native/icons/undo-2';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { locating } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
@@ -62,7 +63,7 @@ export function MapBanners({ top }: { top: number }) {
 
 const Busy = ({ text }: { text: string }) => (
   <View role="status" style={[styles.pill, chrome.glass, styles.through]}>
-    <ActivityIndicator size="small" color={colours.leaf} />
+    <Spinner isIcon colour={colours.leaf} />
     <Text style={styles.text}>{text}</Text>
   </View>
 );

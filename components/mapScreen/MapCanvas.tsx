@@ -46,7 +46,7 @@ export function MapCanvas() {
     <MapView
       ref={holdMap}
       style={styles.map}
-      accessibilityLabel="Map of hills"
+      aria-label="Map of hills"
       mapStyle={shown.document}
       initialView={MAP_START}
       minZoom={MAP_MIN_ZOOM}

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { KeyboardAvoidingView, Pressable, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
+import { TapArea } from '@/components/ui/TapArea';
 import { closeOver, type MapOverlay, mapScreen, overHasGone } from '@/lib/mapScreen/mapScreen';
 import { BusStopSheet } from './BusStopSheet';
 import { CarParkSheet } from './CarParkSheet';
@@ -45,7 +46,7 @@ export function MapOver() {
     <KeyboardAvoidingView behavior="padding" style={styles.frame}>
       {isPanel && wanted && (
         // Screen readers have the panel's own cross.
-        <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={() => closeOver()} />
+        <TapArea aria-hidden style={styles.backdrop} onPress={() => closeOver()} />
       )}
       <SwipeableMapDetailSheet
         key={isPanel ? 'panel' : shown.kind}

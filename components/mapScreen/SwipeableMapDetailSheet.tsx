@@ -33,8 +33,8 @@ export function SwipeableMapDetailSheet({ closeLabel, isLeaving, onGone, limits,
         // In a browser a screen reader presses as a finger taps, which does nothing here: there it has the cross alone.
         aria-hidden={Platform.OS === 'web'}
         accessible
-        accessibilityRole="button"
-        accessibilityLabel={closeLabel}
+        role="button"
+        aria-label={closeLabel}
         accessibilityHint="Swipe down to dismiss"
         accessibilityActions={[{ name: 'activate' }]}
         onAccessibilityAction={sheet.leave}

@@ -1,11 +1,12 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { type ReactNode, useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
@@ -126,7 +127,7 @@ export function UnifiedSearchPanel() {
       )}
       {isSearching && (
         <View aria-live="polite" style={styles.searching}>
-          <ActivityIndicator size="small" color={colours.leaf} />
+          <Spinner isIcon colour={colours.leaf} />
           <Text style={styles.quiet}>Searching places…</Text>
         </View>
       )}

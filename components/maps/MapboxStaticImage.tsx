@@ -2,8 +2,9 @@ import { useRouter } from 'expo-router';
 import MapIcon from 'lucide-react-native/icons/map';
 import Mountain from 'lucide-react-native/icons/mountain';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { usePageWidth } from '@/components/ui/Page';
+import { Press } from '@/components/ui/Press';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { LngLat } from '@/lib/geo';
@@ -52,8 +53,8 @@ export function MapboxStaticImage(props: StaticMapProps) {
     return (
       <View
         accessible
-        accessibilityRole="image"
-        accessibilityLabel={`${label}. GPS signal gaps; ${segments.length} recorded sections.`}
+        role="img"
+        aria-label={`${label}. GPS signal gaps; ${segments.length} recorded sections.`}
         style={box}
       >
         {thumbnail}
@@ -103,25 +104,32 @@ function LoadedPicture({ source, activityId, label, style, thumbnail, failed }: 
   const router = useRouter();
   const { state, picture } = useMapPicture();
   if (state === 'failed') return failed;
-  const canOpen = activityId !== '';
-  return (
-    <Pressable
-      disabled={!canOpen}
-      accessibilityRole={canOpen ? 'button' : 'image'}
-      accessibilityLabel={label}
-      accessibilityHint={canOpen ? 'Opens this route on the interactive map' : undefined}
-      onPress={() => router.push({ pathname: '/(tabs)/map', params: { loadActivityId: activityId } })}
-      style={({ pressed }) => [style, pressed && styles.pressed]}
-    >
+  const content = (
+    <>
       {state === 'loading' && <View style={styles.fill}>{thumbnail}</View>}
       <Picture source={source} style={styles.fill} {...picture} />
-      {canOpen && (
-        <View style={[styles.badge, styles.lowerRight]}>
-          <MapIcon size={12} color="#93c5fd" />
-          <MapText style={[styles.badgeText, styles.link]}>View on Map</MapText>
-        </View>
-      )}
-    </Pressable>
+    </>
+  );
+  if (activityId === '') {
+    return (
+      <View accessible role="img" aria-label={label} style={style}>
+        {content}
+      </View>
+    );
+  }
+  return (
+    <Press
+      aria-label={label}
+      accessibilityHint="Opens this route on the interactive map"
+      onPress={() => router.push({ pathname: '/(tabs)/map', params: { loadActivityId: activityId } })}
+      style={style}
+    >
+      {content}
+      <View style={[styles.badge, styles.lowerRight]}>
+        <MapIcon size={12} color="#93c5fd" />
+        <MapText style={[styles.badgeText, styles.link]}>View on Map</MapText>
+      </View>
+    </Press>
   );
 }
 
@@ -136,8 +144,8 @@ function MapPlaceholder({ height, borderRadius, label, children }: PlaceholderPr
   return (
     <View
       accessible
-      accessibilityRole="image"
-      accessibilityLabel={`${label}. Map preview unavailable.`}
+      role="img"
+      aria-label={`${label}. Map preview unavailable.`}
       style={[styles.box, { height, borderRadius }]}
     >
       {children ?? (
@@ -153,7 +161,6 @@ function MapPlaceholder({ height, borderRadius, label, children }: PlaceholderPr
 const styles = StyleSheet.create({
   box: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center', backgroundColor: '#111111' },
   margin: { marginBottom: 12 },
-  pressed: { opacity: 0.9 },
   fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   badge: {
     position: 'absolute',

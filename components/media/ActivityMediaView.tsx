@@ -2,8 +2,9 @@ import type { LucideIcon } from 'lucide-react-native';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PlayBadge } from '@/components/media/PlayBadge';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { activityMediaKind } from '@/lib/activities/media';
 import { WEB_ORIGIN } from '@/lib/api/address';
@@ -62,7 +63,7 @@ function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false
           source={source}
           style={StyleSheet.absoluteFill}
           fit={contentFit}
-          accessibilityLabel={accessibilityLabel}
+          aria-label={accessibilityLabel}
           onLoad={() => setState('loaded')}
           onError={() => {
             setState('failed');
@@ -72,7 +73,7 @@ function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false
       )}
       {spins && state === 'loading' && (
         <View pointerEvents="none" style={styles.waiting}>
-          <ActivityIndicator size="small" color={colours.leaf} />
+          <Spinner isIcon colour={colours.leaf} />
         </View>
       )}
     </View>
@@ -98,13 +99,13 @@ function ActivityVideoView(props: BoxProps) {
         fit={contentFit}
         controls={controls}
         active={active}
-        accessibilityLabel={props.accessibilityLabel}
+        aria-label={props.accessibilityLabel}
         onStatus={hear}
         style={StyleSheet.absoluteFill}
       />
       {(status === 'idle' || status === 'loading') && (
         <View pointerEvents="none" style={styles.cover}>
-          <ActivityIndicator size="small" color={colours.soft} />
+          <Spinner isIcon colour={colours.soft} />
         </View>
       )}
       {status === 'error' && <Unavailable Icon={VideoOff} text="Video unavailable" />}

@@ -1,9 +1,10 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Section } from '@/components/ui/Section';
+import { Spinner } from '@/components/ui/Spinner';
 import type { MemberSummary } from '@/lib/api/members';
 import { conversationWith } from '@/lib/messages/conversationWith';
 import type { Conversation } from '@/lib/messages/inbox';
@@ -55,7 +56,7 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
             rowLabel={(name) => `Start conversation with ${name}`}
             rowEnd={({ id }) =>
               start.isBusy && id === startedId ? (
-                <ActivityIndicator size="small" color={colours.leaf} />
+                <Spinner isIcon colour={colours.leaf} />
               ) : (
                 <MessageCircle size={19} color={colours.leaf} />
               )

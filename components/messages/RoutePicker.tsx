@@ -1,7 +1,7 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Send from 'lucide-react-native/icons/send-horizontal';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconTile } from '@/components/ui/IconTile';
@@ -109,11 +109,7 @@ const RouteRow = ({ route, isBusy, disabled, onPress }: RowProps) => (
       </Text>
       <RouteFigures route={route} />
     </View>
-    {isBusy ? (
-      <ActivityIndicator size="small" color={colours.leaf} />
-    ) : (
-      <Send size={19} color={colours.leaf} />
-    )}
+    {isBusy ? <Spinner isIcon colour={colours.leaf} /> : <Send size={19} color={colours.leaf} />}
   </Press>
 );
 

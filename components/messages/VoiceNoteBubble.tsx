@@ -2,9 +2,10 @@ import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import { useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { createPlayback } from '@/lib/messages/playback';
 import { formatMinutes } from '@/lib/ui/format';
@@ -64,7 +65,7 @@ export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Prop
     >
       <View style={styles.symbol}>
         {isLoading ? (
-          <ActivityIndicator size="small" color={colours.white} />
+          <Spinner isIcon colour={colours.white} />
         ) : (
           <Icon size={19} color={colours.white} fill={phase === 'late' ? 'none' : colours.white} />
         )}

@@ -1,8 +1,9 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Users from 'lucide-react-native/icons/users';
 import { useEffect, useEffectEvent } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { normaliseMemberList } from '@/lib/api/members';
@@ -60,7 +61,13 @@ function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
     if (error) giveUp();
   }, [error]);
 
-  if (!members) return <ActivityIndicator size="large" color={colours.leaf} style={styles.waiting} />;
+  if (!members) {
+    return (
+      <View style={styles.waiting}>
+        <Spinner size="large" />
+      </View>
+    );
+  }
   return (
     <FlatList
       data={members}
@@ -90,7 +97,7 @@ function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
 }
 
 const styles = StyleSheet.create({
-  waiting: { paddingVertical: 60 },
+  waiting: { paddingVertical: 44 },
   list: { paddingHorizontal: 16, paddingBottom: 16 },
   empty: { alignItems: 'center', gap: 12, paddingVertical: 48 },
   emptyText: { color: colours.muted, fontSize: 15 },

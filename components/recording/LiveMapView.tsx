@@ -78,7 +78,7 @@ export function LiveMapView(props: LiveMapProps) {
             setReady();
             camera.settle();
           }}
-          accessibilityLabel="Live recording map"
+          aria-label="Live recording map"
           style={styles.fill}
         >
           <FellSource fells={props.fells} />

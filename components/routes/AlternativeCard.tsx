@@ -1,9 +1,10 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import RouteIcon from 'lucide-react-native/icons/route';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import {
   type AutoRouteAlternative,
@@ -97,7 +98,7 @@ function RouteShape({ alternative }: { alternative: AutoRouteAlternative }) {
       aria-label={`${alternative.name} Scarrowden map preview`}
       style={styles.preview}
     >
-      {picture === null && <ActivityIndicator color={colours.leaf} />}
+      {picture === null && <Spinner isIcon colour={colours.leaf} />}
       {picture === 'failed' && <RouteIcon size={24} color={colours.muted} />}
       {picture !== null && picture !== 'failed' && (
         <Picture

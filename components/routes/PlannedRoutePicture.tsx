@@ -30,7 +30,7 @@ export function PlannedRoutePicture({ route, colour }: Props) {
     return (
       <Picture
         source={authenticatedMediaSource(cover, session?.token, WEB_ORIGIN)}
-        accessibilityLabel={`${route.name} cover photo`}
+        aria-label={`${route.name} cover photo`}
         onError={() => setFailed(cover)}
         style={styles.cover}
       />

@@ -6,10 +6,11 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import Save from 'lucide-react-native/icons/save';
 import Share2 from 'lucide-react-native/icons/share-2';
 import Sparkles from 'lucide-react-native/icons/sparkles';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { libraryChoice } from '@/lib/routes/libraryChoice';
 import { isRouteReady, plannerState } from '@/lib/routes/plannerState';
@@ -127,11 +128,7 @@ function Tool({ Icon, title, line, isBusy, disabled = false, onPress }: ToolProp
       onPress={onPress}
       style={styles.tool}
     >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={colours.leaf} />
-      ) : (
-        <Icon size={20} color={colours.leaf} />
-      )}
+      {isBusy ? <Spinner isIcon colour={colours.leaf} /> : <Icon size={20} color={colours.leaf} />}
       <View style={styles.texts}>
         <Text look="item">{title}</Text>
         <Text look="small">{line}</Text>

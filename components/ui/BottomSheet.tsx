@@ -1,11 +1,12 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Animated, KeyboardAvoidingView, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 import { FormScroll } from './FormScroll';
 import { IconButton } from './IconButton';
+import { TapArea } from './TapArea';
 import { Text } from './Text';
 import { useInFront } from './useInFront';
 import { useSheetDrag } from './useSheetDrag';
@@ -55,12 +56,7 @@ export function BottomSheet(props: Props) {
         style={[styles.screen, !props.isSeeThrough && styles.dimmed]}
       >
         {/* Screen readers have the back key and the cross. */}
-        <Pressable
-          aria-hidden
-          tabIndex={-1}
-          style={styles.above}
-          onPress={props.staysOnTapAbove ? null : close}
-        />
+        <TapArea aria-hidden style={styles.above} onPress={props.staysOnTapAbove ? null : close} />
         <Sheet {...props} onClose={close} />
       </KeyboardAvoidingView>
     </Modal>

@@ -1,10 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { textOn, withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import type { CairnIcon } from './CairnIcon';
 import { Press } from './Press';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 /** `colour` is the kind's own unless the button brings one. */
@@ -60,7 +61,7 @@ export function Button(props: Props) {
       style={[styles.button, room, box, props.style]}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={text} />
+        <Spinner isIcon colour={text} />
       ) : (
         Icon && <Icon size={icon} color={text} strokeWidth={2.2} />
       )}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Press } from './Press';
 
 /** How far a corner's mark stands out: leave that much room above and beside the square. */
 export const CORNER_OVERHANG = 8;
@@ -14,9 +15,9 @@ interface Props {
 /** A round mark on the upper right corner of a thumbnail. */
 export function CornerButton({ label, icon, colour, onPress }: Props) {
   return (
-    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.corner}>
+    <Press aria-label={label} onPress={onPress} style={styles.corner}>
       <View style={[styles.mark, { backgroundColor: colour }]}>{icon}</View>
-    </Pressable>
+    </Press>
   );
 }
 

@@ -24,7 +24,7 @@ export function FullScreenNotice({ icon, title, message, cardBorder, backdrop, c
         <ScarrowdenLockup height={44} />
         <View style={[styles.card, cardBorder !== undefined && { borderColor: cardBorder }]}>
           {icon}
-          <Text accessibilityRole="header" style={styles.title}>
+          <Text role="heading" style={styles.title}>
             {title}
           </Text>
           <Text style={styles.message}>{message}</Text>

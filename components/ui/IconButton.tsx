@@ -1,7 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 import { Press } from './Press';
+import { Spinner } from './Spinner';
 
 interface Props {
   Icon: LucideIcon;
@@ -35,7 +36,7 @@ export function IconButton(props: Props) {
       style={[styles.button, props.style]}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={colour} />
+        <Spinner isIcon colour={colour} />
       ) : (
         <Icon size={size} color={colour} fill={props.isFilled ? colour : 'none'} />
       )}

@@ -1,10 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
 import { colours } from '@/lib/ui/theme';
 import { IconTile } from './IconTile';
 import { Press } from './Press';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 interface Props {
@@ -53,7 +54,7 @@ export function MenuRow(props: Props) {
           {value}
         </Text>
       )}
-      {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
+      {isBusy && <Spinner isIcon colour={colours.muted} />}
       {!isBusy && !isDanger && <ChevronRight size={19} color={colours.faint} />}
     </Press>
   );

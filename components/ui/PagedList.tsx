@@ -97,7 +97,7 @@ export function PagedList<Item extends Listed>({
         return (
           <>
             {isFirst && (
-              <Text accessibilityRole="header" style={styles.section}>
+              <Text role="heading" style={styles.section}>
                 {heading}
               </Text>
             )}

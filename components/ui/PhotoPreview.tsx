@@ -22,7 +22,7 @@ export function PhotoPreview({ photo, onClose }: Props) {
     >
       <View style={[styles.page, { paddingBottom: bottom + 16 }]}>
         {photo !== null && (
-          <Picture source={{ uri: photo }} fit="contain" accessibilityLabel="Photo" style={styles.photo} />
+          <Picture source={{ uri: photo }} fit="contain" aria-label="Photo" style={styles.photo} />
         )}
         <View style={styles.button}>
           <Button size="large" colour={CHARCOAL_ELEVATED} label="Close preview" onPress={onClose} />

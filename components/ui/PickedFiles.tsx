@@ -2,13 +2,15 @@ import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import FileText from 'lucide-react-native/icons/file-text';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { PickedFiles as List, ListedFile } from '@/lib/files/pickedFiles';
 import { CHARCOAL, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 import { Video } from '@/platform/video';
 import { CORNER_OVERHANG, CornerButton } from './CornerButton';
+import { Press } from './Press';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 const SIDE = 88;
@@ -32,9 +34,9 @@ export function PickedFiles({ list, noun, onPress, children }: Props) {
     <View style={styles.rows}>
       {files.map((file, index) => (
         <View key={file.uri} style={styles.tile}>
-          <Pressable
-            accessibilityRole={onPress ? 'button' : 'image'}
-            accessibilityLabel={`${onPress ? 'Open ' : ''}${spoken(file, index)}${STATE_WORDS[file.state]}`}
+          <Press
+            role={onPress ? 'button' : 'img'}
+            aria-label={`${onPress ? 'Open ' : ''}${spoken(file, index)}${STATE_WORDS[file.state]}`}
             disabled={!onPress}
             onPress={() => onPress?.(file, index)}
             style={[styles.square, file.state === 'failed' && styles.failed]}
@@ -42,7 +44,7 @@ export function PickedFiles({ list, noun, onPress, children }: Props) {
             <Content file={file} />
             {file.state === 'sending' && (
               <View style={styles.cover}>
-                <ActivityIndicator color={colours.soft} />
+                <Spinner isIcon colour={colours.soft} />
               </View>
             )}
             {file.state === 'failed' && (
@@ -50,7 +52,7 @@ export function PickedFiles({ list, noun, onPress, children }: Props) {
                 <CircleAlert size={24} color={colours.error} />
               </View>
             )}
-          </Pressable>
+          </Press>
           {!isLocked && (
             <CornerButton
               label={`Remove ${spoken(file, index)}`}
@@ -90,6 +92,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: 14,
     backgroundColor: CHARCOAL_ELEVATED,
+    // Also one that nothing opens.
+    opacity: 1,
   },
   failed: { borderWidth: 2, borderColor: colours.error },
   fill: { flex: 1 },

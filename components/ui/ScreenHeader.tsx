@@ -1,11 +1,12 @@
 import { useRouter } from 'expo-router';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { NotificationBellIcon } from './NotificationBellIcon';
+import { Press } from './Press';
 import { Text } from './Text';
 
 export interface ScreenHeaderAction {
@@ -36,7 +37,7 @@ export function ScreenHeader({
   const unread = useNotificationUnreadCount(showNotifications);
   return (
     <View style={[styles.bar, { paddingTop: top + 10 }]}>
-      <Text accessibilityRole="header" maxFontSizeMultiplier={1.5} style={styles.title}>
+      <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.title}>
         {title}
       </Text>
       <View style={styles.buttons}>
@@ -67,9 +68,9 @@ export function ScreenHeader({
 
 function HeaderButton({ icon, ...action }: ScreenHeaderAction) {
   return (
-    <Pressable accessibilityRole="button" hitSlop={8} style={styles.button} {...action}>
+    <Press style={styles.button} {...action}>
       {icon}
-    </Pressable>
+    </Press>
   );
 }
 

@@ -1,8 +1,9 @@
 import SearchIcon from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, StyleSheet, type TextInputProps, View } from 'react-native';
+import { StyleSheet, type TextInputProps, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 import { IconButton } from './IconButton';
+import { Spinner } from './Spinner';
 import { TextInput } from './Text';
 
 interface Props
@@ -38,7 +39,9 @@ export function SearchField(props: Props) {
         style={styles.input}
       />
       {isSearching ? (
-        <ActivityIndicator size="small" color={colours.leaf} style={styles.end} />
+        <View style={styles.end}>
+          <Spinner isIcon colour={colours.leaf} />
+        </View>
       ) : (
         text !== '' && (
           <IconButton

@@ -16,7 +16,7 @@ export function SheetMessage({ Icon, colour, title, paragraphs }: Props) {
   return (
     <>
       <IconTile Icon={Icon} colour={colour} />
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       {paragraphs.map((paragraph) => (

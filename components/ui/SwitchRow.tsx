@@ -1,7 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 import { Press } from './Press';
+import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 interface Props {
@@ -49,7 +50,7 @@ export function SwitchRow(props: Props) {
         {text && <Text look="note">{text}</Text>}
         {props.badge && <Text style={styles.badge}>{props.badge}</Text>}
       </View>
-      {isBusy && <ActivityIndicator size="small" color={colours.muted} />}
+      {isBusy && <Spinner isIcon colour={colours.muted} />}
       <View style={[styles.track, isOn && styles.on]}>
         <View style={styles.knob} />
       </View>

@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
 import { ShareSheet } from '@/components/activities/ShareSheet';
 import { StitchModal } from '@/components/activities/StitchModal';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
 import { Press } from '@/components/ui/Press';
+import { TapArea } from '@/components/ui/TapArea';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { cardBadge, cardMedia, ROUTE_COLOUR } from '@/lib/activities/cardContent';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
@@ -57,7 +58,7 @@ export function ActivityCard(props: Props) {
     <FontScaleLimit value={1.5}>
       <View style={[styles.card, isGlowing && styles.glowing]}>
         {/* The title says the same to screen readers; a button couldn't hold the other buttons. */}
-        <Pressable tabIndex={-1} accessible={false} onPress={open}>
+        <TapArea onPress={open}>
           <CardHeader activity={activity} colour={colour} onMenu={() => setOpened('menu')} />
           {(hasRoute || cover) && (
             <View style={styles.media}>
@@ -78,7 +79,7 @@ export function ActivityCard(props: Props) {
             <PhotoGrid photos={grid} onOpen={setViewedIndex} />
             {!!description?.trim() && <Description text={description} />}
           </View>
-        </Pressable>
+        </TapArea>
         {/* Beside the press area: a press on a busy button would fall through to the card. */}
         <ActionBar
           activity={activity}

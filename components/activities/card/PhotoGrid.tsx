@@ -1,7 +1,8 @@
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
+import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { CardPhoto } from '@/lib/activities/cardItem';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -54,7 +55,7 @@ export function PhotoGrid({ photos, onOpen }: Props) {
 function PhotoGridItem({ photo, label, onPress }: { photo: CardPhoto; label: string; onPress: () => void }) {
   const [hasFailed, setFailed] = useState(false);
   return (
-    <Pressable role="button" aria-label={label} onPress={onPress} style={styles.tile}>
+    <Press aria-label={label} onPress={onPress} style={styles.tile}>
       {hasFailed ? (
         <>
           <VideoOff size={18} color={colours.muted} />
@@ -68,7 +69,7 @@ function PhotoGridItem({ photo, label, onPress }: { photo: CardPhoto; label: str
           style={StyleSheet.absoluteFill}
         />
       )}
-    </Pressable>
+    </Press>
   );
 }
 

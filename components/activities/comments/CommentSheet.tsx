@@ -1,8 +1,9 @@
 import LogIn from 'lucide-react-native/icons/log-in';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { useTargetRow } from '@/components/ui/useTargetRow';
 import { commentRows } from '@/lib/activities/comments';
@@ -81,7 +82,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
               onRetry={reload}
             />
           ) : (
-            <ActivityIndicator color={colours.leaf} accessibilityLabel="Loading comments" />
+            <Spinner label="Loading comments" />
           )}
         </View>
       )}

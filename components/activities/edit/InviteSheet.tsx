@@ -1,9 +1,9 @@
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { useState } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { useStore } from 'zustand';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
+import { Spinner } from '@/components/ui/Spinner';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { addParticipant } from '@/lib/activities/participants';
 import type { MemberSummary } from '@/lib/api/members';
@@ -51,7 +51,7 @@ export function InviteSheet({ editor, onClose }: Props) {
         rowLabel={(name) => `Invite ${name}`}
         rowEnd={({ id }) =>
           invite.isBusy && id === invitedId ? (
-            <ActivityIndicator size="small" color={colours.leaf} />
+            <Spinner isIcon colour={colours.leaf} />
           ) : (
             <UserPlus size={19} color={colours.leaf} />
           )

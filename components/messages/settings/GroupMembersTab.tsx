@@ -3,7 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import Shield from 'lucide-react-native/icons/shield';
 import Trash from 'lucide-react-native/icons/trash-2';
 import UserMinus from 'lucide-react-native/icons/user-minus';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { MemberRow } from '@/components/people/MemberRow';
 import { Button } from '@/components/ui/Button';
@@ -46,7 +46,7 @@ export function GroupMembersTab({ group, userId }: Props) {
             avatarSize={38}
             end={
               member.id === runningId ? (
-                <ActivityIndicator size="small" color={colours.leaf} />
+                <Spinner isIcon colour={colours.leaf} />
               ) : (
                 isAdmin &&
                 member.id !== userId &&
