@@ -15,6 +15,7 @@ it('counts a hill on the second fix near its top, and once', () => {
     hill({ name: 'Its shoulder', slug: 'shoulder' }, 20),
     hill({ name: 'Too far', id: 9 }, -31),
     hill({ name: ' ' }),
+    hill({ name: 'Great Gable', id: 'of-another-source' }, 2),
   ];
   const fells = liveFellsFromGeoJSON({ type: 'FeatureCollection', features });
   expect(fells.map(({ id, metres }) => [id, metres])).toEqual([

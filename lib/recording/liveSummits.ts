@@ -2,6 +2,7 @@ import { readNumber } from '@/lib/api/read';
 import { distanceM, type LatLng, type LngLat } from '@/lib/geo';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
+import { dedupePointFeatures } from '@/lib/maps/points';
 import type { LiveFell } from './types';
 
 const SUMMIT_RADIUS_M = 35;
@@ -11,15 +12,17 @@ const SUMMIT_MIN_HITS = 2;
 const SUMMIT_BOX_LAT_DEG = 0.0005;
 const SUMMIT_BOX_LNG_DEG = 0.0008;
 
-/** The hills of the catalogue as the recorder uses them. */
-export const liveFellsFromGeoJSON = (collection: unknown): LiveFell[] =>
-  normaliseMapFellFeatureCollection(collection).features.map(({ properties, geometry }) => {
+/** The hills of the catalogue as the recorder uses them. One that several sources have is one top, as on the map. */
+export function liveFellsFromGeoJSON(collection: unknown): LiveFell[] {
+  const hills = dedupePointFeatures(normaliseMapFellFeatureCollection(collection).features, 4);
+  return hills.map(({ properties, geometry }) => {
     const { metres: _, ...rest } = properties;
     const [lng, lat] = geometry.coordinates;
     const id = properties.id ?? properties.fellId ?? properties.slug ?? properties.name;
     const metres = readNumber(properties.metres) || readNumber(properties.height);
     return { ...rest, id: id as string | number, name: properties.name, ...(metres && { metres }), lat, lng };
   });
+}
 
 /**
  * The hills whose top this position makes reached: the second time within reach counts, so that one stray fix doesn't.
