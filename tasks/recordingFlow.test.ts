@@ -51,8 +51,9 @@ const sent = (path: string) => requests.filter((request) => request.path === pat
 const titles = () => shown.map((text) => text.split(':')[0]);
 
 /** Walks on from where the clock stands, a fix a second. */
-function onward(seconds: number, from: { lat: number; lng: number } = { lat: 54.45, lng: -3.2 }) {
-  const { fixes } = createWalk({ startMs: Date.now(), ...from }).go({ seconds, noiseM: 0 });
+function onward(seconds: number, from = { lat: 54.45, lng: -3.2 }, speedMps?: number) {
+  const { lat, lng } = from;
+  const { fixes } = createWalk({ startMs: Date.now(), lat, lng }).go({ seconds, speedMps, noiseM: 0 });
   for (const fix of fixes) {
     vi.setSystemTime(fix.timestamp);
     walk(fix);
@@ -565,6 +566,36 @@ it('ends a walk before the gap after which the phone was at home, also after a r
   expect(await restart()).toBe('stopped');
   expect(locationStore.points).toHaveLength(length);
   expect(locationStore).toMatchObject({ distanceM, splits, stoppedElapsedSecs: 1000 });
+});
+
+it.each([
+  ['nothing since', 0, 0, 900],
+  ['a rest since, with GPS', 1200, 0, 2100],
+  ['the way on', 1200, 1.3, 30_900],
+])(
+  'counts the hours for which the phone was off only when the walk went on: %s',
+  async (_, seconds, speedMps, elapsedSec) => {
+    await startRecording();
+    onward(900);
+    await flushRecordingCheckpoint();
+    const { lat, lng } = locationStore.points.at(-1)!;
+    vi.setSystemTime(Date.now() + 28_800_000);
+    expect(await restart()).toBe('live');
+    await vi.waitFor(() => expect(phone.watchers.size).toBe(1), 3000);
+    const before = locationStore.points.length;
+    onward(seconds, { lat, lng }, speedMps);
+    expect(locationStore.points.length > before).toBe(speedMps > 0);
+    await stopRecording();
+    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec });
+  },
+);
+
+it('does not count the drive home', async () => {
+  await startRecording();
+  onward(900);
+  onward(1500, locationStore.points.at(-1)!, 25);
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 900 });
 });
 
 it('leaves out what came after the gap: the pause on the way home, and the hill next to it', async () => {

@@ -443,7 +443,7 @@ it('writes what was there at the call, however soon the account signs out', asyn
   start();
   await walk(30);
   const before = shown();
-  void app.flushRecordingCheckpoint();
+  const written = app.flushRecordingCheckpoint();
   resetAccountScopedStore();
   await ledger.loadLatestRecordingLedger('42');
 
@@ -451,6 +451,7 @@ it('writes what was there at the call, however soon the account signs out', asyn
   expect(await app.hydrateRecordingCheckpoint('7')).toBe('none');
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
   expect(shown()).toEqual(before);
+  await written;
 });
 
 it('writes at most every ten seconds unless asked to, and once for all that asked meanwhile', async () => {

@@ -6,6 +6,7 @@ import {
   type RecordingCopy,
 } from '@/lib/recording/checkpoint';
 import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { LONG_GPS_GAP_SECONDS } from '@/lib/recording/quality';
 import {
   createRecordingRecoverySessionId,
   joinTracks,
@@ -281,6 +282,10 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     // A walk that began while the disk was slow is not to be overwritten by an older one.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
     load(endForgotten(recovered.state), owner);
+    const absenceMs = Date.now() - recovered.savedAt;
+    if (locationStore.isRecording && !locationStore.pauseStartMs && absenceMs > LONG_GPS_GAP_SECONDS * 1000) {
+      locationStore.absences.push({ at: locationStore.points.length, ms: absenceMs });
+    }
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;
     setUnjoined(!isLedgerRead);

@@ -3,7 +3,7 @@ import { distanceM } from '@/lib/geo';
 import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
-import { longestUnrecordedGap } from '@/lib/recording/quality';
+import { hasStayedSince, idleAbsenceMs, longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
@@ -84,12 +84,19 @@ async function keepCopies(): Promise<boolean> {
   }
 }
 
+/** A rest belongs to the walk, but neither the drive home nor the hours for which the phone was off at home. */
+function walkedSeconds(): number {
+  const { points, lastRideMs } = locationStore;
+  if (lastRideMs > points.at(-1)!.time) return recordedBefore(points.length).stoppedElapsedSecs;
+  return Math.max(0, computeElapsed() - roundHalfUp(idleAbsenceMs(locationStore) / 1000));
+}
+
 /** Stops the recording, whatever else fails, and tells what did. */
 async function finish() {
-  const { pointCount, distanceM, elapsedSeconds } = recordedSoFar();
+  const { pointCount, distanceM } = recordedSoFar();
   const detail = { pointCount, distanceM };
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
-  locationStore.stoppedElapsedSecs = elapsedSeconds;
+  locationStore.stoppedElapsedSecs ??= walkedSeconds();
   setRecordingSessionActive(false);
   // A phone that dies while its GPS closes must not find the walk still running, hours later.
   const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources()]);
@@ -166,8 +173,8 @@ export async function stopRecording(): Promise<void> {
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
     const walk = recordedBefore(gap.at);
-    // After a gap at noon, one wrong press would throw the afternoon away.
-    const mayEndBefore = hasMoved(walk) && points.length < 2 * gap.at;
+    // After a gap at noon, one wrong press would throw the afternoon away. An evening at home is none, however long.
+    const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));
     const secondsSince = mayEndBefore ? (points.at(-1)!.time - points[gap.at]!.time) / 1000 : null;
     const answer = await askToStopWithGap(gap.seconds, secondsSince);
     if (answer === 'end before' && locationStore.isRecording) {

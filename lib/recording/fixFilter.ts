@@ -23,6 +23,10 @@ const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
 /** Old positions come in one go; whatever keeps coming for so long is live, and the other stamp was wrong. */
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
+/** A stray position is one leap. Whoever is too fast for so long, in one position after another, is on wheels. */
+const LEAST_RIDE_SECONDS = 10;
+/** No traffic light takes longer. */
+const ON_FOOT_AFTER_MS = 120_000;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -160,16 +164,22 @@ function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
     const speed = speedCheckForActivity({ activityKey, distanceM: rawDistanceM, elapsedSec: rawGapSec });
     const sinceLast = { distanceM: distanceM(last, fix), elapsedSec: (fix.time - last.time) / 1000 };
     const speedSinceLast = speedCheckForActivity({ activityKey, ...sinceLast });
+    const speedMps = speed.speedMps ?? 0;
+    const isLeap = rawGapSec >= LEAST_RIDE_SECONDS || sinceLast.elapsedSec < LEAST_RIDE_SECONDS;
+    const isRideBegun = speed.exceedsLimit && speedSinceLast.exceedsLimit && !isLeap;
+    // On its way home a car is slow at every corner: that is no walk yet.
+    const wasRiding = fix.time - state.lastRideMs < ON_FOOT_AFTER_MS;
+    const isRiding = isRideBegun || (wasRiding && speedMps > speed.maxSpeedMps / 2);
     // One stray position seems a leap away, and the good one after it a leap back.
     const isBack = isConnector && speedSinceLast.applies && !speedSinceLast.exceedsLimit;
-    if (speed.exceedsLimit && !isBack) {
+    if (wasRiding || (speed.exceedsLimit && !isBack)) {
       const detail = {
-        speedMps: rounded(speed.speedMps ?? 0, 1),
+        speedMps: rounded(speedMps, 1),
         threshold: speed.maxSpeedMps,
         distanceM: rounded(rawDistanceM, 2),
         dtSec: rounded(rawGapSec, 1),
       };
-      const changes = { segmentBreakPending: true };
+      const changes = { segmentBreakPending: true, ...(isRiding && { lastRideMs: fix.time }) };
       return { reason: 'speed', why: ['speed threshold', 'warn', detail], changes };
     }
   }

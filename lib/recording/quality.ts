@@ -1,8 +1,8 @@
 import { distanceM } from '@/lib/geo';
-import type { TrackPoint } from './types';
+import type { LiveRecordingState, TrackPoint } from './types';
 
 /** From this silence on, a stretch may be missing from the track. */
-const LONG_GPS_GAP_SECONDS = 120;
+export const LONG_GPS_GAP_SECONDS = 120;
 const UNRECORDED_CONNECTOR_METRES = 100;
 const MAX_RECORDING_RELOCATION_METRES = 100_000;
 /** A phone that hasn't called back for so long needs its subscription renewed. */
@@ -95,6 +95,19 @@ export function longestUnrecordedGap(points: readonly TrackPoint[]): { at: numbe
   }
   return longest.at > 0 ? longest : null;
 }
+
+/** Whether nobody has gone anywhere since this point of the track. */
+export function hasStayedSince(points: readonly TrackPoint[], at: number): boolean {
+  const place = points[at];
+  return points.slice(at).every((point) => distanceM(place!, point) <= UNRECORDED_CONNECTOR_METRES);
+}
+
+/** For how long the app was closed without anybody walking on afterwards: the walk had ended before. */
+export const idleAbsenceMs = ({
+  points,
+  absences,
+}: Pick<LiveRecordingState, 'points' | 'absences'>): number =>
+  absences.reduce((sum, { at, ms }) => (at > 0 && hasStayedSince(points, at - 1) ? sum + ms : sum), 0);
 
 /** The sections of a track that were observed without a gap. */
 export function splitObservedTrackSegments(points: readonly TrackPoint[]): TrackPoint[][] {

@@ -114,6 +114,8 @@ export interface LiveRecordingState {
   keptPoints: number | null;
   /** What is to be posted with the walk, from the first try on. Its photos' copies go with the recording. */
   unsentForm: ActivityForm | null;
+  /** How long the app was closed, and how many points the track had by then. */
+  absences: { at: number; ms: number }[];
   /** Length of all finished pauses. */
   pausedMs: number;
   pauseStartMs: number | null;
@@ -133,6 +135,8 @@ export interface LiveRecordingState {
   lastAcceptedLocationTimeMs: number;
   /** Positions that came one after another although their stamps say that they are old. */
   lateFixes: LateFixes | null;
+  /** The newest fix that shows the walker in a vehicle; 0 when none does. */
+  lastRideMs: number;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
   diagnosticSessionId: string | null;

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { figuresOf } from './figures';
-import { splitObservedTrackSegments } from './quality';
+import { longestUnrecordedGap, splitObservedTrackSegments } from './quality';
 import { record, startedRecording } from './testing/recorder';
 import { createWalk } from './testing/walk';
 import type { LiveRecordingState } from './types';
@@ -101,8 +101,16 @@ it('leaves the drive home out, though the recorder stays on', () => {
   const walk = createWalk().go({ seconds: 1600, speedMps: 1.3 });
   record(state, walk.fixes.splice(0));
   const { length } = state.points;
-  record(state, walk.go({ seconds: 900, speedMps: 25 }).fixes);
+  for (let corner = 0; corner < 12; corner++) {
+    walk.go({ seconds: 50, speedMps: 20 }).go({ seconds: 20, speedMps: 5 }).go({ seconds: 30, speedMps: 0 });
+  }
+  record(state, walk.fixes.splice(0));
   expect(state.points).toHaveLength(length);
+
+  // Who gets out and walks on begins a new section.
+  record(state, walk.go({ seconds: 300 }).fixes);
+  expect(longestUnrecordedGap(state.points)?.at).toBe(length);
+  expect(state.points.length).toBeGreaterThan(length + 100);
 });
 
 it('loses one position to a stray one, not the good one after it as well', () => {
