@@ -26,6 +26,7 @@ import {
   createRecordingPersistence,
   flushRecordingCheckpoint,
   hydrateRecordingCheckpoint,
+  recordingWritten,
 } from './recordingPersistence';
 import { hasMoved } from './stopRecording';
 
@@ -195,6 +196,7 @@ it('lets a walk wait for signal while the next one is recorded, with all that wa
   await stopRecording();
   service = {};
   answers.push('later');
+  recordingFlow.setActivityTypeKey('dog_walk');
   await saveActivity({ ...FORM, journal: 'Saturday' });
   expect(titles()).toEqual(['Save Failed', 'Kept on this phone']);
   expect(phase()).toBe('pick');
@@ -207,10 +209,35 @@ it('lets a walk wait for signal while the next one is recorded, with all that wa
   await saveActivity(FORM);
   await vi.waitFor(() => expect(phase()).toBe('summary'));
   expect(locationStore.unsentForm?.journal).toBe('Saturday');
+  expect(state.getState().activityTypeKey).toBe('dog_walk');
   await saveActivity(FORM);
   const [first, second, third] = sent('/activity/save');
   expect([second!.key === first!.key, third!.key === first!.key]).toEqual([false, true]);
   expect(await restart()).toBe('none');
+});
+
+it('still has what was written about a walk when the app is killed while it sends it', async () => {
+  await recordWalk();
+  await stopRecording();
+  let found: unknown;
+  service['/activity/save'] = async () => {
+    await recordingWritten();
+    await restart();
+    found = locationStore.unsentForm;
+    return Response.json({ id: 42 });
+  };
+  await saveActivity(FORM);
+  expect(found).toEqual(FORM);
+});
+
+it('gives the track of a long day more time to arrive', async () => {
+  await recordWalk();
+  await stopRecording();
+  const day = Array.from({ length: 20_000 }, (_, at) => ({ ...locationStore.points[0]!, time: START + at }));
+  locationStore.points = day;
+  const limits = vi.spyOn(globalThis, 'setTimeout');
+  await saveActivity(FORM);
+  expect(Math.max(...limits.mock.calls.map(([, ms]) => ms ?? 0))).toBeGreaterThan(60_000);
 });
 
 it('brings a waiting walk back when the app returns with signal, not in the place of a discarded one', async () => {

@@ -37,6 +37,8 @@ import {
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
+/** A day's track is megabytes, and on the hill each takes the better part of a minute. */
+const SLOW_LINE_BYTES_PER_MS = 20;
 
 /** The service's idea of a name for the stopped recording, or null. */
 export async function suggestActivityName(
@@ -100,7 +102,7 @@ async function postActivity(
     ...request,
     headers,
     token,
-    timeoutMs: SAVE_TIMEOUT_MS,
+    timeoutMs: SAVE_TIMEOUT_MS + request.body.length / SLOW_LINE_BYTES_PER_MS,
   });
   const id = readNumber(asObject(await reply.json().catch(() => null)).id) ?? 0;
   if (!Number.isSafeInteger(id) || id < 1) {
@@ -172,13 +174,13 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   let activityId: number;
   // Whoever needs the map on the way down closes the form, and the signal may be hours away.
-  locationStore.unsentForm = form;
+  Object.assign(locationStore, { unsentForm: form, activeActivityTypeKey: activityType });
+  scheduleRecordingCheckpoint(true);
   try {
     activityId = await postActivity(form, activityType, token);
   } catch (error) {
     if (!isHeld()) return;
     noteFailure('recording-save', 'Activity save failed', error);
-    scheduleRecordingCheckpoint(true);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
     if (!hadNoReply(error)) return void dialog.tell('Save Failed', message);
     if ((await askToSaveLater(message)) && isHeld()) await keepForLater();
