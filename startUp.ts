@@ -41,7 +41,11 @@ export function prepareApp() {
         import('@/lib/offline/offlineHills'),
         import('@/lib/offline/offlineMapDownloads'),
       ]);
-      return { pauseOfflineHills, resetForAccountChange: () => offlineMapDownloads.resetForAccountChange() };
+      return {
+        pauseOfflineHills,
+        resetForAccountChange: () => offlineMapDownloads.resetForAccountChange(),
+        hasAreas: offlineMapDownloads.hasAreas,
+      };
     },
   });
   pressWithSpace();

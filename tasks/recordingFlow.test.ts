@@ -79,6 +79,7 @@ connectAccountServices({
   offlineDownloads: async () => ({
     pauseOfflineHills: async () => {},
     resetForAccountChange: async () => {},
+    hasAreas: () => false,
   }),
 });
 

@@ -74,6 +74,8 @@ export class OfflineMapDownloadManager {
     return removeArea(this.parts(), name);
   }
 
+  hasAreas = () => this.records.snapshot().length > 0;
+
   /** Forgets the account's areas; they stay in the store, where their downloads go on. */
   async resetForAccountChange(): Promise<void> {
     this.hydrationGeneration++;

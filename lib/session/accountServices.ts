@@ -23,6 +23,8 @@ export interface AccountOfflineDownloads {
   /** Pauses the download of hill pages that is running, whatever its area. */
   pauseOfflineHills(): Promise<unknown>;
   resetForAccountChange(): Promise<unknown>;
+  /** Whether the account keeps areas of the map, which nobody else can open. */
+  hasAreas(): boolean;
 }
 
 interface AccountServices {

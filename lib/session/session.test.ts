@@ -60,6 +60,7 @@ beforeEach(async () => {
     offlineDownloads: async () => ({
       pauseOfflineHills: note('pause hills'),
       resetForAccountChange: note('reset map downloads'),
+      hasAreas: () => false,
     }),
   });
   replies = new Map();

@@ -92,7 +92,7 @@ const forgetToken = () => secureStore.remove('api_token').catch(() => secureStor
 const RECOVERY_LIMIT_MS = 2000;
 
 /** Also one that the app is still bringing back. */
-async function isWalkBeingRecorded() {
+export async function isWalkBeingRecorded() {
   const recording = await loadRecording().catch(() => null);
   if (recording) await attempt(recording.recovered, RECOVERY_LIMIT_MS);
   return recording?.store.isRecording === true;

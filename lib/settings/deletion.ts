@@ -2,7 +2,7 @@ import { isCustomerSafeErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { handleGoogleAuth } from '@/lib/session/google';
-import { signOut } from '@/lib/session/signOut';
+import { maySignOut, signOutHere } from '@/lib/session/signOut';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import type { AccountSettings } from './accountSettings';
 import { leaveSession } from './leaveSession';
@@ -22,8 +22,12 @@ export async function verifyWithGoogle(): Promise<'same' | 'other' | { error?: s
   return isSame ? 'same' : 'other';
 }
 
-/** Null once the account is on its way out and this phone signed out; else what the service had against it. */
+/**
+ * Null once the account is on its way out and this phone signed out, or when the user would rather stay; else what the
+ * service had against it.
+ */
 export async function deleteAccount(password?: string) {
+  if (!(await maySignOut())) return null;
   const token = await readSessionToken();
   const reply = await requestAsUser('/account/delete', {
     ...jsonBody({ confirm: 'DELETE MY ACCOUNT', ...(password !== undefined && { password }) }, 'DELETE'),
@@ -39,7 +43,7 @@ export async function deleteAccount(password?: string) {
       isUnproven: code === 'MOBILE_REAUTH_REQUIRED',
     };
   }
-  await leaveSession(token, signOut, {
+  await leaveSession(token, () => signOutHere(token), {
     title: 'Deletion scheduled',
     message: shown(message, 'Your account is hidden and scheduled for permanent removal after 30 days.'),
   });

@@ -1,11 +1,12 @@
 import { jsonBody } from '@/lib/api/client';
 import { requestAsUser } from '@/lib/session/asUser';
-import { signOutHere } from '@/lib/session/signOut';
+import { maySignOut, signOutHere } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { leaveSession, messageOr } from './leaveSession';
 
 /** Ends with this phone signed out, as every other. */
 export async function changePassword(currentPassword: string, newPassword: string) {
+  if (!(await maySignOut())) return;
   const token = await readSessionToken();
   const reply = await requestAsUser(
     '/account/change-password',
@@ -16,6 +17,7 @@ export async function changePassword(currentPassword: string, newPassword: strin
 }
 
 export async function signOutEverywhere() {
+  if (!(await maySignOut())) return;
   const token = await readSessionToken();
   await requestAsUser('/account/sign-out-all', { method: 'POST' });
   await leaveSession(token, signOutHere);
