@@ -162,6 +162,38 @@ it('leaves a silent task running while the app is away, and restarts it on retur
   expect(asked).toEqual(['start', 'start']);
 });
 
+it('asks for the display once a stretch is missing that the phone slept through, until it stays awake', async () => {
+  await session.begin(HIKING);
+  await pass(5);
+  setAppState('background');
+  await pass(100, { isSilent: true });
+  await pass(1);
+  expect(session.status().bgFallback).toBe(false);
+  await pass(200, { isSilent: true });
+  setAppState('active');
+  await pass(3);
+  expect(session.status().bgFallback).toBe(true);
+  setAppState('background');
+  await pass(590);
+  expect(session.status().bgFallback).toBe(true);
+  await pass(20);
+  expect(session.status().bgFallback).toBe(false);
+});
+
+it('asks for nothing after a rest, or a tunnel with the display on', async () => {
+  await session.begin(HIKING);
+  await pass(5);
+  setAppState('background');
+  await vi.advanceTimersByTimeAsync(600_000);
+  route = createWalk({ startMs: Date.now() });
+  await pass(5);
+  expect(locationStore.points.at(-1)!.time).toBeGreaterThan(Date.now() - 5000);
+  setAppState('active');
+  await pass(200, { isSilent: true });
+  await pass(5);
+  expect(session.status().bgFallback).toBe(false);
+});
+
 it.each(['task', 'watch'])(
   'leaves a %s alone that still looks for its satellites on return',
   async (source) => {

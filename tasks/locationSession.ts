@@ -1,7 +1,13 @@
 import { createQueue, wait } from '@/lib/async';
 import { messageOf } from '@/lib/messageOf';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
-import { locationRecoveryDelayMs, STALE_LOCATION_CALLBACK_MS } from '@/lib/recording/quality';
+import {
+  LONG_GPS_GAP_SECONDS,
+  locationRecoveryDelayMs,
+  longestUnrecordedGap,
+  STALE_LOCATION_CALLBACK_MS,
+} from '@/lib/recording/quality';
+import type { TrackPoint } from '@/lib/recording/types';
 import { appState } from '@/platform/appState';
 import { keepAwake } from '@/platform/keepAwake';
 import { location } from '@/platform/location';
@@ -22,6 +28,8 @@ const LOST_AFTER_MS = 15_000;
 const VAGUE_AFTER_MS = 60_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
+/** A phone that has slept through a part of the walk must deliver for so long with the display off to be trusted again. */
+const TRUSTED_AFTER_MS = 600_000;
 /** After a start of the app the phone needs a moment before it lets go of the old subscription. */
 const ATTACH_DELAY_MS = 750;
 
@@ -38,6 +46,13 @@ interface Hold {
   /** The newest position that was good enough for the track, by its own time, and when it came. */
   seenFixMs: number;
   usableMs: number;
+  /** When the phone last gave a position, or the app was open. */
+  awakeMs: number;
+  lastPoint: TrackPoint | undefined;
+  /** The last point before a silence with the display off, until the next one tells whether something is missing. */
+  beforeSleep: TrackPoint | undefined;
+  /** When it was last found that something is; 0 while the phone is trusted. */
+  sleptMs: number;
   /** The task needs a restart that the phone allows only with the app open. */
   isRestartDue: boolean;
   /** When the permission or the location services were last found wanting. */
@@ -59,6 +74,20 @@ const isLost = (mine: Hold) =>
   silenceMs(mine) > LOST_AFTER_MS ||
   Date.now() - mine.usableMs > VAGUE_AFTER_MS ||
   locationStore.lastLocationTimeMs < mine.blockedAtMs;
+
+/** Some phones put the app to sleep with the display, whatever they promised. */
+function noticeSleep(mine: Hold) {
+  const last = locationStore.points.at(-1);
+  const nowMs = isVisible() ? Date.now() : locationStore.lastLocationTimeMs;
+  if (nowMs - mine.awakeMs > LONG_GPS_GAP_SECONDS * 1000) mine.beforeSleep = mine.lastPoint;
+  mine.awakeMs = Math.max(mine.awakeMs, nowMs);
+  mine.lastPoint = last;
+  if (mine.beforeSleep && last && last !== mine.beforeSleep) {
+    if (longestUnrecordedGap([mine.beforeSleep, last])) mine.sleptMs = nowMs;
+    mine.beforeSleep = undefined;
+  }
+  if (!isVisible() && nowMs - mine.sleptMs > TRUSTED_AFTER_MS) mine.sleptMs = 0;
+}
 
 async function mayRunInBackground(): Promise<boolean> {
   if (!location.isBackgroundAvailable) return false;
@@ -182,6 +211,10 @@ function takeHold({ label, color }: ActivityLook): Hold {
     seenBatchMs: locationStore.lastBackgroundLocationTimeMs,
     seenFixMs: 0,
     usableMs: Date.now(),
+    awakeMs: locationStore.lastLocationTimeMs || Date.now(),
+    lastPoint: locationStore.points.at(-1),
+    beforeSleep: undefined,
+    sleptMs: 0,
     isRestartDue: false,
     blockedAtMs: 0,
     forgetAppState: appState.subscribe((state) => {
@@ -256,6 +289,7 @@ export const locationSession = {
   /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
   watchOver(): void {
     if (!hold) return;
+    noticeSleep(hold);
     const { lastLocationTimeMs, lastBackgroundLocationTimeMs } = locationStore;
     if (lastBackgroundLocationTimeMs > hold.seenBatchMs) {
       hold.seenBatchMs = lastBackgroundLocationTimeMs;
@@ -277,8 +311,8 @@ export const locationSession = {
   status() {
     return {
       gpsLost: hold !== null && isLost(hold),
-      /** Positions come only while the app is open. */
-      bgFallback: endWatch !== null && !isBridge,
+      /** Positions come only while the app is open, or the phone sleeps through some. */
+      bgFallback: (endWatch !== null && !isBridge) || Boolean(hold?.sleptMs),
     };
   },
 
