@@ -63,7 +63,7 @@ export const tellKeptForLater = (isKept: boolean) =>
   void dialog.tell(
     isKept ? 'Kept on this phone' : 'Could not keep this activity for later',
     isKept
-      ? 'You can record another activity now. This one waits to be saved when you next open Scarrowden.'
+      ? 'You can record another activity now. This one waits to be saved when you next open Scarrowden with signal.'
       : 'Your phone may be out of space. The activity is still here.',
   );
 

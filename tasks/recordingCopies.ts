@@ -6,6 +6,7 @@ import {
   selectNewestRecordingCheckpointCandidate,
 } from '@/lib/recording/recovery';
 import { normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { files } from '@/platform/files';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
@@ -21,6 +22,27 @@ export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string
 
 /** Stopped walks that wait for signal while others are recorded. */
 export const shelfOf = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
+
+/**
+ * Moves the copies of a walk's photos out of the cache, which a phone that is short of space may empty, or back to where
+ * the walk knows them. Never fails: without them it is still a walk.
+ */
+export async function movePhotos(
+  owner: string,
+  { startWallMs, unsentForm }: SavedState,
+  way: 'aside' | 'back',
+) {
+  const folder = `${files.documents}waiting-photos-${owner}/`;
+  for (const [index, photo] of (unsentForm?.photos ?? []).entries()) {
+    const places = [photo, `${folder}${startWallMs}-${index}`] as const;
+    const [from, to] = way === 'aside' ? places : ([places[1], places[0]] as const);
+    try {
+      if (!isTemporaryCacheFile(photo) || !(await files.info(from)).exists) continue;
+      await files.makeFolder(to.slice(0, to.lastIndexOf('/') + 1));
+      await files.move(from, to);
+    } catch {}
+  }
+}
 
 /** Written by early versions of the app, which knew no accounts. */
 const unownedFiles = () => ({

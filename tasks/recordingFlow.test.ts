@@ -192,28 +192,35 @@ it('keeps a walk that could not be saved, and tries again under the same key', a
   expect(second).toEqual(first);
 });
 
-it('lets a walk wait for signal while the next one is recorded, with all that was written about it', async () => {
-  await recordWalk();
-  await stopRecording();
+it('lets walks wait for signal while others are recorded, each with all that was written about it', async () => {
+  const days = ['Friday', 'Saturday', 'Sunday'];
   service = {};
-  answers.push('later');
-  recordingFlow.setActivityTypeKey('dog_walk');
-  await saveActivity({ ...FORM, journal: 'Saturday' });
-  expect(titles()).toEqual(['Save Failed', 'Kept on this phone']);
-  expect(phase()).toBe('pick');
+  for (const journal of days) {
+    await recordWalk();
+    await stopRecording();
+    answers.push('later');
+    recordingFlow.setActivityTypeKey('dog_walk');
+    await saveActivity({ ...FORM, journal });
+    expect(titles().slice(-2)).toEqual(['Save Failed', 'Kept on this phone']);
+    expect(phase()).toBe('pick');
+  }
+  const tried = sent('/activity/save').map(({ key }) => key);
+  expect(new Set(tried).size).toBe(days.length);
 
+  recordingFlow.setActivityTypeKey('hiking');
   await recordWalk();
   await stopRecording();
   expect(await restart()).toBe('stopped');
   expect(locationStore.unsentForm).toBeNull();
   service['/activity/save'] = () => Response.json({ id: 42 });
   await saveActivity(FORM);
-  await vi.waitFor(() => expect(phase()).toBe('summary'));
-  expect(locationStore.unsentForm?.journal).toBe('Saturday');
-  expect(state.getState().activityTypeKey).toBe('dog_walk');
-  await saveActivity(FORM);
-  const [first, second, third] = sent('/activity/save');
-  expect([second!.key === first!.key, third!.key === first!.key]).toEqual([false, true]);
+  for (const [day, journal] of days.entries()) {
+    await vi.waitFor(() => expect(phase()).toBe('summary'));
+    expect(locationStore.unsentForm?.journal).toBe(journal);
+    expect(state.getState().activityTypeKey).toBe('dog_walk');
+    await saveActivity(FORM);
+    expect(sent('/activity/save').at(-1)!.key).toBe(tried[day]);
+  }
   expect(await restart()).toBe('none');
 });
 
@@ -258,7 +265,7 @@ it('brings a waiting walk back when the app returns with signal, not in the plac
   await recordingFlow.confirmDiscard();
   setOnline(false);
   setAppState('active');
-  await hydrateRecordingCheckpoint(owner, false, false);
+  expect(await restart()).toBe('none');
   expect(phase()).toBe('pick');
   setOnline(true);
   setAppState('active');

@@ -11,7 +11,6 @@ import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { build } from '@/platform/build';
-import { network } from '@/platform/network';
 import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -176,7 +175,7 @@ appState.subscribe((newState) => {
   if (newState !== 'active') return;
   syncLiveStats();
   // The phone may keep the app for days.
-  if (!running && network.isOnline()) void takeUpWaitingRecording();
+  if (!running) void takeUpWaitingRecording();
 });
 subscribeNothingKept(tellNothingKept);
 subscribeRecordingSession(settle);

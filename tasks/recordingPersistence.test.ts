@@ -264,6 +264,44 @@ it('joins the points of a ledger that was locked at the start to those since, an
   expect((await ledger.loadLatestRecordingLedger('42'))?.points).toEqual(locationStore.points);
 });
 
+it('puts a walk aside with the points that only the ledger had, which was locked until then', async () => {
+  start();
+  await walk(30);
+  await app.flushRecordingCheckpoint();
+  vi.spyOn(files, 'write').mockImplementation(fails);
+  await walk(30);
+  const before = structuredClone(locationStore.points);
+  vi.restoreAllMocks();
+
+  restart();
+  const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  await app.hydrateRecordingCheckpoint();
+  expect(locationStore.points.length).toBeLessThan(before.length);
+  locationStore.stoppedElapsedSecs = 60;
+  setRecordingSessionActive(false);
+  load.mockRestore();
+  await app.putRecordingAside();
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('stopped');
+  expect(locationStore.points).toEqual(before);
+});
+
+it('puts a walk aside with its photos, which a phone short of space throws away elsewhere', async () => {
+  start();
+  await walk(30);
+  const photo = `${files.cache}picker/top.jpg`;
+  await files.makeFolder(`${files.cache}picker/`);
+  await files.write(photo, 'a picture');
+  const unsentForm = { name: '', isPrivate: true, journal: '', photos: [photo], nameEdited: false };
+  Object.assign(locationStore, { stoppedElapsedSecs: 30, unsentForm });
+  setRecordingSessionActive(false);
+  await app.putRecordingAside();
+  await files.remove(`${files.cache}picker/`);
+  restart();
+  expect(await app.hydrateRecordingCheckpoint()).toBe('stopped');
+  expect(await files.read(photo)).toBe('a picture');
+});
+
 it('loses no point to a kill while the ledger is still locked, and doubles none', async () => {
   start();
   await walk(30);

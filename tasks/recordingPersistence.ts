@@ -21,10 +21,17 @@ import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/sto
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
+import { network } from '@/platform/network';
 import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
-import { findCopies, recordingFilesForOwner, removeUnownedFiles, shelfOf } from './recordingCopies';
+import {
+  findCopies,
+  movePhotos,
+  recordingFilesForOwner,
+  removeUnownedFiles,
+  shelfOf,
+} from './recordingCopies';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
@@ -210,12 +217,14 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 
   /**
    * Puts the stopped walk aside: without signal it can't be saved, and tomorrow there is another one to record. It comes
-   * back when nothing else is unfinished.
+   * back with the signal, when nothing else is unfinished.
    */
   async function putRecordingAside(): Promise<void> {
-    const { recoverySessionId: id, startWallMs } = locationStore;
+    const { recoverySessionId: id, startWallMs, unsentForm } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
     if (!id || !owner || recordingRecoveryStatus(locationStore) !== 'stopped') return;
+    // From now on the file is the only copy.
+    await inTurn(() => joinLedger(owner));
     await persistRecordingCheckpoint();
     await inTurn(async () => {
       const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
@@ -226,6 +235,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       await files.move(checkpoint, `${shelfOf(owner)}${startWallMs}.json`);
       finished.add(id);
       isOneWaiting = true;
+      await movePhotos(owner, { startWallMs, unsentForm }, 'aside');
     });
   }
 
@@ -275,10 +285,13 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      const isNext = takesNext && locationStore.startWallMs === null && (await takeFromShelf(owner));
+      // Without signal it would only stand in the way of today's.
+      const mayTake = takesNext && network.isOnline() && locationStore.startWallMs === null;
+      const isNext = mayTake && (await takeFromShelf(owner));
       return isNext ? recover(ownerId, false, isLastTry, isSameAccount, false) : 'none';
     }
 
+    await movePhotos(owner, recovered.state, 'back');
     // A walk that began while the disk was slow is not to be overwritten by an older one.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
     load(endForgotten(recovered.state), owner);
