@@ -113,6 +113,35 @@ it('leaves the drive home out, though the recorder stays on', () => {
   expect(state.points.length).toBeGreaterThan(length + 100);
 });
 
+it.each([1, 2, 3])('gives a day on the hill its length and climb within 3 per cent (day %i)', (seed) => {
+  const walk = createWalk({ seed });
+  const path = (minutes: number, climbM: number, phone = {}) => {
+    for (let bend = 0; bend < minutes; bend++) {
+      const bearingDeg = 50 * Math.sin(bend) + 90 * Math.floor(bend / 60);
+      walk.go({ seconds: 60, speedMps: 1.2, bearingDeg, climbM: climbM / minutes, ...phone });
+    }
+  };
+  const rest = (minutes: number) => walk.go({ seconds: minutes * 60, speedMps: 0 });
+  path(60, 150);
+  // A gorge, with a short tunnel at its end.
+  path(15, 120, { accuracyM: 12 });
+  path(1, 0, { isSilent: true });
+  path(80, 600);
+  rest(15);
+  path(40, -90);
+  path(40, 180);
+  rest(30);
+  path(110, -860);
+  path(30, -100);
+
+  const state = startedRecording(START);
+  record(state, walk.fixes, 5);
+  const { lengthM, ascentM, descentM } = walk.way;
+  const shares = [state.distanceM / lengthM, state.elevGainM / ascentM, state.elevLossM / descentM];
+  for (const share of shares) expect(Math.abs(share - 1)).toBeLessThan(0.03);
+  expect(summary(state)).toMatchObject({ sections: 1 });
+});
+
 it('loses one position to a stray one, not the good one after it as well', () => {
   const state = startedRecording(START);
   const { fixes } = createWalk().go({ seconds: 60, noiseM: 0 });

@@ -13,12 +13,17 @@ export const startedRecording = (startWallMs: number, more: Partial<LiveRecordin
     ...more,
   }) as LiveRecordingState;
 
-/** Gives the recording each fix at its own time, and tells what became of the last. */
-export function record(state: LiveRecordingState, fixes: readonly LocationFix[]): FilteredFix | undefined {
+/** Gives the recording each fix at its own time, or so many at once, and tells what became of the last. */
+export function record(
+  state: LiveRecordingState,
+  fixes: readonly LocationFix[],
+  atOnce = 1,
+): FilteredFix | undefined {
   let last: FilteredFix | undefined;
-  for (const fix of fixes) {
-    last = filterFix(state, fix, fix.timestamp);
+  fixes.forEach((fix, index) => {
+    const newest = fixes[index - (index % atOnce) + atOnce - 1] ?? fixes.at(-1)!;
+    last = filterFix(state, fix, newest.timestamp);
     applyFix(state, last);
-  }
+  });
   return last;
 }

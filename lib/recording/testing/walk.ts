@@ -38,9 +38,14 @@ export function createWalk({ startMs = Date.UTC(2026, 5, 6, 8), lat = 54.45, lng
 
   const walk = {
     fixes,
+    /** What the walker has really done. */
+    way: { lengthM: 0, ascentM: 0, descentM: 0 },
     go({ seconds, speedMps = 1.3, bearingDeg = 0, climbM = 0, isSilent = false, ...phone }: Leg) {
       const { accuracyM = 5, noiseM = accuracyM / 2, altitudeAccuracyM = 4 } = phone;
       const bearing = (bearingDeg * Math.PI) / 180;
+      walk.way.lengthM += speedMps * seconds;
+      walk.way.ascentM += Math.max(0, climbM);
+      walk.way.descentM += Math.max(0, -climbM);
       for (let second = 0; second < seconds; second++) {
         at.timeMs += 1000;
         at.lat += (speedMps * Math.cos(bearing)) / METRES_PER_DEGREE;
