@@ -21,6 +21,17 @@ interface SavedActivity {
 /** What the service has of the walker's activity. */
 const savedActivity = (walker: Account, id: number) => app.ask<SavedActivity>(walker, `/activity/${id}`);
 
+/** What the phone has written down of the pauses so far: a busy computer needs its time for it. */
+const pausedMsOnDisk = (page: Page, { id }: Account): Promise<number> =>
+  page.evaluate(async (name) => {
+    const documents = await (await navigator.storage.getDirectory()).getDirectoryHandle('documents');
+    const copy = await documents.getFileHandle(name).then(
+      (handle) => handle.getFile(),
+      () => null,
+    );
+    return copy ? JSON.parse(await copy.text()).state.pausedMs : 0;
+  }, `active-recording-${id}.json`);
+
 async function start(page: Page, type = 'Trail Running') {
   await page.goto('/record');
   await page.getByRole('radio', { name: type }).click();
@@ -60,8 +71,8 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   await page.getByText('PAUSED').waitFor();
   await walker.go(4, { east: 4 });
   await button(page, 'Resume recording').click();
-  // The phone writes down that the walk goes on, which a loaded computer needs a moment for.
   await walker.go(3, { north: -1 });
+  await expect.poll(() => pausedMsOnDisk(page, isla), { timeout: 15_000 }).toBeGreaterThan(0);
 
   await page.reload();
   await isLive(page);
