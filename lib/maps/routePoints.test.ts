@@ -3,9 +3,9 @@ import type { LngLat } from '@/lib/geo';
 import { sanitizeRoutePoints } from './routePoints';
 import { previewMapUrl, routeMapLabel } from './staticMaps';
 
-/** A walk north-east from Wasdale Head in steps of about 10 m. */
-const walk = (count: number): LngLat[] =>
-  Array.from({ length: count }, (_, i) => [-3.297 + i * 0.0001, 54.4665 + i * 0.00006]);
+/** A walk north-east in steps of about 10 m, from Wasdale Head when nothing else is said. */
+const walk = (count: number, [lng, lat]: LngLat = [-3.297, 54.4665]): LngLat[] =>
+  Array.from({ length: count }, (_, i) => [lng + i * 0.0001, lat + i * 0.00006]);
 
 const withStrays = (points: LngLat[], at: number, ...strays: LngLat[]) =>
   points.toSpliced(at, strays.length, ...strays);
@@ -14,6 +14,7 @@ const far: LngLat = [-3.9, 54.46];
 it.each([
   ['a clean walk', walk(10), walk(10)],
   ['latitude first', walk(10).map(([lng, lat]): LngLat => [lat, lng]), walk(10)],
+  ['a walk on Kilimanjaro', walk(10, [37.35, -3.07]), walk(10, [37.35, -3.07])],
   [
     'two stray fixes in a row, which may be real',
     withStrays(walk(10), 5, far, far),

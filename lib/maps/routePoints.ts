@@ -1,11 +1,10 @@
-import { boundsOf, distanceM, isOnEarth, type LngLat } from '@/lib/geo';
+import { type Bounds, boundsContain, distanceM, isOnEarth, type LngLat } from '@/lib/geo';
 
 const stepM = (from: LngLat, to: LngLat) =>
   distanceM({ lng: from[0], lat: from[1] }, { lng: to[0], lat: to[1] });
 
 const stepsOf = (points: LngLat[]) => points.slice(1).map((point, i) => stepM(points[i] as LngLat, point));
 
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const ascending = (values: number[]) => [...values].sort((a, b) => a - b);
 
 /** The value below which a share of the values lies, between two neighbours where need be. */
@@ -18,25 +17,19 @@ function quantile(values: number[], share: number): number {
   return below + (above - below) * (position - Math.floor(position));
 }
 
-/** How unlikely it is that the points are a walk; lower is better. */
-function implausibility(points: LngLat[]): number {
-  const [west, south, east, north] = boundsOf(points)!;
-  const [lng, lat] = [(west + east) / 2, (south + north) / 2];
-  const length = sum(stepsOf(points));
-  const isHome = Math.abs(lat) >= 45 && Math.abs(lat) <= 70 && lng >= -12 && lng <= 6;
-  return (
-    (length === 0 ? 10_000 : Math.max(0, (5_000_000 - length) / 1_000_000)) +
-    (Math.abs(lat) < 20 ? 4 : 0) +
-    (east - west > 270 || north - south > 170 ? 99 : 0) +
-    (isHome ? 0 : 6)
-  );
-}
+/** Britain and Ireland with their islands. */
+const HOME: Bounds = [-12, 49, 2.5, 61.5];
 
-/** Some sources give latitude first; the more plausible reading wins. */
+/** Some sources give latitude first: a walk that would only then be at home is read that way. */
 function normalisePointOrder(points: LngLat[]): LngLat[] {
-  if (points.length < 4) return points;
-  const swapped = points.map(([lng, lat]): LngLat => [lat, lng]);
-  return implausibility(swapped) < implausibility(points) ? swapped : points;
+  const middle = [0, 1].map((at) =>
+    quantile(
+      points.map((point) => point[at]!),
+      0.5,
+    ),
+  ) as LngLat;
+  const swap = ([lng, lat]: LngLat): LngLat => [lat, lng];
+  return boundsContain(HOME, swap(middle)) && !boundsContain(HOME, middle) ? points.map(swap) : points;
 }
 
 function dropSpikes(points: LngLat[], steps: number[], limitM: number): LngLat[] {
