@@ -72,12 +72,13 @@ interface RouteFigures {
   duration?: number | null;
   activityType?: string | null;
   shortestRoute?: boolean;
+  difficulty?: string | null;
 }
 
 /** Opens the map with the route as the one being planned. */
 export function openOnMap(
   route: PlannedRoute,
-  { ascent, descent, duration, activityType, shortestRoute = false }: RouteFigures,
+  { ascent, descent, duration, activityType, shortestRoute = false, difficulty }: RouteFigures,
 ) {
   locationStore.pendingMapRoute = {
     ...route,
@@ -87,6 +88,7 @@ export function openOnMap(
     durationS: duration ?? 0,
     activityType: normalizeActivityType(activityType),
     shortestRoute,
+    difficulty,
   };
   // Another text each time, or the map wouldn't notice that the same route is opened again.
   navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);

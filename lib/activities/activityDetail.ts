@@ -71,6 +71,8 @@ export const normaliseActivityDetail = recordReader(
     completed: unlessFalse,
     /** Planned by the shortest way. */
     shortestRoute: flag,
+    /** Of a planned route. */
+    difficulty: text(50),
     recordedLive: flag,
     hasGpx: flag,
     durationSecs: readAmount,

@@ -61,6 +61,8 @@ export interface PlannedRouteLibraryEntry {
   line?: LngLat[];
   /** Planned by the shortest way, whatever it leads over. */
   shortestRoute?: boolean;
+  /** As it was graded when it was planned. */
+  difficulty?: string;
 }
 
 const finiteNonNegative = (value: unknown): number | undefined => {
@@ -137,6 +139,7 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
     route: hasLine ? { line, points: line, waypoints } : null,
     ...(hasLine && { line }),
     ...(entry.shortestRoute === true && { shortestRoute: true }),
+    ...withoutAbsent({ difficulty: readText(entry.difficulty, 50) ?? undefined }),
   };
 }
 

@@ -29,6 +29,7 @@ export interface PendingMapRoute extends PlannedRoute {
   activityType: ActivityTypeKey;
   /** Planned by the shortest way. */
   shortestRoute: boolean;
+  difficulty?: string | null;
 }
 
 /** Two waypoints of one key are the same place under the same name. */

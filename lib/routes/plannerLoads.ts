@@ -74,7 +74,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
             ascent,
             descent: plan.descent || 0,
             duration: plan.duration || estimateRouteDuration(distance, ascent, activityType),
-            difficulty: getDifficulty(distance, ascent),
+            difficulty: plan.difficulty ?? getDifficulty(distance, ascent),
           }
         : figuresWithoutHeights(distance),
       fells: normalizePlannedRouteFells(plan),
@@ -96,6 +96,7 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
     descent: pending.descentM,
     duration: pending.durationS,
     shortestRoute: pending.shortestRoute,
+    difficulty: pending.difficulty ?? undefined,
     summitedFells: [],
     summitedFellData: [],
   });

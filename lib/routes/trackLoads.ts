@@ -33,7 +33,7 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
         ascent,
         descent: readAmount(record.descent),
         duration: readAmount(record.duration),
-        difficulty: getDifficulty(distance, ascent),
+        difficulty: readText(record.difficulty, 50) ?? getDifficulty(distance, ascent),
       },
       loadedTraceMode: true,
       openedFromActivity: from === 'activity',

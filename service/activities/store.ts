@@ -25,6 +25,8 @@ export interface Activity {
   waypoints: string;
   visibility_settings: string;
   shortest_route: 0 | 1;
+  /** As a planned route was graded; null for a walk. */
+  difficulty: string | null;
   location_name: string | null;
   location_lat: number | null;
   location_lng: number | null;

@@ -103,4 +103,5 @@ export const activityTables: Step[] = [
      ADD COLUMN status TEXT NOT NULL DEFAULT 'pending' CHECK (status IN ('pending', 'accepted', 'declined'));
    UPDATE activity_participants SET status = answer;
    ALTER TABLE activity_participants DROP COLUMN answer`,
+  'ALTER TABLE activities ADD COLUMN difficulty TEXT',
 ];

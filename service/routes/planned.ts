@@ -3,7 +3,7 @@ import { type Activity, addActivity, trackSeenBy, visibleActivity } from '../act
 import type { TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { amount, type Fields, isFields, readBody, text } from '../core/input';
+import { amount, asText, type Fields, isFields, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
@@ -39,6 +39,7 @@ function readPlan(body: Fields) {
     descentM: amount(body.descent, BAD_FIGURES),
     durationSecs: amount(body.duration, BAD_FIGURES),
     isShortest: body.shortestRoute === true,
+    difficulty: asText(body.difficulty).slice(0, 50) || null,
   };
 }
 
@@ -50,7 +51,7 @@ const trackOf = (line: Position[]): TrackPoint[] =>
 
 /** Adds a route that nobody has walked yet, and gives its id. */
 export function addPlan(database: Database, hills: Hill[], userId: number, plan: Plan, more: Columns = {}) {
-  const { line, waypoints, isShortest, ...rest } = plan;
+  const { line, waypoints, isShortest, difficulty, ...rest } = plan;
   return addActivity(
     database,
     {
@@ -65,6 +66,7 @@ export function addPlan(database: Database, hills: Hill[], userId: number, plan:
       recorded_live: 0,
       waypoints: JSON.stringify(waypoints),
       shortest_route: isShortest,
+      difficulty,
       ...more,
     },
   );
