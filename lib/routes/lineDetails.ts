@@ -20,9 +20,9 @@ const HILL_SEARCH_TIMEOUT_MS = 30_000;
 /** Lines whose hills the service has told. */
 const searched = new WeakSet<LngLat[]>();
 
-/** An activity's page has shown its heights already. */
+/** An activity's page has shown its heights already, if it has any. */
 const lacksHeights = ({ stats, openedFromActivity }: RouteOnShow) =>
-  stats !== null && !stats.elevationProfile && !openedFromActivity;
+  stats !== null && !stats.elevationProfile && (!openedFromActivity || stats.elevationUnavailable === true);
 
 async function fetchProfile({ line, stats, closingLine, directLines }: RouteOnShow, signal: AbortSignal) {
   const base = stats?.pendingLoopBaseProfile ?? [];

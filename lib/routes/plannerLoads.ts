@@ -12,10 +12,8 @@ import {
   setRouteWaypoints,
 } from './plannerState';
 import {
-  estimateRouteDuration,
   figuresOfProfile,
   figuresWithoutHeights,
-  getDifficulty,
   normalizePlannerActivityType,
   type PlannerActivityType,
 } from './routeFigures';
@@ -25,7 +23,7 @@ import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLineDistanceMetres } f
 import { lineEnds } from './routeWaypoints';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
 import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
-import { priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+import { knownFigures, priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
 interface Plan
   extends Omit<
@@ -53,8 +51,6 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
   const activityType = plan.activityType
     ? normalizePlannerActivityType(plan.activityType)
     : plannerState.getState().activityType;
-  const distance = plan.distance || Math.round(routeLineDistanceMetres(line));
-  const { ascent } = plan;
   const modes = applyDefaultRoutingMode(waypoints);
   showWholeRoute({
     from: 'planned',
@@ -68,15 +64,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
       directLines: mixedRoutingRuns(modes)
         .filter(({ mode }) => mode === 'direct')
         .map((run) => buildDirectRouteCoordinates(run.waypoints)),
-      stats: ascent
-        ? {
-            distance,
-            ascent,
-            descent: plan.descent || 0,
-            duration: plan.duration || estimateRouteDuration(distance, ascent, activityType),
-            difficulty: plan.difficulty ?? getDifficulty(distance, ascent),
-          }
-        : figuresWithoutHeights(distance),
+      stats: knownFigures(plan, line, activityType),
       fells: normalizePlannedRouteFells(plan),
       loadedTraceMode: completed,
     },

@@ -35,6 +35,8 @@ let isReachable = true;
 /** Each activity and preference has paths of its own. */
 function answer({ path, body }: { path: string; body: unknown }) {
   if (!isReachable) return noConnection();
+  // A walk whose owner keeps its figures to themselves.
+  if (path === '/activity/7') return { mapPoints: TRACK };
   if (path !== '/route-directions') {
     const [lats, lngs] = ['latitude', 'longitude'].map((name) =>
       (new URL(path, 'http://x').searchParams.get(name) ?? '').split(',').map(Number),
@@ -48,8 +50,9 @@ function answer({ path, body }: { path: string; body: unknown }) {
   };
   const aside = `${activityType}${routePriority}`.length / 10_000;
   const line = coordinates
-    .flatMap(([lng, lat]) => [
-      [lng + aside, lat],
+    .flatMap(([lng, lat], i) => [
+      // From a place to the same one there is no way.
+      ...(String(coordinates[i - 1]) === String([lng, lat]) ? [] : [[lng + aside, lat]]),
       [lng, lat],
     ])
     .slice(1);
@@ -62,11 +65,11 @@ async function settled() {
   while (plan().isRouting);
 }
 
-const look = (completed: boolean) =>
+const look = (completed: boolean, stops = [0, 20, 40, 60]) =>
   routePlanner.loadPlannedRoute({
     name: 'Round',
     completed,
-    mapPoints: { line: TRACK, waypoints: named([TRACK[0]!, TRACK[20]!, TRACK[40]!, TRACK[60]!]) },
+    mapPoints: { line: TRACK, waypoints: named(stops.map((at) => TRACK[at]!)) },
     ...{ distance: null, ascent: null, descent: null, duration: null, activityType: 'hiking' },
     ...{ waypoints: [], summitedFells: [], summitedFellData: [] },
   });
@@ -90,6 +93,8 @@ const STEPS: Record<string, (n: number) => unknown> = {
     }),
   planned: () => look(false),
   walked: () => look(true),
+  round: () => look(false, [0, 60]),
+  opened: () => routePlanner.loadRouteFromActivity('7'),
   signal() {
     isReachable = !isReachable;
     setOnline(isReachable);

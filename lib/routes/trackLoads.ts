@@ -2,39 +2,44 @@ import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { hadNoReply, isCancelled, refusal } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
+import { part, text } from '@/lib/api/record';
 import { requestAsUser } from '@/lib/session/asUser';
 import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
-import { getDifficulty, normalizePlannerActivityType } from './routeFigures';
+import { normalizePlannerActivityType } from './routeFigures';
 import { parseRouteLine, parseRouteSegments } from './routePayload';
 import { parseRouteWaypoints } from './routeWaypoints';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
-import { priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+import { knownFigures, priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
+
+const readFigures = part({
+  distance: readAmount,
+  ascent: readAmount,
+  descent: readAmount,
+  duration: readAmount,
+  difficulty: text(50),
+});
 
 /** A recorded track, or a plan that somebody has shared: shown along its own line. */
 function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
   if (!record.mapPoints) throw new Error('This route does not contain any map points.');
   const line = parseRouteLine(record.mapPoints);
   if (line.length < 2) throw new Error('This route does not contain enough valid map points.');
-  const [distance, ascent] = [readAmount(record.distance), readAmount(record.ascent)];
+  const activityType = record.activityType
+    ? normalizePlannerActivityType(record.activityType)
+    : plannerState.getState().activityType;
   const planned = record.completed === false ? toRouteWaypoints(parseRouteWaypoints(record, line)) : [];
   showWholeRoute({
     from,
     waypoints:
       planned.length >= 2 ? planned : generateActivityWaypoints(line, readBaggedFells(record.baggedFells)),
     routeName: readText(record.name, 500) ?? DEFAULT_ROUTE_NAME,
-    ...(record.activityType ? { activityType: normalizePlannerActivityType(record.activityType) } : {}),
+    activityType,
     routePriority: priorityOf(record),
     isOpen: false,
     route: {
       line,
       recordedSegments: parseRouteSegments(record.mapPoints),
-      stats: {
-        distance,
-        ascent,
-        descent: readAmount(record.descent),
-        duration: readAmount(record.duration),
-        difficulty: readText(record.difficulty, 50) ?? getDifficulty(distance, ascent),
-      },
+      stats: knownFigures(readFigures(record), line, activityType),
       loadedTraceMode: true,
       openedFromActivity: from === 'activity',
     },

@@ -13,14 +13,23 @@ import {
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
-import type { RouteStats } from './routeFigures';
-import { evenlySample } from './routePositions';
+import {
+  estimateRouteDuration,
+  figuresWithoutHeights,
+  getDifficulty,
+  type PlannerActivityType,
+  type RouteStats,
+} from './routeFigures';
+import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import type { PlannedRouteWaypoint } from './routeWaypoints';
+import { generateActivityWaypoints } from './trackWaypoints';
 import type { RouteWaypoint } from './waypoints';
 import {
+  applyDefaultRoutingMode,
   clampRouteWaypoints,
   extractFellWaypointMeta,
   generateWaypointId,
+  isRouteLooped,
   MAX_ROUTE_WAYPOINTS,
   waypointRoutingSignature,
 } from './waypoints';
@@ -30,11 +39,17 @@ type Source = 'activity' | 'transfer' | 'planned' | 'generated' | 'gpx';
 /** A whole route has come onto the map, which may want to turn there. */
 export const routeShown = createSignal<[shown: { line: LngLat[]; from: Source }]>();
 
-/** A long list loses points evenly, never its finish. */
-const fitted = (waypoints: RouteWaypoint[]) =>
-  clampRouteWaypoints(waypoints).length < waypoints.length
+/**
+ * A long list loses points evenly, never its finish. A round that only has its ends gets some of its turns: asked for
+ * anew, its way would lead from the start to the start.
+ */
+function fitted(waypoints: RouteWaypoint[], line: LngLat[]): RouteWaypoint[] {
+  if (waypoints.length === 2 && isRouteLooped(waypoints))
+    return applyDefaultRoutingMode(generateActivityWaypoints(line, []));
+  return clampRouteWaypoints(waypoints).length < waypoints.length
     ? evenlySample(waypoints, MAX_ROUTE_WAYPOINTS)
     : waypoints;
+}
 
 interface Loaded extends Partial<Omit<PlannerState, 'route'>> {
   waypoints: RouteWaypoint[];
@@ -46,13 +61,38 @@ interface Loaded extends Partial<Omit<PlannerState, 'route'>> {
 export function showWholeRoute({ route, from, ...rest }: Loaded) {
   stopRouting();
   rememberPlan();
-  const waypoints = fitted(rest.waypoints);
+  const waypoints = fitted(rest.waypoints, route.line);
   const settings = settingsOf({ ...plannerState.getState(), ...rest });
   const lastRoutedSignature = waypointRoutingSignature(waypoints);
   const shown: RouteOnShow = { ...NO_ROUTE, ...route, lastRoutedSignature, settings };
   learnRuns({ ...shown, waypoints, distance: route.stats.distance }, settings);
   setRouteWaypoints(waypoints, { planningActive: true, isOwnPlan: false, ...rest, route: shown });
   routeShown.emit({ line: route.line, from });
+}
+
+interface SavedFigures {
+  distance: number | null;
+  ascent: number | null;
+  descent: number | null;
+  duration: number | null;
+  difficulty?: string | null;
+}
+
+/** What is told of a saved route. A climb that isn't told is no climb of 0 m: it waits for the heights. */
+export function knownFigures(
+  { distance, ascent, descent, duration, difficulty }: SavedFigures,
+  line: LngLat[],
+  activityType: PlannerActivityType,
+): RouteStats {
+  const length = distance || Math.round(routeLineDistanceMetres(line));
+  if (!ascent) return figuresWithoutHeights(length);
+  return {
+    distance: length,
+    ascent,
+    descent: descent || 0,
+    duration: duration || estimateRouteDuration(length, ascent, activityType),
+    difficulty: difficulty ?? getDifficulty(length, ascent),
+  };
 }
 
 /** A plan by the shortest way keeps its warning when it is saved again, and leaves it to no other. */
