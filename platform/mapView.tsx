@@ -52,7 +52,7 @@ export function MapView({
   maxZoom,
   maxBounds,
   gestures = {},
-  compass = false,
+  compass,
   showsUser,
   images,
   order = [],
@@ -72,12 +72,25 @@ export function MapView({
 }: MapViewProps) {
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
+  const size = useRef({ width: 0, height: 0 });
 
   useImperativeHandle(ref, () => ({
     move: ({ durationMs = 0, fly, ...stop }) =>
       void camera.current?.setStop({ ...stop, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
     fitBounds: (bounds, { padding, durationMs = 0, fly } = {}) =>
       camera.current?.fitBounds(bounds, { padding, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
+    async keepAbove(place, share) {
+      const [x, y] = await map.current!.project(place);
+      const { width, height } = size.current;
+      if (y <= height * share) return;
+      // The camera puts a place into the middle of the room that is left for it.
+      const room = (at: number, length: number) => [
+        Math.max(0, 2 * at - length),
+        Math.max(0, length - 2 * at),
+      ];
+      const [[left, right], [top, bottom]] = [room(x, width), room(height * share, height)];
+      camera.current?.easeTo({ center: place, padding: { top, right, bottom, left }, duration: 300 });
+    },
     region: async () => regionOf(await map.current!.getViewState()),
     featuresAt: async (place, layers) =>
       place
@@ -98,10 +111,13 @@ export function MapView({
       doubleTapHoldZoom={gestures.doubleTapZoom ?? true}
       touchRotate={gestures.rotate ?? true}
       touchPitch={gestures.pitch ?? true}
-      compass={compass}
-      compassPosition={{ top: 12, right: 12 }}
+      compass={compass !== undefined}
+      compassPosition={compass}
       attribution={false}
       logo={false}
+      onLayout={({ nativeEvent }) => {
+        size.current = nativeEvent.layout;
+      }}
       onPress={({ nativeEvent }) => onPress?.(nativeEvent)}
       onLongPress={({ nativeEvent }) => onLongPress?.(nativeEvent)}
       onRegionWillChange={onRegionWillChange && onRegion(onRegionWillChange)}

@@ -56,6 +56,8 @@ export interface CameraMove {
 export interface MapHandle {
   move(to: CameraMove): void;
   fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number; fly?: boolean }): void;
+  /** Brings a place up when it lies below this share of the view's height, however the map is turned. */
+  keepAbove(place: MapPosition, share: number): Promise<void>;
   /** These reject while the map is still loading. */
   region(): Promise<MapRegion>;
   /** Features drawn at the place, or anywhere in view without one, the topmost first. */
@@ -72,7 +74,8 @@ export interface MapViewProps {
   maxBounds?: MapBounds;
   /** All on unless switched off. */
   gestures?: Partial<MapGestures>;
-  compass?: boolean;
+  /** Where a turned map shows north, below the phone's own bars. A press on it turns the map back. */
+  compass?: { top: number; right: number };
   /** Marks where the user is, once the location permission is granted. */
   showsUser?: boolean;
   /** Pictures for symbol layers by name: an address or a required file. */

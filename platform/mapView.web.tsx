@@ -61,7 +61,7 @@ function draw(
   props: RefObject<MapViewProps>,
   overlays: Overlays,
 ) {
-  const { initialView, minZoom, maxZoom, maxBounds, compass } = props.current;
+  const { initialView, minZoom, maxZoom, maxBounds } = props.current;
   const map = new library.Map({
     container,
     ...('center' in initialView
@@ -70,10 +70,10 @@ function draw(
     minZoom,
     maxZoom,
     maxBounds,
+    locale: { 'NavigationControl.ResetBearing': 'Turn the map north' },
     attributionControl: false,
     transformRequest: requestStoredFirst,
   });
-  if (compass) map.addControl(new library.NavigationControl({ showZoom: false }));
 
   let isStyleLoaded = false;
   map.on('styledataloading', () => {
@@ -148,8 +148,32 @@ function useUserMark(shown: ShownMap | undefined, isOn = false) {
   }, [shown, isOn]);
 }
 
+/** As on the phones: there while the map is turned. */
+function useCompass(shown: ShownMap | undefined, { top, right }: Partial<MapViewProps['compass']> = {}) {
+  useEffect(() => {
+    if (!shown || top === undefined) return;
+    const { map, library } = shown;
+    const control = new library.NavigationControl({ showZoom: false });
+    const element = control.onAdd(map);
+    element.style.cssText = `position:absolute;top:calc(env(safe-area-inset-top) + ${top}px);right:${right}px;border-radius:50%`;
+    const button = element.querySelector('button')!;
+    button.style.cssText = 'width:48px;height:48px;border-radius:50%';
+    button.querySelector('span')!.style.backgroundSize = 'contain';
+    const show = () => {
+      element.hidden = Math.abs(map.getBearing()) <= 1;
+    };
+    show();
+    map.on('rotate', show);
+    map.getContainer().append(element);
+    return () => {
+      map.off('rotate', show);
+      control.onRemove();
+    };
+  }, [shown, top, right]);
+}
+
 export function MapView(props: MapViewProps) {
-  const { mapStyle, gestures, showsUser, style, children, ref } = props;
+  const { mapStyle, gestures, showsUser, compass, style, children, ref } = props;
   const { minZoom, maxZoom, images, order } = props;
   const container = useRef<HTMLDivElement>(null);
   const latest = useRef(props);
@@ -188,14 +212,25 @@ export function MapView(props: MapViewProps) {
   }, [shown, gestures]);
 
   useUserMark(shown, showsUser);
+  useCompass(shown, compass);
 
   useImperativeHandle(ref, () => ({
     move({ durationMs = 0, fly, ...to }) {
       if (fly) shown?.map.flyTo({ ...to, duration: durationMs });
       else shown?.map.easeTo({ ...to, duration: durationMs });
     },
-    fitBounds: (bounds, { padding, durationMs = 0, fly = false } = {}) =>
-      void shown?.map.fitBounds(bounds, { padding: padded(padding), duration: durationMs, linear: !fly }),
+    fitBounds(bounds, { padding, durationMs = 0, fly = false } = {}) {
+      // As on the phones, the map stays turned.
+      const bearing = shown?.map.getBearing();
+      shown?.map.fitBounds(bounds, { padding: padded(padding), bearing, duration: durationMs, linear: !fly });
+    },
+    async keepAbove(place, share) {
+      const { clientWidth, clientHeight } = shown!.map.getContainer();
+      const { x, y } = shown!.map.project(place);
+      const lowest = clientHeight * share;
+      const offset: [number, number] = [x - clientWidth / 2, lowest - clientHeight / 2];
+      if (y > lowest) shown!.map.easeTo({ center: place, offset, duration: 300 });
+    },
     region: async () => regionOf(shown!.map),
     featuresAt: async (place, layerIds) => {
       const layers = layerIds.filter((id) => shown!.map.getLayer(id));

@@ -22,7 +22,7 @@ import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { dialog } from '@/platform/dialog';
 import { systemSettings } from '@/platform/systemSettings';
-import { chrome } from './chromeStyles';
+import { BESIDE_BUTTONS, chrome, EDGE, useRightEdge } from './chromeStyles';
 import { useShownMap } from './useShownMap';
 
 const AMBER = '#fbbf24';
@@ -50,7 +50,7 @@ export function MapBanners({ top }: { top: number }) {
   const isRouting = useStore(plannerState, (planner) => planner.isRouting);
   const progress = useStore(hillChoice, (choice) => choice.progress);
   return (
-    <View style={[styles.column, { top: top + 8 }]}>
+    <View style={[styles.column, { top: top + 8, right: useRightEdge(BESIDE_BUTTONS) }]}>
       {banner && <TopBanner banner={banner} />}
       {issue && <LocationIssue text={issue} />}
       {isRouting && <Busy text="Calculating route..." />}
@@ -119,9 +119,7 @@ function LocationIssue({ text }: { text: string }) {
 const styles = StyleSheet.create({
   column: {
     position: 'absolute',
-    left: 14,
-    // Beside the buttons.
-    right: 76,
+    left: EDGE,
     alignItems: 'flex-start',
     gap: 8,
     pointerEvents: 'box-none',

@@ -29,7 +29,7 @@ function handleRegionIsChanging(region: MapRegionChange) {
   if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
 }
 
-export function MapCanvas() {
+export function MapCanvas({ compassRight }: { compassRight: number }) {
   const shown = useShownMap();
   const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   // The map view looks for satellites as long as it marks the walker, also out of sight.
@@ -55,6 +55,7 @@ export function MapCanvas() {
       order={MAP_ORDER}
       images={MAP_ICON_IMAGES}
       showsUser={showsUser}
+      compass={{ top: 8, right: compassRight }}
       gestures={{
         pan: canMove,
         zoom: canMove,

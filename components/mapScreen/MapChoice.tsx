@@ -5,7 +5,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
 import { colours } from '@/lib/ui/theme';
-import { chrome } from './chromeStyles';
+import { chrome, EDGE, useRightEdge } from './chromeStyles';
 
 const AFTER_TOUCH_MS = 1200;
 
@@ -21,7 +21,7 @@ interface Props {
 export const MapChoice = ({ title, text, top, cancelLabel, onCancel }: Props) => (
   <View
     onTouchStart={() => pressGuard.suppressMapPresses(AFTER_TOUCH_MS)}
-    style={[styles.card, chrome.glass, { top: top + 8 }]}
+    style={[styles.card, chrome.glass, { top: top + 8, right: useRightEdge(EDGE) }]}
   >
     <MapPin size={22} color={colours.leaf} />
     <View style={styles.texts}>
@@ -37,8 +37,7 @@ export const MapChoice = ({ title, text, top, cancelLabel, onCancel }: Props) =>
 const styles = StyleSheet.create({
   card: {
     position: 'absolute',
-    left: 14,
-    right: 14,
+    left: EDGE,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -17,7 +17,7 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { TouchArea } from '@/platform/touchArea';
 import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
-import { BAR_BOTTOM, BAR_PX, CHROME_GAP } from './chromeStyles';
+import { BAR_BOTTOM, BAR_PX, BESIDE_BUTTONS, CHROME_GAP, EDGE } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
 import { MapChoice } from './MapChoice';
@@ -40,12 +40,31 @@ function startActivityFromPlanner() {
   openOver({ kind: 'record' });
 }
 
+/** What the next press on the map is for, when it is for a route that the service makes. */
+function choiceOn(generator: ReturnType<typeof routeGenerator.state.getState>) {
+  if (generator.autoRoutePickTarget) {
+    return {
+      title: `Choose ${generator.autoRoutePickTarget}`,
+      text: 'Tap the map, a fell, car park or bus stop',
+      cancelLabel: 'Cancel choosing route point',
+      onCancel: routeGenerator.cancelPick,
+    };
+  }
+  if (!areRoutesSuggested(generator) || generator.generateRouteModalVisible) return null;
+  return {
+    title: 'Suggested routes',
+    text: 'Tap one to choose it',
+    cancelLabel: 'Put suggested routes away',
+    onCancel: routeGenerator.putAway,
+  };
+}
+
 export function MapScreen() {
   const { top } = useSafeAreaInsets();
   const { mapOverlaysReady, progress } = useStore(mapLoading);
   const fells = useStore(mapData, (data) => data.fells);
   const over = useStore(mapScreen, (screen) => screen.over?.kind);
-  const generator = useStore(routeGenerator.state);
+  const choice = choiceOn(useStore(routeGenerator.state));
   useMapLife();
   useMapHandOffs();
   useEffect(() => frameMap({ top, bottom: 0 }), [top]);
@@ -53,23 +72,9 @@ export function MapScreen() {
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
         <MapStatusBar isOverDark={!mapOverlaysReady} />
-        <MapCanvas />
-        {generator.autoRoutePickTarget ? (
-          <MapChoice
-            title={`Choose ${generator.autoRoutePickTarget}`}
-            text="Tap the map, a fell, car park or bus stop"
-            top={top}
-            cancelLabel="Cancel choosing route point"
-            onCancel={routeGenerator.cancelPick}
-          />
-        ) : areRoutesSuggested(generator) && !generator.generateRouteModalVisible ? (
-          <MapChoice
-            title="Suggested routes"
-            text="Tap one to choose it"
-            top={top}
-            cancelLabel="Put suggested routes away"
-            onCancel={routeGenerator.putAway}
-          />
+        <MapCanvas compassRight={choice ? EDGE : BESIDE_BUTTONS} />
+        {choice ? (
+          <MapChoice {...choice} top={top} />
         ) : (
           <>
             <Bars />

@@ -1,5 +1,12 @@
 import { createStore } from 'zustand/vanilla';
-import { type Bounds, boundsOf, expandRenderBounds, type LngLat, mapBoundsNearlyEqual } from '@/lib/geo';
+import {
+  type Bounds,
+  boundsOf,
+  expandRenderBounds,
+  type LatLng,
+  type LngLat,
+  mapBoundsNearlyEqual,
+} from '@/lib/geo';
 import { getNationalPark, type NationalPark } from '@/lib/maps/nationalParks';
 import type { MapHandle, MapPadding, MapRegion } from '@/platform/mapView.types';
 import { mapStyle, maxZoomOf } from './mapStyle';
@@ -23,12 +30,15 @@ interface MapCamera {
   /** What is seen; stays the same while the map hardly moves. */
   viewport: Viewport;
   park: NationalPark | null;
+  /** North isn't up, and the compass is there to say so. */
+  isTurned: boolean;
 }
 
 export const mapCamera = createStore<MapCamera>(() => ({
   zoom: MAP_START.zoom,
   viewport: { bounds: START_VIEW, renderBounds: expandRenderBounds(START_VIEW), zoom: MAP_START.zoom },
   park: getNationalPark(MAP_START.center),
+  isTurned: false,
 }));
 
 let map: MapHandle | null = null;
@@ -44,13 +54,14 @@ export function frameMap(room: typeof frame) {
 
 const oneDecimal = (zoom: number) => Math.round(zoom * 10) / 10;
 
-export function handleRegionDidChange({ zoom: exactZoom, center, bounds }: MapRegion) {
+export function handleRegionDidChange({ zoom: exactZoom, center, bearing, bounds }: MapRegion) {
   const zoom = oneDecimal(exactZoom);
   const { viewport } = mapCamera.getState();
   const isSame = viewport.zoom === zoom && mapBoundsNearlyEqual(viewport.bounds, bounds);
   mapCamera.setState({
     zoom,
     park: getNationalPark(center),
+    isTurned: Math.min(bearing, 360 - bearing) > 1,
     ...(!isSame && { viewport: { bounds, renderBounds: expandRenderBounds(bounds), zoom } }),
   });
 }
@@ -89,16 +100,12 @@ export function fitToCoordinates(
   });
 }
 
+/** Sheets take the lower half of the map. */
+const ABOVE_SHEETS = 0.42;
+
 /** Brings a place up from where a sheet is about to cover it. */
-export async function keepAbove(place: LngLat, screenShare: number) {
-  const region = await map?.region().catch(() => null);
-  if (!region) return;
-  const [, south, , north] = region.bounds;
-  const lowest = north - (north - south) * screenShare;
-  if (place[1] >= lowest) return;
-  const [lng, lat] = region.center;
-  map?.move({ center: [lng, lat - (lowest - place[1])], durationMs: 300 });
-}
+export const keepAboveSheets = ({ lng, lat }: LatLng) =>
+  void map?.keepAbove([lng, lat], ABOVE_SHEETS).catch(() => {});
 
 export const visibleRegion = async (): Promise<MapRegion | null> =>
   (await map?.region().catch(() => null)) ?? null;

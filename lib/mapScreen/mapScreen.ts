@@ -4,7 +4,7 @@ import type { BusStop } from '@/lib/maps/busStops';
 import type { CarPark } from '@/lib/maps/carParks';
 import type { MapFellFeature } from '@/lib/maps/features';
 import type { Lake } from '@/lib/maps/lakes';
-import { keepAbove } from './mapCamera';
+import { keepAboveSheets } from './mapCamera';
 import { createPressGuard } from './pressGuard';
 
 export type MapPanel = 'search' | 'fells' | 'layers' | 'offline';
@@ -40,9 +40,6 @@ export const mapScreen = createStore<MapScreenState>(() => ({
 
 export const pressGuard = createPressGuard();
 
-/** Sheets take the lower half of the map. */
-const ABOVE_SHEETS = 0.42;
-
 const placeOf = (over: MapOverlay): LatLng | null => {
   switch (over.kind) {
     case 'hill':
@@ -60,7 +57,7 @@ const placeOf = (over: MapOverlay): LatLng | null => {
 
 export function openOver(over: MapOverlay) {
   const place = placeOf(over);
-  if (place) void keepAbove([place.lng, place.lat], ABOVE_SHEETS);
+  if (place) keepAboveSheets(place);
   const offlineOpenedAt = over.kind === 'offline' ? Date.now() : mapScreen.getState().offlineOpenedAt;
   mapScreen.setState({ over, next: null, offlineOpenedAt });
 }

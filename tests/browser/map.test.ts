@@ -73,6 +73,34 @@ test('a touch means one thing: the button, the hill or the map under the finger'
   await waypointsAre(page, 1);
 });
 
+test('a turned map shows where north is, and lifts a hill above its sheet', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  const box = (await page.getByLabel('Map of hills').boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  // Half a turn around the middle.
+  await page.mouse.move(x - 100, y);
+  await page.mouse.down({ button: 'right' });
+  for (let angle = 0; angle <= Math.PI; angle += Math.PI / 12) {
+    await page.mouse.move(x - 100 * Math.cos(angle), y - 100 * Math.sin(angle));
+  }
+  await page.mouse.up({ button: 'right' });
+  await drawn(page);
+  const before = await pixelOf(page, HIGH_RAISE);
+  const hill = { x: 2 * x - before.x, y: 2 * y - before.y };
+  const title = page.getByRole('heading', { name: 'High Raise' });
+  await page.mouse.click(hill.x, hill.y);
+  await title.waitFor();
+  await button(page, 'Close fell details').last().click();
+  await title.waitFor({ state: 'detached' });
+  // What closed the sheet may go on for a moment.
+  await page.waitForTimeout(1500);
+  await page.mouse.click(hill.x, box.y + box.height * 0.42);
+  await title.waitFor();
+  await button(page, 'Turn the map north').click();
+  await button(page, 'Turn the map north').waitFor({ state: 'hidden' });
+});
+
 test('a finger turns the pages of the guide', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await openMap(page);
