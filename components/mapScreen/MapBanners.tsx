@@ -54,7 +54,6 @@ export function MapBanners({ top }: { top: number }) {
       {banner && <TopBanner banner={banner} />}
       {issue && <LocationIssue text={issue} />}
       {isRouting && <Busy text="Calculating route..." />}
-      {/* Until they have come, the map shows no hills at all. */}
       {progress?.loading && <Busy text="Loading your summits…" />}
       {progress?.error && <Warning role="alert" Icon={TriangleAlert} text={progress.error} />}
     </View>

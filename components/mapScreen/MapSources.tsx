@@ -77,30 +77,29 @@ function ShownHills({ styleId, fells }: HillProps & { fells: MapFellFeatureColle
   const { hiddenLists, summitedFellKeys, progress } = useStore(hillChoice);
   const layers = useIsDarkGround(styleId) ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
-  const isReady = progress && !progress.loading && !progress.error;
-  // Without them, all hills are better than none.
-  const isPlain = !progress || progress.error !== null;
-  const explored = isReady
-    ? hills.progress(view, progress.classificationKey, progress.mode, summitedFellKeys)
-    : NOTHING;
+  // Until the summits have come, and when they can't, all hills are better than none.
+  const explored =
+    progress && !progress.loading && !progress.error
+      ? hills.progress(view, progress.classificationKey, progress.mode, summitedFellKeys)
+      : null;
   return (
     <>
       <MapSource
         id="fells"
-        data={isPlain ? hills.shown(view, hiddenLists) : NOTHING}
+        data={explored ? NOTHING : hills.shown(view, hiddenLists)}
         layers={layers.fells}
         onPress={handleFellPress}
       />
       <MapSource
         id="summit-progress-fells"
-        data={explored}
+        data={explored ?? NOTHING}
         layers={layers.progress}
         onPress={handleFellPress}
         {...PROGRESS_CLUSTERS}
       />
       <MapSource
         id="fells-tump"
-        data={isPlain ? hills.tumps(view) : NOTHING}
+        data={explored ? NOTHING : hills.tumps(view)}
         layers={layers.tumps}
         onPress={handleFellPress}
       />
