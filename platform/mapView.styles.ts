@@ -21,14 +21,14 @@ function moveTiles(map: MapLibreMap, { sources }: StyleSpecification): boolean {
  * Sets a map's style, given by its address or as JSON. At the edge of a saved area only the tile addresses change:
  * what is drawn then stays until the new tiles are there, where a new style would begin with an empty map.
  */
-export function createStyleSetter(map: MapLibreMap, onNewStyle: () => void) {
+export function createStyleSetter(map: MapLibreMap, onNewStyle: () => void, askForMissingTiles: () => void) {
   const keepPicture = createLastPicture(map);
   let before = '';
   return (style: string) => {
     const wasEmpty = isEmpty(before);
     const isMove = style.startsWith('{') && withoutTiles(style) === withoutTiles(before);
     before = style;
-    if (isMove && moveTiles(map, JSON.parse(style))) return;
+    if (isMove && moveTiles(map, JSON.parse(style))) return askForMissingTiles();
     if (!wasEmpty) keepPicture();
     onNewStyle();
     map.setStyle(style.startsWith('{') ? JSON.parse(style) : style, { diff: false });

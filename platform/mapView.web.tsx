@@ -5,6 +5,7 @@ import { location } from './location';
 import { MapContext, type ShownMap } from './mapView.context';
 import { createImages } from './mapView.images';
 import { loadMapLibrary, type MapLibrary, requestStoredFirst } from './mapView.library';
+import { createMissingTiles } from './mapView.missingTiles';
 import { createOverlays, type Overlays } from './mapView.overlays';
 import { createStyleSetter } from './mapView.styles';
 import type {
@@ -192,7 +193,7 @@ export function MapView(props: MapViewProps) {
       .then((library) => {
         if (isGone) return;
         map = draw(library, container.current!, latest, overlays);
-        const setStyle = createStyleSetter(map, overlays.pause);
+        const setStyle = createStyleSetter(map, overlays.pause, createMissingTiles(map));
         setShown({ map, library, setStyle, setImages: createImages(map) });
       })
       .catch(() => latest.current.onLoadFailure?.());

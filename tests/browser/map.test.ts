@@ -179,14 +179,17 @@ test('a hill is found by its name and marked as climbed', async () => {
   await button(page, 'Already climbed').waitFor();
 });
 
-test('a town that was typed without signal is found when the signal is back', async () => {
+test('a town that was typed without signal is found when the signal is back, and the map is whole again', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await openMap(page);
   await page.context().setOffline(true);
+  await button(page, 'Zoom out').click();
   await button(page, 'Search map').click();
   await page.getByRole('searchbox', { name: 'Search the map' }).fill('Keswick');
   await page.getByText('Nothing found yet').waitFor();
+  const isAskedAgain = page.waitForRequest(/-tiles\//);
   await page.context().setOffline(false);
+  await isAskedAgain;
   await button(page, /^Keswick, /)
     .first()
     .waitFor();
