@@ -155,6 +155,7 @@ async function startPack(
     logOfflineFailure('Offline notification permission request failed', error),
   );
   if (failedBefore && (await resumeFailed(failedBefore, bounds))) {
+    if (!isSameAccount()) return;
     const pages = savedAreas.getState().hillPacks.find((hills) => hills.name === failedBefore.name);
     if (pages?.status !== 'complete') savePages(failedBefore.name, bounds, tellNoPages);
     return;
