@@ -57,6 +57,8 @@ it('takes the turn from the route, wherever the summit lies', () => {
   const told = (eastM: number) => formatRouteInstruction(deriveRouteProgress(round, at(eastM, 0)), 90);
   expect(told(400)).toMatchObject({ name: 'Summit', direction: 'N', instruction: 'Keep straight' });
   expect(told(980)).toMatchObject({ instruction: 'Turn left' });
+  const arrived = deriveRouteProgress(round, at(304, 997));
+  expect(formatRouteInstruction(arrived, 270)).toMatchObject({ distanceText: '5m', instruction: null });
 });
 
 it('tells the way up from the way down where both take the same path', () => {

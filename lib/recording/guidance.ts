@@ -47,8 +47,8 @@ export type RouteProgress =
       segmentIndex: number;
       nextPoint: LngLat;
       nextWaypoint: { name: string; distanceM: number; bearing: number };
-      /** Where the route itself goes from here. */
-      aheadBearing: number;
+      /** Where the route itself goes from here; null at its end. */
+      aheadBearing: number | null;
     };
 
 export interface RouteInstruction {
@@ -189,6 +189,7 @@ export function deriveRouteProgress(
     const awayM = distanceM(position, waypoint);
     if (awayM < next.distanceM) next = { ...waypoint, distanceM: awayM };
   }
+  const ahead = latLngOf(placeAlong(line, place.completed + TURN_AHEAD_M));
   return {
     status: 'on-route',
     completed,
@@ -201,7 +202,8 @@ export function deriveRouteProgress(
       distanceM: distanceM(position, next),
       bearing: bearingDeg(position, next),
     },
-    aheadBearing: bearingDeg(position, latLngOf(placeAlong(line, place.completed + TURN_AHEAD_M))),
+    // So near, the place may be on any side: a walker who has arrived would be told to turn back.
+    aheadBearing: distanceM(position, ahead) < HEADING_MIN_BASELINE_M ? null : bearingDeg(position, ahead),
   };
 }
 

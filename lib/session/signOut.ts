@@ -12,7 +12,7 @@ async function findLosses(): Promise<string[]> {
   const losses: string[] = [];
   if (await isWalkBeingRecorded()) {
     losses.push(
-      'Your walk is being recorded. Signing out interrupts it: the route so far stays on this phone until you sign in again.',
+      'Your activity is being recorded. Signing out interrupts it: the route so far stays on this phone until you sign in again.',
     );
   }
   const downloads = await loadOfflineDownloads().catch(() => null);

@@ -65,7 +65,7 @@ test.each([
 ])('a walk that is being recorded comes before %s, unless the walker says otherwise', async (_, end) => {
   recording.isRecording = true;
   await end();
-  expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: Your walk is being recorded/)]);
+  expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: Your activity is being recorded/)]);
   expect(requests.taken()).toEqual([]);
   expect(await readSessionToken()).toBe(TOKEN);
   answers.push('leave');
