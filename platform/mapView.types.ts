@@ -47,6 +47,8 @@ export interface CameraMove {
   center?: MapPosition;
   zoom?: number;
   bearing?: number;
+  /** Degrees from looking straight down. */
+  pitch?: number;
   /** 0 jumps. */
   durationMs?: number;
   /** Flying zooms out on the way to a distant place. */

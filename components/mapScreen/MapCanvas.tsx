@@ -59,8 +59,8 @@ export function MapCanvas({ compassRight }: { compassRight: number }) {
       gestures={{
         pan: canMove,
         zoom: canMove,
-        rotate: canMove,
-        pitch: canMove,
+        rotate: canMove && !isSquareShown,
+        pitch: canMove && !isSquareShown,
         // Two quick taps are two points of a route.
         doubleTapZoom: canMove && !isPlanning,
       }}

@@ -1,7 +1,7 @@
 import { squareIn } from '@/lib/geo';
 import { canSaveStyle, saveRegion, saveSquare } from '@/lib/offline/savedAreas';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { mapCamera, visibleRegion } from './mapCamera';
+import { lieFlat, mapCamera, visibleRegion } from './mapCamera';
 import { closeOver, mapScreen } from './mapScreen';
 import { mapStyle } from './mapStyle';
 
@@ -17,6 +17,8 @@ export async function downloadOfflineRegion(id: string) {
 export function chooseCustomOfflineArea() {
   if (!canSaveStyle(mapStyle.getState().activeStyleId)) return;
   closeOver();
+  // A saved area's sides lead north and east: on a turned map they would end out of sight.
+  lieFlat();
   mapScreen.setState({ square: squareIn(mapCamera.getState().viewport.bounds) });
 }
 

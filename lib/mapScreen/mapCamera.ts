@@ -100,6 +100,9 @@ export function fitToCoordinates(
   });
 }
 
+/** As on paper: north is up, and the map is seen from straight above. */
+export const lieFlat = () => map?.move({ bearing: 0, pitch: 0, durationMs: 300 });
+
 /** Sheets take the lower half of the map. */
 const ABOVE_SHEETS = 0.42;
 
