@@ -83,9 +83,7 @@ function TopBanner({ banner }: { banner: MapBanner }) {
 const Warning = ({ role, Icon, text }: { role: 'alert' | 'status'; Icon: LucideIcon; text: string }) => (
   <View role={role} style={[styles.warning, styles.through]}>
     <Icon size={18} color={AMBER} />
-    <Text numberOfLines={4} style={styles.warningText}>
-      {text}
-    </Text>
+    <Text style={styles.warningText}>{text}</Text>
   </View>
 );
 
