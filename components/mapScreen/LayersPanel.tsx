@@ -91,8 +91,8 @@ function CarParks() {
     <LayerSwitch
       Icon={SquareParking}
       label="Car Parks"
-      colour="#22c55e"
-      detail={detail()}
+      accent="#22c55e"
+      text={detail()}
       isOn={isOn}
       onChange={(next) => switchLayer('showParking', next)}
     >
@@ -135,8 +135,8 @@ function BusStops() {
     <LayerSwitch
       Icon={Bus}
       label="Bus Stops"
-      colour="#22d3ee"
-      detail={detail()}
+      accent="#22d3ee"
+      text={detail()}
       isOn={isOn}
       onChange={(next) => switchLayer('showBusStops', next)}
     />
@@ -157,8 +157,8 @@ function MyRoutes() {
     <LayerSwitch
       Icon={RouteIcon}
       label="My Routes"
-      colour="#8b8cf4"
-      detail={detail()}
+      accent="#8b8cf4"
+      text={detail()}
       isOn={isOn}
       onChange={(next) => switchLayer('showSavedRoutes', next)}
     />
@@ -178,8 +178,8 @@ function PrivacyZones() {
     <LayerSwitch
       Icon={Shield}
       label="Privacy Zones"
-      colour="#a78bfa"
-      detail={detail()}
+      accent="#a78bfa"
+      text={detail()}
       isOn={isOn}
       onChange={(next) => switchLayer('showPrivacyZones', next)}
     >
@@ -207,7 +207,7 @@ const styles = StyleSheet.create({
   },
   offlineTexts: { flex: 1 },
   manage: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
-  filters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
+  filters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 8 },
   filterTitle: { width: '100%', color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 0.8 },
   filter: {
     // Two to a line.
@@ -223,6 +223,6 @@ const styles = StyleSheet.create({
   },
   dot: { width: 9, height: 9, borderRadius: 5 },
   filterText: { color: colours.soft, fontSize: 12, fontWeight: '700', letterSpacing: 0.6 },
-  retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 14 },
+  retry: { minHeight: 44, justifyContent: 'center' },
   retryText: { color: '#c4b5fd', fontSize: 14, fontWeight: '700' },
 });

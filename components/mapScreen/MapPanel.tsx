@@ -2,17 +2,16 @@ import type { LucideIcon } from 'lucide-react-native';
 import Download from 'lucide-react-native/icons/download';
 import Layers from 'lucide-react-native/icons/layers';
 import Search from 'lucide-react-native/icons/search';
-import X from 'lucide-react-native/icons/x';
 import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CairnIcon } from '@/components/ui/CairnIcon';
-import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
-import { closeOver, type MapPanel as PanelKind } from '@/lib/mapScreen/mapScreen';
-import { colours } from '@/lib/ui/theme';
+import type { MapPanel as PanelKind } from '@/lib/mapScreen/mapScreen';
+import { CHARCOAL_BORDER } from '@/lib/ui/theme';
 import { ClassificationPanel } from './ClassificationPanel';
 import { LayersPanel } from './LayersPanel';
 import { OfflineMapsPanel } from './OfflineMapsPanel';
+import { SheetHead } from './SheetHead';
 import { UnifiedSearchPanel } from './UnifiedSearchPanel';
 
 interface Panel {
@@ -64,18 +63,19 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
   return (
     <>
       <View style={styles.head}>
-        <View style={styles.tile}>
-          <Icon size={21} color={colour} />
-        </View>
-        <View style={styles.texts}>
-          <Text role="heading" style={styles.title}>
-            {title}
-          </Text>
-          <Text numberOfLines={2} style={styles.subtitle}>
+        <SheetHead
+          icon={
+            <View style={styles.tile}>
+              <Icon size={21} color={colour} />
+            </View>
+          }
+          title={title}
+          closeLabel={closeLabel}
+        >
+          <Text numberOfLines={2} look="small">
             {subtitle}
           </Text>
-        </View>
-        <IconButton Icon={X} label={closeLabel} size={19} onPress={() => closeOver()} />
+        </SheetHead>
       </View>
       <Content />
     </>
@@ -83,16 +83,7 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
 }
 
 const styles = StyleSheet.create({
-  head: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingLeft: 18,
-    paddingRight: 8,
-    paddingBottom: 12,
-    borderBottomWidth: 1,
-    borderBottomColor: 'rgba(255,255,255,0.07)',
-  },
+  head: { paddingBottom: 12, borderBottomWidth: 1, borderBottomColor: CHARCOAL_BORDER },
   tile: {
     width: 42,
     height: 42,
@@ -103,7 +94,4 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(134,166,123,0.3)',
     backgroundColor: 'rgba(134,166,123,0.1)',
   },
-  texts: { flex: 1, gap: 1 },
-  title: { color: colours.text, fontSize: 19, fontWeight: '800' },
-  subtitle: { color: colours.muted, fontSize: 13, lineHeight: 17 },
 });

@@ -44,8 +44,8 @@ export function OfflineMapsPanel() {
       <LayerSwitch
         Icon={Download}
         label="Save hill photos too"
-        colour="#86a67b"
-        detail="Hill pages and classifications are saved for your area, including Tumps. Photos are optional: up to 100 MB extra per area. Large or unavailable photos are skipped."
+        accent="#86a67b"
+        text="Hill pages and classifications are saved for your area, including Tumps. Photos are optional: up to 100 MB extra per area. Large or unavailable photos are skipped."
         isOn={includePhotos}
         onChange={(next) => savedAreas.setState({ includePhotos: next })}
       />

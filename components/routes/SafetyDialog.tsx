@@ -3,6 +3,8 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
+import { Head } from '@/components/ui/Head';
+import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
@@ -37,17 +39,9 @@ function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Om
   const [isAgreed, setAgreed] = useState(false);
   return (
     <>
-      <View style={styles.head}>
-        <View style={styles.sign}>
-          <TriangleAlert size={24} color={RED} />
-        </View>
-        <View style={styles.titles}>
-          <Text role="heading" style={styles.title}>
-            {title}
-          </Text>
-          <Text style={styles.subtitle}>{subtitle}</Text>
-        </View>
-      </View>
+      <Head icon={<IconTile Icon={TriangleAlert} colour={RED} size={46} />} title={title}>
+        <Text style={styles.subtitle}>{subtitle}</Text>
+      </Head>
       {children}
       <Press
         role="checkbox"
@@ -79,17 +73,6 @@ function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Om
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  sign: {
-    width: 46,
-    height: 46,
-    borderRadius: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: withOpacity(RED, 0.14),
-  },
-  titles: { flex: 1 },
-  title: { color: colours.text, fontSize: 19, fontWeight: '800' },
   subtitle: { color: colours.error, fontSize: 13, fontWeight: '600' },
   promise: {
     minHeight: 56,

@@ -1,11 +1,10 @@
-import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { Animated, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 import { FormScroll } from './FormScroll';
-import { IconButton } from './IconButton';
+import { Head } from './Head';
 import { TapArea } from './TapArea';
 import { Text } from './Text';
 import { useInFront } from './useInFront';
@@ -64,17 +63,7 @@ export function BottomSheet(props: Props) {
 }
 
 function Sheet(props: Props) {
-  const {
-    title,
-    closeLabel = 'Close',
-    subtitle,
-    isBusy,
-    isSeeThrough,
-    isList,
-    footer,
-    onClose,
-    children,
-  } = props;
+  const { title, closeLabel, subtitle, isBusy, isSeeThrough, isList, footer, onClose, children } = props;
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canLeave: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
@@ -86,19 +75,9 @@ function Sheet(props: Props) {
         <View style={styles.handle} />
         {title !== undefined && (
           <View style={styles.head}>
-            <View style={styles.titles}>
-              <Text role="heading" style={styles.title}>
-                {title}
-              </Text>
+            <Head title={title} closeLabel={closeLabel} onClose={onClose} isLocked={isBusy}>
               {subtitle && <Text look="note">{subtitle}</Text>}
-            </View>
-            <IconButton
-              Icon={X}
-              label={closeLabel}
-              disabled={isBusy}
-              onPress={onClose}
-              style={styles.cross}
-            />
+            </Head>
           </View>
         )}
       </View>
@@ -141,10 +120,7 @@ const styles = StyleSheet.create({
     borderRadius: 3,
     backgroundColor: colours.faint,
   },
-  head: { flexDirection: 'row', alignItems: 'flex-start', paddingTop: 8, paddingLeft: 16, paddingRight: 6 },
-  titles: { flex: 1, gap: 2, paddingTop: 8 },
-  title: { color: colours.text, fontSize: 20, fontWeight: '800' },
-  cross: { marginLeft: 4 },
+  head: { paddingTop: 10, paddingHorizontal: 16 },
   scroll: { flexGrow: 0, flexShrink: 1 },
   list: { flexShrink: 1 },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 12 },

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
+import { IconTile } from './IconTile';
 import { Press } from './Press';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
@@ -15,6 +16,8 @@ interface Props {
   badge?: string;
   /** Of the icon. */
   colour?: string;
+  /** What it switches has a colour of its own, in which the row says that it is on. */
+  accent?: string;
   /** Spoken, when the label says how things are and not what is switched. */
   spoken?: string;
   isBusy?: boolean;
@@ -29,6 +32,7 @@ export function SwitchRow(props: Props) {
     isOn,
     onChange,
     Icon,
+    accent,
     colour = colours.muted,
     isBusy = false,
     disabled = false,
@@ -44,15 +48,23 @@ export function SwitchRow(props: Props) {
       onPress={() => onChange(!isOn)}
       style={styles.row}
     >
-      {Icon && <Icon size={22} color={colour} />}
+      {Icon &&
+        (accent ? (
+          <IconTile Icon={Icon} colour={isOn ? accent : colours.soft} size={42} />
+        ) : (
+          <Icon size={22} color={colour} />
+        ))}
       <View style={styles.texts}>
         <Text style={[styles.label, !isOn && styles.offLabel]}>{label}</Text>
         {text && <Text look="note">{text}</Text>}
         {props.badge && <Text style={styles.badge}>{props.badge}</Text>}
       </View>
       {isBusy && <Spinner isIcon colour={colours.muted} />}
-      <View style={[styles.track, isOn && styles.on]}>
-        <View style={styles.knob} />
+      <View style={styles.end}>
+        {accent && <Text style={[styles.state, isOn && { color: accent }]}>{isOn ? 'ON' : 'OFF'}</Text>}
+        <View style={[styles.track, isOn && styles.on, isOn && accent && { backgroundColor: accent }]}>
+          <View style={styles.knob} />
+        </View>
       </View>
     </Press>
   );
@@ -64,6 +76,8 @@ const styles = StyleSheet.create({
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   offLabel: { color: colours.soft },
   badge: { color: colours.error, fontSize: 13, fontWeight: '600' },
+  end: { alignItems: 'center', gap: 4 },
+  state: { color: colours.muted, fontSize: 10, fontWeight: '800', letterSpacing: 0.6 },
   track: { width: 50, padding: 3, borderRadius: 15, alignItems: 'flex-start', backgroundColor: '#475569' },
   on: { alignItems: 'flex-end', backgroundColor: colours.action },
   knob: { width: 24, height: 24, borderRadius: 12, backgroundColor: colours.text },

@@ -1,0 +1,56 @@
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colours } from '@/lib/ui/theme';
+import { IconButton } from './IconButton';
+import { Text } from './Text';
+
+export interface HeadProps {
+  icon?: ReactNode;
+  /** A few words over the title. */
+  eyebrow?: string;
+  /** Of the words over the title. */
+  colour?: string;
+  title: string;
+  /** Beside the title. */
+  badge?: ReactNode;
+  /** Below the title. */
+  children?: ReactNode;
+  /** Spoken of the cross. */
+  closeLabel?: string;
+  /** Puts a cross at the far end. */
+  onClose?: () => void;
+  isLocked?: boolean;
+}
+
+/** What a sheet, a panel or a dialog is about, and its cross. */
+export function Head({ icon, eyebrow, colour, title, badge, children, ...cross }: HeadProps) {
+  const { closeLabel = 'Close', onClose, isLocked } = cross;
+  return (
+    <View style={styles.head}>
+      {icon}
+      <View style={styles.texts}>
+        {eyebrow && <Text style={[styles.eyebrow, { color: colour }]}>{eyebrow}</Text>}
+        <View style={styles.line}>
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          {badge}
+        </View>
+        {children}
+      </View>
+      {onClose && (
+        <IconButton Icon={X} label={closeLabel} disabled={isLocked} onPress={onClose} style={styles.cross} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  texts: { flex: 1, gap: 2, paddingTop: 6 },
+  eyebrow: { fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, color: colours.text, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  cross: { marginTop: -2, marginRight: -10 },
+});
