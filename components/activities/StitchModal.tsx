@@ -5,14 +5,12 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Figure } from '@/components/ui/Figure';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
-import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { askCandidates, joined, matches, type StitchCandidate, stitch } from '@/lib/activities/stitching';
 import { activityTypeLabel } from '@/lib/activityTypes';
-import { apiErrorMessage } from '@/lib/api/client';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
@@ -43,7 +41,7 @@ const figuresOf = ({
 
 /** Joins two recordings of one outing; for administrators. Mounted while it is open. */
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
-  const { value, error, reload } = useLoad(routeId, (signal) => askCandidates(routeId, signal));
+  const load = useLoad(routeId, (signal) => askCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
   const [keys] = useState(createRequestKeys);
   const join = useAction(
@@ -75,27 +73,26 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
       isBusy={join.isBusy}
       onClose={onClose}
     >
-      {value && selected ? (
-        <Preview
-          pair={[value.active, selected]}
-          isBusy={join.isBusy}
-          onBack={() => setSelected(null)}
-          onJoin={() => join.run(value.active, selected)}
-        />
-      ) : value ? (
-        <Candidates candidates={value.candidates} onSelect={setSelected} />
-      ) : error ? (
-        <View style={styles.list}>
-          <LoadFailureState
-            compact
-            message={apiErrorMessage(error, 'Could not load activities to stitch.')}
-            onRetry={reload}
-            retrySpoken="Try loading activities again"
-          />
-        </View>
-      ) : (
-        <Spinner label="Finding candidates..." showsLabel />
-      )}
+      <LoadedPage
+        isSheet
+        load={load}
+        loading="Finding candidates..."
+        failure="Could not load activities to stitch."
+        retrySpoken="Try loading activities again"
+      >
+        {({ active, candidates }) =>
+          selected ? (
+            <Preview
+              pair={[active, selected]}
+              isBusy={join.isBusy}
+              onBack={() => setSelected(null)}
+              onJoin={() => join.run(active, selected)}
+            />
+          ) : (
+            <Candidates candidates={candidates} onSelect={setSelected} />
+          )
+        }
+      </LoadedPage>
     </BottomSheet>
   );
 }

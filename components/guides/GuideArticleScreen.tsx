@@ -6,11 +6,10 @@ import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { apiErrorMessage, apiJson } from '@/lib/api/client';
+import { apiJson } from '@/lib/api/client';
 import { normaliseGuideArticle, type ReadArticle, readArticle } from '@/lib/guides/article';
 import { guideImageUri } from '@/lib/guides/images';
 import { firstParam, withQuery } from '@/lib/navigation/params';
@@ -49,13 +48,8 @@ export function GuideArticleScreen() {
     params.categoryFrom,
   ].map(firstParam) as [string, string, string, string];
   const path = [categorySlug, pageSlug].map(encodeURIComponent).join('/');
-  const {
-    value: article,
-    error,
-    reload,
-  } = useLoad(path, (signal) => loadArticle(path, signal), {
-    retries: 'never',
-  });
+  const load = useLoad(path, (signal) => loadArticle(path, signal), { retries: 'never' });
+  const article = load.value;
   const back = useGuideBack({
     from,
     label: from === 'guide-category' ? 'Collection' : 'Guides',
@@ -73,18 +67,12 @@ export function GuideArticleScreen() {
 
   return (
     <FontScaleLimit value={1.5}>
-      {article ? (
-        <OpenArticle value={{ categorySlug, pageSlug }}>
-          <Article key={path} article={article} />
-        </OpenArticle>
-      ) : error ? (
-        <View style={styles.failure}>
-          <LoadFailureState
-            title="This guide did not load"
-            message={apiErrorMessage(error, 'This guide could not be loaded.')}
-            onRetry={reload}
-            retrySpoken="Try loading this guide again"
-          />
+      <LoadedPage
+        load={load}
+        failure="This guide could not be loaded."
+        failureTitle="This guide did not load"
+        retrySpoken="Try loading this guide again"
+        afterFailure={
           <Button
             kind="quiet"
             Icon={ExternalLink}
@@ -92,10 +80,14 @@ export function GuideArticleScreen() {
             spoken="Open this guide on the Scarrowden website"
             onPress={website.run}
           />
-        </View>
-      ) : (
-        <Spinner fills />
-      )}
+        }
+      >
+        {(shown) => (
+          <OpenArticle value={{ categorySlug, pageSlug }}>
+            <Article key={path} article={shown} />
+          </OpenArticle>
+        )}
+      </LoadedPage>
       <View style={[styles.top, { top: top + 8 }]}>
         <GuideTop
           back={back}
@@ -191,7 +183,6 @@ function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticl
 
 const styles = StyleSheet.create({
   content: { paddingBottom: 60 },
-  failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
   // Stays while the page scrolls below.
   top: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconTile } from '@/components/ui/IconTile';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Press } from '@/components/ui/Press';
 import { Segments } from '@/components/ui/Segments';
 import { Spinner } from '@/components/ui/Spinner';
@@ -35,7 +35,7 @@ interface Props {
 
 /** Sends one of the user's routes into the chat; mounted while it is open. */
 export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
-  const { value: library, error, reload } = useLoad('route library', askRouteLibrary);
+  const library = useLoad('route library', askRouteLibrary);
   const shareRoute = useAction(
     async ({ id }: ChatSharedRoute) => {
       if (await chat.sendMessage({ content: '', sharedRouteId: id })) onClose();
@@ -55,34 +55,30 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
       <View style={styles.shelves}>
         <Segments options={SHELVES} chosen={shelf} onChoose={onShelf} />
       </View>
-      {library ? (
-        <FlatList
-          data={library[shelf]}
-          keyExtractor={({ id }) => String(id)}
-          renderItem={({ item }) => (
-            <RouteRow
-              route={item}
-              isBusy={item.id === shareRoute.busyWith?.[0].id}
-              disabled={shareRoute.isBusy}
-              onPress={() => shareRoute.run(item)}
-            />
-          )}
-          ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}
-          contentContainerStyle={styles.list}
-        />
-      ) : (
-        <View style={styles.waiting}>
-          {error ? (
-            <LoadFailureState
-              compact
-              message="Your route library could not be loaded. Check your connection and try again."
-              onRetry={reload}
-            />
-          ) : (
-            <Spinner />
-          )}
-        </View>
-      )}
+      <LoadedPage
+        isSheet
+        load={library}
+        failure={{
+          always: 'Your route library could not be loaded. Check your connection and try again.',
+        }}
+      >
+        {(routes) => (
+          <FlatList
+            data={routes[shelf]}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={({ item }) => (
+              <RouteRow
+                route={item}
+                isBusy={item.id === shareRoute.busyWith?.[0].id}
+                disabled={shareRoute.isBusy}
+                onPress={() => shareRoute.run(item)}
+              />
+            )}
+            ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}
+            contentContainerStyle={styles.list}
+          />
+        )}
+      </LoadedPage>
     </BottomSheet>
   );
 }
@@ -116,7 +112,6 @@ const RouteRow = ({ route, isBusy, disabled, onPress }: RowProps) => (
 const styles = StyleSheet.create({
   shelves: { paddingHorizontal: 16, paddingBottom: 8 },
   list: { paddingHorizontal: 16, paddingBottom: 16 },
-  waiting: { minHeight: 200, justifyContent: 'center', padding: 16 },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   texts: { flex: 1, gap: 2 },
   name: { color: colours.text, fontSize: 16, fontWeight: '600' },

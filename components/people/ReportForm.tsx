@@ -1,10 +1,14 @@
 import Flag from 'lucide-react-native/icons/flag';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Choices } from '@/components/ui/Choices';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
+import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { colours } from '@/lib/ui/theme';
+import { useAction } from '@/lib/ui/useAction';
+import { dialog } from '@/platform/dialog';
 
 const MOST_LETTERS = 1000;
 
@@ -14,16 +18,37 @@ interface ReportDraft {
   details: string;
 }
 
-export const NO_REPORT: ReportDraft = { reason: '', details: '' };
+interface Report {
+  send: (draft: ReportDraft, keys: RequestKeys) => Promise<unknown>;
+  onSent: () => void;
+  question: { title: string; message: string };
+  thanks: string;
+  /** Heads what is said when it couldn't be sent. */
+  failure: string;
+}
 
-interface Props {
+/** A report as it is written and sent, for its form. */
+export function useReport({ send, onSent, question, thanks, failure }: Report) {
+  const [draft, onChange] = useState<ReportDraft>({ reason: '', details: '' });
+  const [keys] = useState(createRequestKeys);
+  const sending = useAction(
+    async () => {
+      await send(draft, keys);
+      onSent();
+      void dialog.tell('Report sent', thanks);
+    },
+    {
+      question: { ...question, yes: 'Send report', isDestructive: true },
+      failure: { title: failure, message: 'Please check your connection and try again.' },
+    },
+  );
+  return { draft, onChange, isSending: sending.isBusy, onSend: sending.run };
+}
+
+interface Props extends ReturnType<typeof useReport> {
   intro: string;
   reasons: readonly string[];
-  draft: ReportDraft;
-  onChange: (draft: ReportDraft) => void;
   button: { label: string; spoken: string };
-  isSending: boolean;
-  onSend: () => void;
 }
 
 /** What is wrong with somebody or with what they wrote, for the people who run the service. */

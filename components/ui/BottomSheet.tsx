@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
     borderRadius: 3,
     backgroundColor: colours.faint,
   },
-  head: { paddingTop: 10, paddingHorizontal: 16 },
+  head: { paddingTop: 8, paddingHorizontal: 16 },
   scroll: { flexGrow: 0, flexShrink: 1 },
   list: { flexShrink: 1 },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 6, paddingBottom: 12 },

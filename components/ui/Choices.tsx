@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, View } from 'react-native';
-import { colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { BottomSheet } from './BottomSheet';
 import { Press } from './Press';
 import { Text } from './Text';
@@ -27,7 +27,7 @@ export function Choices<Key extends string>(props: Props<Key>) {
   const { question, options, chosen, onChoose, colour = colours.leaf } = props;
   return (
     <View role="radiogroup" aria-label={question}>
-      {options.map(({ key, label, text, Icon }) => {
+      {options.map(({ key, label, text, Icon }, index) => {
         const isChosen = key === chosen;
         return (
           <Press
@@ -37,7 +37,7 @@ export function Choices<Key extends string>(props: Props<Key>) {
             accessibilityHint={text}
             aria-checked={isChosen}
             onPress={() => onChoose(key)}
-            style={styles.row}
+            style={[styles.row, index > 0 && styles.rule]}
           >
             {Icon && <Icon size={20} color={isChosen ? colour : colours.muted} />}
             <View style={styles.texts}>
@@ -82,6 +82,7 @@ export const ChoiceSheet = <Key extends string>({
 
 const styles = StyleSheet.create({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
+  rule: { borderTopWidth: 1, borderTopColor: CHARCOAL_BORDER },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
   ring: {

@@ -48,9 +48,10 @@ export function Head({ icon, eyebrow, colour, title, badge, children, ...cross }
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  texts: { flex: 1, gap: 2, paddingTop: 6 },
+  // Few words stand in the middle of the icon and the cross.
+  texts: { flex: 1, minHeight: 44, justifyContent: 'center', gap: 2 },
   eyebrow: { fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, color: colours.text, fontSize: 20, lineHeight: 26, fontWeight: '800' },
-  cross: { marginTop: -2, marginRight: -10 },
+  cross: { marginRight: -10 },
 });

@@ -6,7 +6,9 @@ import { LoadFailureState } from './LoadFailureState';
 import { Spinner } from './Spinner';
 
 interface Props<Value> {
-  header: ReactNode;
+  header?: ReactNode;
+  /** A sheet is as tall as what it holds: it keeps some room for what is on its way. */
+  isSheet?: boolean;
   load: ReturnType<typeof useLoad<Value>>;
   /** Drawn while it loads, where a spinner alone says too little. */
   loading?: string;
@@ -21,26 +23,41 @@ interface Props<Value> {
   children: (value: Value) => ReactNode;
 }
 
-/** A page of one load: its header at once, then the content, or why there is none. */
+/** A page or sheet of one load: its header at once, then the content, or why there is none. */
 export function LoadedPage<Value>(props: Props<Value>) {
-  const { header, load, loading, failure, failureTitle, retrySpoken, afterFailure, children } = props;
+  const {
+    header,
+    isSheet = false,
+    load,
+    loading,
+    failure,
+    failureTitle,
+    retrySpoken,
+    afterFailure,
+    children,
+  } = props;
   const { value, error, isLoading, reload } = load;
   return (
     <>
       {header}
       {value !== undefined ? (
         children(value)
-      ) : isLoading ? (
-        <Spinner fills label={loading} showsLabel={loading !== undefined} />
       ) : (
-        <View style={styles.failure}>
-          <LoadFailureState
-            title={failureTitle}
-            message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
-            onRetry={reload}
-            retrySpoken={retrySpoken}
-          />
-          {afterFailure}
+        <View style={isSheet ? styles.sheet : styles.page}>
+          {isLoading ? (
+            <Spinner fills label={loading} showsLabel={loading !== undefined} />
+          ) : (
+            <>
+              <LoadFailureState
+                compact={isSheet}
+                title={failureTitle}
+                message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
+                onRetry={reload}
+                retrySpoken={retrySpoken}
+              />
+              {afterFailure}
+            </>
+          )}
         </View>
       )}
     </>
@@ -48,5 +65,6 @@ export function LoadedPage<Value>(props: Props<Value>) {
 }
 
 const styles = StyleSheet.create({
-  failure: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
+  page: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
+  sheet: { minHeight: 200, justifyContent: 'center', padding: 16 },
 });

@@ -1,9 +1,8 @@
 import LogIn from 'lucide-react-native/icons/log-in';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Text } from '@/components/ui/Text';
 import { useTargetRow } from '@/components/ui/useTargetRow';
 import { commentRows } from '@/lib/activities/comments';
@@ -28,7 +27,7 @@ interface Props {
 export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
   const session = useSession();
   const comments = useComments(activity.id);
-  const { value, error, reload } = comments.thread;
+  const { value, error } = comments.thread;
   const rows = commentRows(value ?? []);
   const target = rows.findIndex(({ comment }) => comment.id === Number(targetCommentId));
   const list = useTargetRow<(typeof rows)[number]>(target, { viewPosition: 0.25 });
@@ -55,37 +54,31 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
         )
       }
     >
-      {value ? (
-        <FlatList
-          {...list}
-          keyboardShouldPersistTaps="handled"
-          data={rows}
-          keyExtractor={({ comment }) => String(comment.id)}
-          renderItem={({ item }) => (
-            <CommentRow
-              {...item}
-              isOwn={session != null && item.comment.user.id === session.userId}
-              isReadOnly={!session}
-              comments={comments}
-            />
-          )}
-          ListEmptyComponent={<Text style={styles.empty}>No comments yet. Be the first!</Text>}
-          style={styles.list}
-          contentContainerStyle={styles.rows}
-        />
-      ) : (
-        <View style={styles.waiting}>
-          {error ? (
-            <LoadFailureState
-              compact
-              message="Comments could not be loaded. Check your connection and try again."
-              onRetry={reload}
-            />
-          ) : (
-            <Spinner label="Loading comments" />
-          )}
-        </View>
-      )}
+      <LoadedPage
+        isSheet
+        load={comments.thread}
+        failure={{ always: 'Comments could not be loaded. Check your connection and try again.' }}
+      >
+        {() => (
+          <FlatList
+            {...list}
+            keyboardShouldPersistTaps="handled"
+            data={rows}
+            keyExtractor={({ comment }) => String(comment.id)}
+            renderItem={({ item }) => (
+              <CommentRow
+                {...item}
+                isOwn={session != null && item.comment.user.id === session.userId}
+                isReadOnly={!session}
+                comments={comments}
+              />
+            )}
+            ListEmptyComponent={<Text style={styles.empty}>No comments yet. Be the first!</Text>}
+            style={styles.list}
+            contentContainerStyle={styles.rows}
+          />
+        )}
+      </LoadedPage>
     </BottomSheet>
   );
 }
@@ -93,7 +86,6 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
 const styles = StyleSheet.create({
   // The sheet keeps its height while the comments come.
   list: { minHeight: 200 },
-  waiting: { minHeight: 200, justifyContent: 'center', paddingHorizontal: 16 },
   rows: { gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
   empty: { paddingVertical: 64, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });

@@ -1,13 +1,9 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { NO_REPORT, ReportForm } from '@/components/people/ReportForm';
+import { ReportForm, useReport } from '@/components/people/ReportForm';
 import { Button } from '@/components/ui/Button';
 import type { MemberSummary } from '@/lib/api/members';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { MEMBER_REPORT_REASONS, reportMember } from '@/lib/messages/memberReport';
-import { useAction } from '@/lib/ui/useAction';
-import { dialog } from '@/platform/dialog';
 
 interface Props {
   member: MemberSummary;
@@ -16,28 +12,17 @@ interface Props {
 }
 
 export function MemberReport({ member: { id, name }, conversationId, onBack }: Props) {
-  const [draft, setDraft] = useState(NO_REPORT);
-  const [keys] = useState(createRequestKeys);
-  const report = useAction(
-    async () => {
-      await reportMember(id, conversationId, draft, keys);
-      onBack();
-      void dialog.tell(
-        'Report sent',
-        'Thank you for reporting this. The Scarrowden team will review it privately.',
-      );
+  const report = useReport({
+    send: (draft, keys) => reportMember(id, conversationId, draft, keys),
+    onSent: onBack,
+    question: {
+      title: `Report ${name}?`,
+      message:
+        'Your report is private. Scarrowden will review it, and the member will not be told who submitted it.',
     },
-    {
-      question: {
-        title: `Report ${name}?`,
-        message:
-          'Your report is private. Scarrowden will review it, and the member will not be told who submitted it.',
-        yes: 'Send report',
-        isDestructive: true,
-      },
-      failure: { title: 'Could not send report', message: 'Please check your connection and try again.' },
-    },
-  );
+    thanks: 'Thank you for reporting this. The Scarrowden team will review it privately.',
+    failure: 'Could not send report',
+  });
   return (
     <>
       <Button
@@ -50,13 +35,10 @@ export function MemberReport({ member: { id, name }, conversationId, onBack }: P
         style={styles.back}
       />
       <ReportForm
+        {...report}
         intro="Choose the reason that best describes what happened. Your report is private and goes directly to the Scarrowden team."
         reasons={MEMBER_REPORT_REASONS}
-        draft={draft}
-        onChange={setDraft}
         button={{ label: 'Send report', spoken: 'Send private member report' }}
-        isSending={report.isBusy}
-        onSend={report.run}
       />
     </>
   );
