@@ -4,6 +4,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { downloadOfflineRegion } from '@/lib/mapScreen/areaChoice';
 import {
@@ -26,13 +27,12 @@ interface Props {
   activePackName: string | undefined;
 }
 
-const AMBER = '#fbbf24';
-
-function detailOf(pack: OfflineMapPack, styleName: string, isInUse: boolean): string {
+/** How far an area has come: what went wrong, how much is there, or what there is to say about a saved one. */
+export function stateOf(pack: OfflineMapPack, loading: string, saved: (string | false | null)[]): string {
   if (pack.error !== null) return offlineMapUserError(pack.error);
   const size = sizeText(pack.sizeBytes);
-  if (!pack.complete) return pack.statusMessage ?? `Downloading · ${Math.round(pack.percentage)}% · ${size}`;
-  return [`Downloaded for ${styleName}`, isInUse && 'Used first here', size].filter(Boolean).join(' · ');
+  if (!pack.complete) return pack.statusMessage ?? `${loading} ${Math.round(pack.percentage)}% · ${size}`;
+  return [...saved, size].filter(Boolean).join(' · ');
 }
 
 export function OfflineRegionRow({
@@ -50,7 +50,13 @@ export function OfflineRegionRow({
   const isRunning = pack !== undefined && !pack.complete && pack.error === null;
 
   function detail() {
-    if (pack) return detailOf(pack, activeStyleName, pack.name === activePackName);
+    if (pack) {
+      const isInUse = pack.name === activePackName;
+      return stateOf(pack, 'Downloading ·', [
+        `Downloaded for ${activeStyleName}`,
+        isInUse && 'Used first here',
+      ]);
+    }
     return isElsewhere
       ? `Downloaded for another map style — download again for ${activeStyleName}.`
       : region.description;
@@ -70,7 +76,7 @@ export function OfflineRegionRow({
         onPress={() => downloadOfflineRegion(region.id)}
         style={styles.press}
       >
-        <Icon size={20} color={pack && !pack.complete ? AMBER : colours.leaf} />
+        <Icon size={20} color={pack && !pack.complete ? colours.warning : colours.leaf} />
         <View style={styles.texts}>
           <Text look="item">{region.label}</Text>
           <Text style={[styles.detail, pack?.error != null && styles.error]}>{detail()}</Text>
@@ -89,9 +95,9 @@ export const Progress = ({ percentage }: { percentage: number }) => (
     aria-valuemin={0}
     aria-valuemax={100}
     aria-valuenow={Math.round(percentage)}
-    style={styles.track}
+    style={styles.progress}
   >
-    <View style={[styles.bar, { width: `${Math.max(2, percentage)}%` }]} />
+    <ProgressBar share={Math.max(2, percentage) / 100} colour={colours.warning} />
   </View>
 );
 
@@ -101,7 +107,7 @@ const Cancel = ({ pack: { name, label } }: { pack: OfflineMapPack }) => (
     onPress={() => removeOfflineArea(name)}
     style={styles.cancel}
   >
-    <Trash2 size={15} color={AMBER} />
+    <Trash2 size={15} color={colours.warning} />
     <Text style={styles.cancelText}>Cancel</Text>
   </Press>
 );
@@ -122,8 +128,7 @@ const styles = StyleSheet.create({
   error: { color: colours.error },
   end: { maxWidth: 110, color: colours.muted, fontSize: 12, fontWeight: '600', textAlign: 'right' },
   saved: { color: colours.good },
-  track: { height: 5, marginTop: 5, borderRadius: 3, backgroundColor: 'rgba(255,255,255,0.1)' },
-  bar: { height: 5, borderRadius: 3, backgroundColor: AMBER },
+  progress: { marginTop: 5 },
   cancel: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 5, paddingHorizontal: 6 },
-  cancelText: { color: AMBER, fontSize: 13, fontWeight: '700' },
+  cancelText: { color: colours.warning, fontSize: 13, fontWeight: '700' },
 });

@@ -10,7 +10,6 @@ import { Text } from '@/components/ui/Text';
 import {
   type OfflineHillPackSummary,
   type OfflineMapPack,
-  offlineMapUserError,
   pauseOfflineHills,
   removeOfflineArea,
   retryOfflineArea,
@@ -18,16 +17,7 @@ import {
   saveOfflineHillPages,
 } from '@/lib/offline/savedAreas';
 import { colours } from '@/lib/ui/theme';
-import { Progress, sizeText } from './OfflineRegionRow';
-
-function statusOf(pack: OfflineMapPack, isInUse: boolean): string {
-  if (pack.error !== null) return offlineMapUserError(pack.error);
-  const size = sizeText(pack.sizeBytes);
-  if (!pack.complete) return pack.statusMessage ?? `Downloading ${Math.round(pack.percentage)}% · ${size}`;
-  return ['Map saved', isInUse && 'Used first here', pack.styleId && 'style saved', size]
-    .filter(Boolean)
-    .join(' · ');
-}
+import { Progress, sizeText, stateOf } from './OfflineRegionRow';
 
 /** Nothing for an area without hills. */
 function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
@@ -62,6 +52,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const action = actionOf(hills, includePhotos);
   const pages = pagesOf(hills);
   const message = messageOf(hills);
+  const saved = ['Map saved', isInUse && 'Used first here', pack.styleId && 'style saved'];
   return (
     <View style={styles.card}>
       <IconTile
@@ -71,7 +62,9 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
       />
       <View style={styles.texts}>
         <Text look="name">{label}</Text>
-        <Text style={[styles.detail, error !== null && styles.error]}>{statusOf(pack, isInUse)}</Text>
+        <Text style={[styles.detail, error !== null && styles.error]}>
+          {stateOf(pack, 'Downloading', saved)}
+        </Text>
         {!complete && error === null && <Progress percentage={percentage} />}
         {error !== null && pack.bounds && pack.styleId && (
           <Press

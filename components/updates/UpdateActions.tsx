@@ -6,6 +6,7 @@ import Settings from 'lucide-react-native/icons/settings';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
+import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import { colours } from '@/lib/ui/theme';
 import type { UpdateFlow, UpdateFlowState } from '@/lib/updates/updateFlow';
@@ -68,9 +69,7 @@ function DownloadProgress({ percent, size }: { percent: number; size: string }) 
       style={styles.progress}
     >
       <Text style={styles.text}>Downloading update · {percent}%</Text>
-      <View style={styles.track}>
-        <View style={[styles.bar, { width: `${Math.max(2, percent)}%` }]} />
-      </View>
+      <ProgressBar share={Math.max(2, percent) / 100} colour={colours.action} />
       <Text style={styles.text}>{size}</Text>
     </View>
   );
@@ -79,6 +78,4 @@ function DownloadProgress({ percent, size }: { percent: number; size: string }) 
 const styles = StyleSheet.create({
   text: { fontSize: 15, color: colours.soft, textAlign: 'center' },
   progress: { alignSelf: 'stretch', gap: 10, paddingVertical: 6 },
-  track: { height: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: 'rgba(255,255,255,0.1)' },
-  bar: { height: '100%', borderRadius: 4, backgroundColor: colours.action },
 });
