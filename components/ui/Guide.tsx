@@ -1,14 +1,13 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import X from 'lucide-react-native/icons/x';
 import { type ReactNode, useRef, useState } from 'react';
 import { type GestureResponderEvent, Modal, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Button } from './Button';
-import { IconButton } from './IconButton';
+import { Head } from './Head';
+import { IconTile } from './IconTile';
 import { Press } from './Press';
 import { Text } from './Text';
 
@@ -106,18 +105,14 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
   return (
     <>
       <View style={styles.head}>
-        <View style={styles.tile}>
-          <Icon size={20} color={GREEN} />
-        </View>
-        <View style={styles.fill}>
-          <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.name}>
-            {title}
-          </Text>
-          <Text maxFontSizeMultiplier={1.5} look="small">
-            {count}
-          </Text>
-        </View>
-        <IconButton Icon={X} label={cross} size={20} onPress={onClose} />
+        <Head
+          icon={<IconTile Icon={Icon} colour={GREEN} size={42} />}
+          title={title}
+          closeLabel={cross}
+          onClose={onClose}
+        >
+          <Text look="small">{count}</Text>
+        </Head>
       </View>
       <View aria-label={count} style={styles.steps}>
         {pages.map((step, place) => (
@@ -186,24 +181,8 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.08)',
     backgroundColor: '#171917',
   },
-  head: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingTop: 12,
-    paddingLeft: 18,
-    paddingRight: 8,
-  },
-  tile: {
-    width: 40,
-    height: 40,
-    borderRadius: 13,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: withOpacity(GREEN, 0.12),
-  },
+  head: { paddingTop: 12, paddingHorizontal: 18 },
   fill: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
-  name: { color: colours.text, fontSize: 17, fontWeight: '800' },
   steps: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
   step: { flex: 1, height: 44, justifyContent: 'center' },
   bar: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.12)' },
