@@ -37,7 +37,9 @@ export const routeCommunityOf = (database: Database, activity: Activity, viewerI
     .all<{ id: number; name: string; image: string | null }>(
       `SELECT DISTINCT people.id, people.name, people.image
        FROM activities_seen AS others JOIN users AS people ON people.id = others.user_id
-       WHERE others.viewer_id = ?2 AND others.user_id <> ?3 AND others.completed AND ${SHARED_HILLS} > 0
+       WHERE others.viewer_id = ?2 AND others.user_id <> ?3 AND others.completed AND others.id IN (
+         SELECT activity_id FROM activity_fells WHERE name IN (SELECT name FROM activity_fells WHERE activity_id = ?1)
+       )
        ORDER BY people.name LIMIT 12`,
       activity.id,
       viewerId,

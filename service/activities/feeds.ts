@@ -12,8 +12,8 @@ const FEEDS = {
   all: 'user_id = ?1',
   activities: `user_id = ?1 AND NOT ${IS_JOURNAL}`,
   journals: `user_id = ?1 AND ${IS_JOURNAL}`,
-  group: `id IN (SELECT activity_id FROM activity_participants WHERE status = 'accepted'
-    AND (activity_participants.user_id = ?1 OR activities_seen.user_id = ?1))`,
+  group: `EXISTS (SELECT 1 FROM activity_participants WHERE activity_id = activities_seen.id AND status = 'accepted'
+    AND ?1 IN (activity_participants.user_id, activities_seen.user_id))`,
   highlights: 'user_id = ?1 AND highlighted',
   saved: 'id IN (SELECT activity_id FROM activity_saves WHERE activity_saves.user_id = ?1)',
 };

@@ -36,9 +36,17 @@ export function openDatabase(path: string): Database {
   connection.exec('PRAGMA busy_timeout = 5000');
   if (path !== ':memory:') connection.exec('PRAGMA journal_mode = WAL');
 
-  const all = <Row>(sql: string, ...values: Value[]) => connection.prepare(sql).all(values) as Row[];
+  const statements = new Map<string, Sqlite.Statement>();
+  /** There are few, asked again and again, and SQLite needs longer to read one than to answer it. */
+  function statementOf(sql: string) {
+    const statement = statements.get(sql) ?? connection.prepare(sql);
+    statements.set(sql, statement);
+    return statement;
+  }
+
+  const all = <Row>(sql: string, ...values: Value[]) => statementOf(sql).all(values) as Row[];
   const run = (sql: string, ...values: Value[]) => {
-    const { changes, lastInsertRowid } = connection.prepare(sql).run(values);
+    const { changes, lastInsertRowid } = statementOf(sql).run(values);
     return { changes, lastInsertRowid: Number(lastInsertRowid) };
   };
   return {

@@ -37,7 +37,7 @@ export interface SeenPost {
   mine: string;
 }
 
-const IS_SEEN = 'EXISTS (SELECT 1 FROM people_seen WHERE id = user_id AND viewer_id = viewer.id)';
+const IS_SEEN = 'EXISTS (SELECT 1 FROM people_seen WHERE id = user_id AND viewer_id = ?1)';
 
 const marks = (kind: string) =>
   `(SELECT count(*) FROM forum_marks WHERE post_id = forum_posts.id AND kind = '${kind}' AND ${IS_SEEN})`;
@@ -49,9 +49,8 @@ export const POSTS_SEEN = `SELECT forum_posts.*, author.name AS author_name, aut
     ${marks('like')} AS likes, ${marks('helpful')} AS helpful,
     (SELECT count(*) FROM forum_replies
      WHERE post_id = forum_posts.id AND deleted_at IS NULL AND (user_id IS NULL OR ${IS_SEEN})) AS replies,
-    (SELECT json_group_array(kind) FROM forum_marks WHERE post_id = forum_posts.id AND user_id = viewer.id) AS mine
-  FROM (SELECT ? AS id) AS viewer JOIN forum_posts
-  LEFT JOIN people_seen AS author ON author.id = forum_posts.user_id AND viewer_id = viewer.id
+    (SELECT json_group_array(kind) FROM forum_marks WHERE post_id = forum_posts.id AND user_id = ?1) AS mine
+  FROM forum_posts LEFT JOIN people_seen AS author ON author.id = forum_posts.user_id AND viewer_id = ?1
   WHERE (forum_posts.user_id IS NULL OR author.id IS NOT NULL)`;
 
 export function postSeenBy(database: Database, id: number, viewer: Viewer): SeenPost {
