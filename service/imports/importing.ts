@@ -1,8 +1,8 @@
 import { measureTrack } from '../activities/measure';
 import { suggestName } from '../activities/names';
-import type { NewActivity } from '../activities/store';
+import { addActivity, type NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
-import type { Database } from '../core/database';
+import type { Columns, Database } from '../core/database';
 import type { Core } from '../core/http';
 import type { Position } from '../country/grid';
 import { hillsAlong } from '../country/hillsAlong';
@@ -76,6 +76,23 @@ export function findSame(database: Database, userId: number, track: TrackPoint[]
     durationSecs > 0 ? SAME_DISTANCE : 0,
     Number(isBinSearched),
   );
+}
+
+/** Adds an activity. One whose place it takes goes to the bin at the same moment, and decides who may see it. */
+export function addInPlaceOf(
+  database: Database,
+  replaced: number | undefined,
+  activity: NewActivity,
+  more?: Columns,
+): number {
+  return database.transaction(() => {
+    const visibility = database.first<Columns>(
+      `UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?
+       RETURNING is_private, visibility_settings`,
+      replaced ?? null,
+    );
+    return addActivity(database, activity, { ...more, ...visibility });
+  });
 }
 
 /** An activity as the app reviews it after an import. */

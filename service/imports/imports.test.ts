@@ -81,6 +81,18 @@ test('a walk that two imports are to bring comes once', async () => {
   expect(counts).toEqual([1, 0]);
 });
 
+test('a walk stays until the one has come that takes its place', async () => {
+  const { send, walker, take } = await withStrava();
+  const { id } = (await take('/strava/import', { stravaActivityId: 7 })).route;
+  const walks = async () => (await send('GET', '/account/feed', walker)).body.routes;
+  const job = { type: 'strava', activityIds: [7], force: true };
+  const [first, second] = [await take('/api/import-jobs', job), await take('/api/import-jobs', job)];
+  expect(await walks()).toMatchObject([{ id }]);
+  for (const { job } of [second, first]) await take(`/api/import-jobs/${job.id}/process`, {});
+  const [now, ...others] = await walks();
+  expect([now.id === id, others]).toEqual([false, []]);
+});
+
 test('what was thrown away is brought back by hand only', async () => {
   const { take } = await withStrava();
   const { importedActivities } = await take('/strava/sync', {});

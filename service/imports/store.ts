@@ -1,7 +1,8 @@
-import { addActivity, type NewActivity } from '../activities/store';
+import type { NewActivity } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
 import { notify } from '../notifications/notify';
+import { addInPlaceOf } from './importing';
 
 interface JobRow {
   id: number;
@@ -31,8 +32,12 @@ function reply({ id, type, status, completed_at, total, done, activity_ids }: Jo
   };
 }
 
-/** `more` are columns that only some kinds of activity have. */
-type Waiting = NewActivity & { more?: Columns & { source_id: string } };
+interface Waiting extends NewActivity {
+  /** Columns that only some kinds of activity have. */
+  more?: Columns & { source_id: string };
+  /** The id of the activity whose place this one takes. */
+  replaces?: number;
+}
 
 /** Activities that are to be imported a few at a time, each time the app asks for it. */
 export function addImportJob(database: Database, userId: number, type: string, activities: Waiting[]) {
@@ -70,16 +75,17 @@ export function importNext(database: Database, jobId: number, most: number) {
       most,
     );
     for (const { position, waiting } of items) {
-      const { more, ...activity }: Waiting = JSON.parse(waiting);
+      const { more, replaces, ...activity }: Waiting = JSON.parse(waiting);
       // Another import may have brought it while it waited.
       const isThere = database.first(
-        'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL',
+        'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL AND id IS NOT ?',
         activity.userId,
         more?.source_id ?? null,
+        replaces ?? null,
       );
       database.run(
         'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
-        isThere ? null : addActivity(database, activity, more),
+        isThere ? null : addInPlaceOf(database, replaces, activity, more),
         jobId,
         position,
       );

@@ -2,11 +2,10 @@ import { settingsOf } from '../accounts/settings';
 import { measureTrack } from '../activities/measure';
 import { addActivity, type NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
-import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { activityTypeOf, findSame, importedReply, readImported } from './importing';
+import { activityTypeOf, addInPlaceOf, findSame, importedReply, readImported } from './importing';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
 import { Duplicate } from './upload';
@@ -65,14 +64,6 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
   }
 
   const columnsFor = ({ id }: Row) => ({ recorded_live: false, source_id: sourceOf(id) });
-
-  /** Throws an activity away, and gives who may see the one that takes its place. */
-  const replace = (id: number) =>
-    database.first<Columns>(
-      `UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?
-       RETURNING is_private, visibility_settings`,
-      id,
-    );
 
   function reply(userId: number, row: Row) {
     const track: TrackPoint[] = JSON.parse(row.points);
@@ -138,9 +129,8 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
         add() {
           const earlier = existing(userId, row);
           if (earlier && force !== true) throw new Duplicate(earlier);
-          const replaced = earlier && replace(earlier.id);
           remember([row]);
-          return addActivity(database, readRow(userId, row), { ...columnsFor(row), ...replaced });
+          return addInPlaceOf(database, earlier?.id, readRow(userId, row), columnsFor(row));
         },
       });
       return context.json({ success: true, route: importedReply(database, id) });
@@ -187,8 +177,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
         const activities = rows.flatMap((row) => {
           const earlier = existing(userId, row);
           if (earlier && force !== true) return [];
-          const replaced = earlier && replace(earlier.id);
-          return { ...readRow(userId, row), more: { ...columnsFor(row), ...replaced } };
+          return { ...readRow(userId, row), more: columnsFor(row), replaces: earlier?.id };
         });
         return addImportJob(database, userId, type, activities);
       },
