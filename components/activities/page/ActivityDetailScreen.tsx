@@ -1,11 +1,16 @@
 import { useLocalSearchParams } from 'expo-router';
+import LogIn from 'lucide-react-native/icons/log-in';
 import Mountain from 'lucide-react-native/icons/mountain';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
+import { activityPath } from '@/lib/activities/requests';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/params';
+import { normaliseAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { openSignIn } from '@/lib/navigation/signIn';
+import { useSession } from '@/lib/session/useSession';
 import { navigation } from '@/platform/navigation';
 import { ActivityPage } from './ActivityPage';
 import { useActivityPage } from './useActivityPage';
@@ -35,24 +40,43 @@ export function ActivityDetailScreen() {
 
 function Activity({ id }: { id: string }) {
   const state = useActivityPage(id);
+  const isSignedIn = useSession() != null;
   const { page, error, isLoading, reload } = state;
   const status = statusOf(error);
   const refusal = REFUSALS.get(status);
-  if (refusal) return <Failure text={refusal} onRetry={status === 401 ? reload : undefined} />;
+  if (refusal) {
+    // It may be there for its owner, or for those who follow them.
+    const signIn = () => openSignIn(normaliseAuthReturnRoute(activityPath(id)));
+    return (
+      <Failure
+        text={refusal}
+        onRetry={status === 401 ? reload : undefined}
+        onSignIn={isSignedIn ? undefined : signIn}
+      />
+    );
+  }
   if (page) return <ActivityPage state={state} page={page} onBack={goBack} />;
   if (isLoading) return <Spinner fills label="Loading activity" />;
   const text = status ? NO_ACTIVITY : apiErrorMessage(error, 'Could not load activity.');
   return <Failure text={text} onRetry={reload} />;
 }
 
-function Failure({ text, onRetry }: { text: string; onRetry?: () => void }) {
+interface FailureProps {
+  text: string;
+  onRetry?: () => void;
+  onSignIn?: () => void;
+}
+
+function Failure({ text, onRetry, onSignIn }: FailureProps) {
   return (
     <EmptyState
       Icon={Mountain}
       title={text}
+      text={onSignIn && 'If it isn’t for everybody, sign in to see it.'}
       button={
         <>
           {onRetry && <Button label="Try Again" spoken="Try loading activity again" onPress={onRetry} />}
+          {onSignIn && <Button Icon={LogIn} label="Sign in to continue" onPress={onSignIn} />}
           <Button kind="quiet" label="Go Back" spoken="Go back" onPress={goBack} />
         </>
       }
