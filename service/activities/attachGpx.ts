@@ -34,6 +34,8 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       : {
           duration_secs: plannedSecs(activity.activity_type, distanceM, ascentM),
           waypoints: JSON.stringify(waypointsAlong(lineOf(track), catalogue().hills)),
+          // Whoever draws a route without a grade works it out.
+          difficulty: null,
         };
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id));
     database.transaction(() => {

@@ -138,7 +138,7 @@ test('the weather is that of the place typed for it, by the clocks of Britain', 
   expect(await weatherAt({})).toEqual({ hours: [] });
 });
 
-test('another file gives a plan its own stops and time', async () => {
+test('another file gives a plan its own stops, time and grade', async () => {
   const { send, signUp } = client();
   const owner = await signUp('Isla');
   const line = [
@@ -147,7 +147,7 @@ test('another file gives a plan its own stops and time', async () => {
   ];
   const plan = {
     ...{ name: 'Round', description: 'There', activityType: 'Hiking' },
-    ...{ distance: 9000, ascent: 900, descent: 900, duration: 20_000 },
+    ...{ distance: 9000, ascent: 900, descent: 900, duration: 20_000, difficulty: 'Hard' },
     mapPoints: line,
     waypoints: line.map(([lng, lat]) => ({ name: 'Old', lng, lat })),
   };
@@ -155,7 +155,9 @@ test('another file gives a plan its own stops and time', async () => {
   const body = new FormData();
   body.append('gpxFile', new File([GPX.replace(/<ele>.*?<.ele>/g, '')], 'walk.gpx'));
   await send('POST', `/activity/${id}/attach-gpx`, { ...owner, body });
-  const { waypoints, distance, ascent, duration } = (await send('GET', `/activity/${id}`, owner)).body;
+  const { waypoints, distance, ascent, duration, difficulty } = (await send('GET', `/activity/${id}`, owner))
+    .body;
+  expect(difficulty).toBeNull();
   expect(waypoints.map(({ name }: { name: string }) => name)).toEqual(['Start', 'High Tove', 'Finish']);
   // Not the four hours of whoever recorded it, and with the climb, of which the file says nothing.
   expect(ascent).toBeGreaterThan(50);
