@@ -77,6 +77,10 @@ test('whoever looks at the sign-up while a slow sign-in runs is not left there',
 test('a link opened while signed out leads on to its screen after the sign-in', async () => {
   const walker = await app.register();
   const page = await app.phone();
+  // A walk may be there for some people only.
+  await page.goto('/activity/999');
+  await button(page, 'Sign in to continue').click();
+  await page.waitForURL('/login?returnTo=%2Factivity%2F999');
   await page.goto('/fell/ben-nevis');
   await page.getByText('Sign in to continue.').waitFor();
   // The addresses that are shared are those of the service's web site.
