@@ -43,7 +43,7 @@ export function singleFlight<Arguments extends unknown[], Result>(
 export function createQueue() {
   let last: Promise<unknown> = Promise.resolve();
   return function enqueue<Result>(work: () => Promise<Result>): Promise<Result> {
-    const run = last.then(work, work);
+    const run = last.then(() => work());
     last = run.catch(() => {});
     return run;
   };

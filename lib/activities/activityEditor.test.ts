@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { wait } from '@/lib/async';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
@@ -13,6 +14,7 @@ import {
   parseActivityDateTime,
   problemWith,
 } from './editing';
+import { askEditable } from './editorSource';
 import { createMediaPicker } from './mediaPicker';
 
 const photo = (id: number, caption: string | null = null) => ({
@@ -171,6 +173,20 @@ test('photos that are still on their way when the editor is opened again neither
   editor.set({ name: 'Sharp ridge' });
   expect(await editor.save()).toBe(true);
   expect(held.name).toBe('Sharp ridge');
+});
+
+test('an editor that is opened while a save is on its way begins with what is being saved', async () => {
+  let name = 'Ridge';
+  answerRequests(async ({ method, path, body }) => {
+    if (method === 'GET') return path === '/activity/7' && { id: 7, name, isOwner: true, isPrivate: false };
+    await wait(5);
+    name = (body as EditForm).name;
+  });
+  const left = edit();
+  left.set({ name: 'Long ridge' });
+  const saving = left.save();
+  expect((await askEditable('7', new AbortController().signal))?.form.name).toBe('Long ridge');
+  await saving;
 });
 
 test('photos that come and go at once leave captions and order unsaved', async () => {

@@ -12,7 +12,7 @@ import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
 import { changesOf, type EditedMedia, type EditForm, editFormOf, hasChanges } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
-import { activityPath, deletePhoto } from './requests';
+import { activityPath, deletePhoto, inOrder } from './requests';
 
 interface EditorState {
   form: EditForm;
@@ -104,7 +104,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       if (isVersionUnsure) await renewVersion();
       const send = () => {
         const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
-        return requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
+        return inOrder(id, () => requestAsUser(activityPath(id), jsonBody(body, 'PATCH'))).catch(
+          doubtVersion,
+        );
       };
       await send().catch(async (error) => {
         const isRefused = error instanceof ApiError && error.status === 409;

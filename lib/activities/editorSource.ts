@@ -5,7 +5,7 @@ import { askAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
 import { type EditedMedia, editFormOf } from './editing';
-import { activityPath } from './requests';
+import { activityPath, inOrder } from './requests';
 
 /** Somebody who was invited to share an activity. */
 const readParticipant = recordReader(
@@ -41,7 +41,7 @@ export async function askEditable(id: string, signal: AbortSignal) {
   const ask = (rest = '') => askAsUser(activityPath(id, rest), { signal });
   let reply: JsonObject;
   try {
-    reply = asObject(await ask());
+    reply = asObject(await inOrder(id, ask));
   } catch (error) {
     if (error instanceof ApiError && error.status === 403) return null;
     throw error;

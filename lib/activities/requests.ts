@@ -36,16 +36,22 @@ export async function toggleCommentLike(activityId: string, { id, isLiked }: Act
   return reply.isLiked === isLiked ? isLiked : !isLiked;
 }
 
-/** On a weak line a later request may overtake an earlier one, and a walk that was hidden again would stay public. */
 const queues = new Map<string, ReturnType<typeof createQueue>>();
+
+/**
+ * What is changed in a walk goes out one after another, and the editor opens after it: on a weak line a later request may
+ * overtake an earlier one, and a walk that was hidden again would stay public. Another walk waits for none of it.
+ */
+export function inOrder<Result>(id: string, request: () => Promise<Result>): Promise<Result> {
+  const enqueue = queues.get(id) ?? createQueue();
+  queues.set(id, enqueue);
+  return enqueue(request);
+}
 
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   const request = jsonBody({ isPrivate: !isPrivate }, 'PATCH');
-  // Another walk is hidden at once, whatever this one waits for.
-  const inOrder = queues.get(id) ?? createQueue();
-  queues.set(id, inOrder);
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
-    inOrder(() => requestAsUser(activityPath(id), request)),
+    inOrder(id, () => requestAsUser(activityPath(id), request)),
   );
   // Its page may lie below, and offers a public link.
   activityChanged.emit(id);
