@@ -8,7 +8,7 @@ import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { SummitLogPage } from '@/lib/account/summitLog';
-import { formatCount, formatDate, roundHalfUp } from '@/lib/ui/format';
+import { formatCount, formatDate, nounFor, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ClassProgressRow } from './ClassProgressRow';
@@ -32,13 +32,13 @@ export function SummitLogHead({ log, listed, isOwn }: Props) {
       <FigureGrid
         figures={[
           {
-            label: isOwn ? 'Unique Summits' : 'Unique Fells',
+            label: nounFor(uniqueCount, isOwn ? 'Unique Summit' : 'Unique Fell'),
             value: formatCount(uniqueCount),
             colour: AMBER,
             icon: <CairnIcon size={18} color={AMBER} />,
           },
           repeatCount > 0 && {
-            label: 'Repeat Climbs',
+            label: nounFor(repeatCount, 'Repeat Climb'),
             value: formatCount(repeatCount),
             colour: colours.sky,
             icon: <Repeat size={18} color={colours.sky} />,

@@ -15,7 +15,7 @@ import { Text } from '@/components/ui/Text';
 import { followFromList, useFollowStatus } from '@/lib/community/follows';
 import type { WalkerCard } from '@/lib/community/walkers';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatCount } from '@/lib/ui/format';
+import { formatCount, nounFor } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
@@ -56,8 +56,8 @@ export function UserCard({ user }: { user: WalkerCard }) {
           </Text>
         )}
         <View style={styles.figures}>
-          <Figure Icon={Users} count={newCount ?? followerCount} noun="followers" />
-          <Figure Icon={RouteIcon} count={routeCount} noun="routes" />
+          <Figure Icon={Users} count={newCount ?? followerCount} noun="follower" />
+          <Figure Icon={RouteIcon} count={routeCount} noun="route" />
         </View>
       </View>
       <FollowControl user={user} onFollowed={setNewCount} />
@@ -69,7 +69,7 @@ const Figure = ({ Icon, count, noun }: { Icon: LucideIcon; count: number; noun: 
   <View style={styles.line}>
     <Icon size={12} color={colours.muted} />
     <Text style={styles.small}>
-      <Text style={styles.count}>{formatCount(count)}</Text> {noun}
+      <Text style={styles.count}>{formatCount(count)}</Text> {nounFor(count, noun)}
     </Text>
   </View>
 );

@@ -1,6 +1,6 @@
 import { asObject, readNumber } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
-import { formatCount, formatThousands, roundHalfUp } from '@/lib/ui/format';
+import { formatCount, formatThousands, nounFor, roundHalfUp } from '@/lib/ui/format';
 import { ACTIVITIES_LADDER, ASCENT_LADDER, DISTANCE_LADDER, type Milestone, SUMMITS_LADDER } from './ladders';
 import { getMilestoneProgress } from './milestones';
 
@@ -124,14 +124,14 @@ export function challengesOf(totals: ChallengeTotals): Record<ChallengeKind, Cha
     activities: {
       title: 'Activities Logged',
       stat: String(activityCount),
-      statLabel: 'adventures',
+      statLabel: nounFor(activityCount, 'adventure'),
       unit: 'count',
       ...place(activityCount, ACTIVITIES_LADDER, 'count', more),
     },
     summits: {
       title: 'Unique Summits',
       stat: String(summitCount),
-      statLabel: 'fells summited',
+      statLabel: nounFor(summitCount, 'fell summited', 'fells summited'),
       unit: 'count',
       ...place(summitCount, SUMMITS_LADDER, 'count', more),
     },
