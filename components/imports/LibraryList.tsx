@@ -88,7 +88,8 @@ export function LibraryList({ library, load }: Props) {
 
   function leaveBin({ id }: ActivityLibraryItem, isRestored: boolean) {
     load.change((all) => ({ ...all, deleted: all.deleted.filter((item) => item.id !== id) }));
-    if (isRestored) open('activities');
+    // Whoever has gone on to another section meanwhile stays there.
+    if (isRestored) setSection((now) => (now === 'deleted' ? 'activities' : now));
   }
 
   return (
