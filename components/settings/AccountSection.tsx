@@ -9,7 +9,7 @@ import { FieldLabel } from '@/components/ui/FieldLabel';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { TextField } from '@/components/ui/TextField';
-import { signOut } from '@/lib/session/signOut';
+import { logOut } from '@/lib/session/signOut';
 import { pickAvatar } from '@/lib/settings/profilePhoto';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -30,8 +30,7 @@ export function AccountSection() {
     },
     { failure: { title: 'Upload failed', message: 'Please check your connection and try again.' } },
   );
-  const leave = useAction(signOut, {
-    question: { title: 'Log Out', message: 'Are you sure?', yes: 'Log Out', isDestructive: true },
+  const leave = useAction(logOut, {
     failure: { title: 'Could not sign out', message: 'Please try again.' },
   });
 

@@ -24,15 +24,22 @@ async function findLosses(): Promise<string[]> {
   return losses;
 }
 
-/** Asks, where something would be lost. To be called before anything that ends the session at the walker's wish. */
-export async function maySignOut(): Promise<boolean> {
-  const losses = await findLosses();
-  if (losses.length === 0) return true;
-  const answer = await dialog.ask('Sign out now?', losses.join('\n\n'), [
-    { answer: 'stay', text: 'Stay Signed In', style: 'cancel' },
-    { answer: 'leave', text: 'Sign Out', style: 'destructive' },
+async function ask(title: string, message: string, stay: string, leave: string): Promise<boolean> {
+  const answer = await dialog.ask(title, message, [
+    { answer: 'stay', text: stay, style: 'cancel' },
+    { answer: 'leave', text: leave, style: 'destructive' },
   ]);
   return answer === 'leave';
+}
+
+/**
+ * Asks once, where something would be lost. To be called before anything that ends the session at the walker's wish,
+ * with the question of a button that asks in any case.
+ */
+export async function maySignOut(askAnyway = async () => true): Promise<boolean> {
+  const losses = await findLosses();
+  if (losses.length === 0) return askAnyway();
+  return ask('Sign out now?', losses.join('\n\n'), 'Stay Signed In', 'Sign Out');
 }
 
 /**
@@ -51,4 +58,10 @@ export async function signOutHere(token: string | null = null): Promise<void> {
  */
 export const signOut = singleFlight(async () => {
   if (await maySignOut()) await signOutHere(await readSessionToken());
+});
+
+/** The same for a button that stands where it may be pressed by mistake. */
+export const logOut = singleFlight(async () => {
+  const isMeant = await maySignOut(() => ask('Log Out', 'Are you sure?', 'Cancel', 'Log Out'));
+  if (isMeant) await signOutHere(await readSessionToken());
 });

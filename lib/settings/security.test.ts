@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { endRefusedSession, saveAuthResult } from '@/lib/session/session';
-import { signOut } from '@/lib/session/signOut';
+import { logOut, signOut } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';
@@ -59,6 +59,7 @@ test.each([
 
 test.each([
   ['a sign-out', signOut],
+  ['a log-out in the settings', logOut],
   ['a sign-out everywhere', signOutEverywhere],
   ['a new password', () => changePassword('old', 'a new password')],
   ['the end of the account', () => deleteAccount('old')],
