@@ -20,7 +20,7 @@ import {
   locationServicesNeedAttention,
   stopLocationSubscriptionAndVerify,
 } from './locationSubscription';
-import { LOCATION_TASK_NAME, processLocationUpdate } from './locationTask';
+import { LOCATION_TASK_NAME, noteDelivery, processLocationUpdate } from './locationTask';
 import { noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
@@ -100,7 +100,7 @@ function take(fix: LocationFix) {
   } catch (error) {
     noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
   }
-  locationStore.lastLocationTimeMs = Date.now();
+  noteDelivery(fix);
   locationStore.onUpdate?.();
 }
 

@@ -10,6 +10,9 @@ import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './record
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';
 
+/** With the display off, positions may come minutes late. */
+const MOST_DELAY_MS = 1_800_000;
+
 /** Takes one fix into the recording. Every source of positions ends here. */
 export function processLocationUpdate(fix: LocationFix | null | undefined): void {
   const filtered = filterFix(locationStore, fix, Date.now());
@@ -32,6 +35,18 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
   scheduleRecordingCheckpoint();
 }
 
+/** To be called after each delivery, with its newest fix. */
+export function noteDelivery(newest: LocationFix | undefined) {
+  const { points, pauseStartMs, clockAheadMs } = locationStore;
+  locationStore.lastLocationTimeMs = Date.now();
+  // The first may be hours old.
+  if (points.length === 0 || !newest?.timestamp) return;
+  locationStore.clockAheadMs = Date.now() - newest.timestamp;
+  const changeMs = locationStore.clockAheadMs - (clockAheadMs ?? locationStore.clockAheadMs);
+  // Whoever sets the phone's clock right on the way hasn't walked an hour more.
+  if (Math.abs(changeMs) > MOST_DELAY_MS && pauseStartMs === null) locationStore.pausedMs += changeMs;
+}
+
 /** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */
 export function handleLocationBatch({ fixes = [], error }: LocationBatch): void {
   if (error) {
@@ -48,7 +63,7 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
       appendRecordingDebugEvent('location-error', message, 'warn', detail);
     }
   });
-  locationStore.lastLocationTimeMs = Date.now();
+  noteDelivery(fixes.at(-1));
   locationStore.lastBackgroundLocationTimeMs = locationStore.lastLocationTimeMs;
   try {
     locationStore.onUpdate?.();

@@ -605,7 +605,7 @@ it('ends a walk before the gap after which the phone was at home, also after a r
 
 it.each([
   ['nothing since', 0, 0, 900],
-  ['a rest since, with GPS', 1200, 0, 2100],
+  ['a rest since, with GPS', 1200, 0, 900],
   ['the way on', 1200, 1.3, 30_900],
 ])(
   'counts the hours for which the phone was off only when the walk went on: %s',
@@ -624,6 +624,18 @@ it.each([
     expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec });
   },
 );
+
+it.each([1, -1])('counts the same time though the phone’s clock is set %i h on', async (hours) => {
+  await startRecording();
+  onward(5400);
+  const { fixes } = createWalk({ startMs: Date.now(), ...locationStore.points.at(-1)! }).go({ seconds: 600 });
+  for (const fix of fixes) {
+    vi.setSystemTime(fix.timestamp + hours * 3_600_000);
+    walk(fix);
+  }
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
+});
 
 it('does not count the drive home', async () => {
   await startRecording();

@@ -297,7 +297,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     load(endForgotten(recovered.state), owner);
     const absenceMs = Date.now() - recovered.savedAt;
     if (locationStore.isRecording && !locationStore.pauseStartMs && absenceMs > LONG_GPS_GAP_SECONDS * 1000) {
-      locationStore.absences.push({ at: locationStore.points.length, ms: absenceMs });
+      const elapsedSecs = elapsedSeconds(locationStore, recovered.savedAt);
+      locationStore.absences.push({ at: locationStore.points.length, elapsedSecs });
     }
     // The ledger may have missed points, or not know a recording that only a file held.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points.length : 0;

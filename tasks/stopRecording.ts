@@ -1,9 +1,10 @@
 import { withLimit } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
 import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { isRiding } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
-import { hasStayedSince, idleAbsenceMs, longestUnrecordedGap } from '@/lib/recording/quality';
+import { hasStayedSince, longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
@@ -84,11 +85,12 @@ async function keepCopies(): Promise<boolean> {
   }
 }
 
-/** A rest belongs to the walk, but neither the drive home nor the hours for which the phone was off at home. */
+/** A rest belongs to the walk, but neither the drive home nor what comes after a dead battery, unless one walks on. */
 function walkedSeconds(): number {
-  const { points, lastRideMs } = locationStore;
-  if (lastRideMs > points.at(-1)!.time) return recordedBefore(points.length).stoppedElapsedSecs;
-  return Math.max(0, computeElapsed() - roundHalfUp(idleAbsenceMs(locationStore) / 1000));
+  const { points, absences, pace } = locationStore;
+  if (isRiding(pace)) return recordedBefore(points.length).stoppedElapsedSecs;
+  const end = absences.find(({ at }) => at > 0 && hasStayedSince(points, at - 1));
+  return end?.elapsedSecs ?? computeElapsed();
 }
 
 /** Stops the recording, whatever else fails, and tells what did. */

@@ -14,7 +14,15 @@ import {
   STALE_LOCATION_CALLBACK_MS,
   speedCheckForActivity,
 } from './quality';
-import type { DebugDetail, DebugLevel, KmSplit, LateFixes, LiveRecordingState, TrackPoint } from './types';
+import type {
+  DebugDetail,
+  DebugLevel,
+  KmSplit,
+  LateFixes,
+  LiveRecordingState,
+  Pace,
+  TrackPoint,
+} from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
 const MAX_FIX_ACCURACY_M = 50;
@@ -23,10 +31,12 @@ const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
 /** Old positions come in one go; whatever keeps coming for so long is live, and the other stamp was wrong. */
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
-/** A stray position is one leap. Whoever is too fast for so long, in one position after another, is on wheels. */
-const LEAST_RIDE_SECONDS = 10;
-/** No traffic light takes longer. */
-const ON_FOOT_AFTER_MS = 120_000;
+/** A stray or shaky position is fast for a moment only. */
+const PACE_SPAN_SECONDS = 10;
+/** Nobody runs like that for half a minute. It counts double, for a car on its way is slow at every corner. */
+const RIDE_AFTER_SECONDS = 60;
+/** Two slow minutes end any ride, for no traffic light takes longer. */
+const MOST_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -45,12 +55,13 @@ export interface FilteredFix {
   early?: true;
 }
 
+type Position = LatLng & { time: number };
+
 /** A fix with its parts made sure of. */
-interface Reading extends LatLng {
+interface Reading extends Position {
   accuracy: number | null;
   altitude: number | null;
   altitudeAccuracy: number | null;
-  time: number;
 }
 
 interface Rejection {
@@ -103,11 +114,32 @@ function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rej
 }
 
 /** The newest plausible fix before smoothing, when there is one to measure from. */
-function rawReference(state: LiveRecordingState): (LatLng & { time: number }) | null {
+function rawReference(state: LiveRecordingState): Position | null {
   const [lat, lng] = [finite(state.lastRawLat), finite(state.lastRawLng)];
   const time = state.lastRawLocationTimeMs;
   return state.points.length > 0 && lat !== null && lng !== null && time > 0 ? { lat, lng, time } : null;
 }
+
+const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: LiveRecordingState) =>
+  speedCheckForActivity({
+    activityKey: activeActivityTypeKey,
+    distanceM: distanceM(from, to),
+    elapsedSec: (to.time - from.time) / 1000,
+  });
+
+function paceAt(state: LiveRecordingState, fix: Reading): Pace {
+  const { lat, lng, time } = fix;
+  const before = state.pace ?? { lat, lng, time, rideSeconds: 0 };
+  const elapsedSec = (time - before.time) / 1000;
+  if (elapsedSec < PACE_SPAN_SECONDS) return before;
+  const { speedMps, maxSpeedMps } = speedSince(before, fix, state);
+  const isFast = speedMps !== null && speedMps > maxSpeedMps / 2;
+  const rideSeconds = before.rideSeconds + (isFast ? 2 * elapsedSec : -elapsedSec);
+  return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
+}
+
+/** Whether the walker sits in a car, a train or a ferry. */
+export const isRiding = (pace: Pace | null) => pace !== null && pace.rideSeconds > RIDE_AFTER_SECONDS;
 
 /** Tests that need no smoothing, and leave no trace in what the next fix is measured from. */
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
@@ -133,7 +165,7 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
 }
 
 /** The step from the last point to this fix, or why it is none. */
-function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
+function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | Rejection {
   const last = state.points.at(-1);
   const raw = rawReference(state);
   const rawGapSec = raw ? (fix.time - raw.time) / 1000 : 0;
@@ -158,28 +190,18 @@ function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
     const detail = { distanceM: rounded(stepM, 2), threshold: MIN_MOVEMENT_M };
     return { reason: 'minimum-movement', why: ['within minimum movement', 'info', detail], changes };
   }
-  // Also after a break, or every other position of a drive home would be taken for the start of a new section.
-  if (last) {
-    const activityKey = state.activeActivityTypeKey;
-    const speed = speedCheckForActivity({ activityKey, distanceM: rawDistanceM, elapsedSec: rawGapSec });
-    const sinceLast = { distanceM: distanceM(last, fix), elapsedSec: (fix.time - last.time) / 1000 };
-    const speedSinceLast = speedCheckForActivity({ activityKey, ...sinceLast });
-    const speedMps = speed.speedMps ?? 0;
-    const isLeap = rawGapSec >= LEAST_RIDE_SECONDS || sinceLast.elapsedSec < LEAST_RIDE_SECONDS;
-    const isRideBegun = speed.exceedsLimit && speedSinceLast.exceedsLimit && !isLeap;
-    // On its way home a car is slow at every corner: that is no walk yet.
-    const wasRiding = fix.time - state.lastRideMs < ON_FOOT_AFTER_MS;
-    const isRiding = isRideBegun || (wasRiding && speedMps > speed.maxSpeedMps / 2);
+  if (last && raw) {
+    const speed = speedSince(raw, fix, state);
     // One stray position seems a leap away, and the good one after it a leap back.
-    const isBack = isConnector && speedSinceLast.applies && !speedSinceLast.exceedsLimit;
-    if (wasRiding || (speed.exceedsLimit && !isBack)) {
+    const isBack = isConnector && !speedSince(last, fix, state).exceedsLimit;
+    if (isRiding(pace) || (speed.exceedsLimit && !isBack)) {
       const detail = {
-        speedMps: rounded(speedMps, 1),
+        speedMps: rounded(speed.speedMps ?? 0, 1),
         threshold: speed.maxSpeedMps,
         distanceM: rounded(rawDistanceM, 2),
         dtSec: rounded(rawGapSec, 1),
       };
-      const changes = { segmentBreakPending: true, ...(isRiding && { lastRideMs: fix.time }) };
+      const changes = { segmentBreakPending: true };
       return { reason: 'speed', why: ['speed threshold', 'warn', detail], changes };
     }
   }
@@ -330,6 +352,7 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
   const corrected = last && last.time > firstTimeMs ? { ...last, time: firstTimeMs } : undefined;
   const changes: Partial<LiveRecordingState> = {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
+    pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
     // A new list: whoever has written the old one down counts on its points to stay as they are.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
@@ -361,11 +384,12 @@ function judge(
     return { ...judged, changes: { ...changes, ...judged.changes }, corrected };
   }
   if (fault) return reject(state, reading, fault, nowMs);
-  const step = judgeStep(state, reading);
+  const pace = paceAt(state, reading);
+  const step = judgeStep(state, reading, pace);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step, nowMs);
   // Accepted or not, this fix is what the next one is measured from.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
-  return { ...result, changes: { ...result.changes, ...reference, lateFixes: null } };
+  return { ...result, changes: { ...result.changes, ...reference, pace, lateFixes: null } };
 }
 
 /** Decides whether a fix belongs to the track, and what follows. Changes nothing itself: `applyFix` does. */

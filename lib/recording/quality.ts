@@ -1,5 +1,5 @@
 import { distanceM } from '@/lib/geo';
-import type { LiveRecordingState, TrackPoint } from './types';
+import type { TrackPoint } from './types';
 
 /** From this silence on, a stretch may be missing from the track. */
 export const LONG_GPS_GAP_SECONDS = 120;
@@ -101,13 +101,6 @@ export function hasStayedSince(points: readonly TrackPoint[], at: number): boole
   const place = points[at];
   return points.slice(at).every((point) => distanceM(place!, point) <= UNRECORDED_CONNECTOR_METRES);
 }
-
-/** For how long the app was closed without anybody walking on afterwards: the walk had ended before. */
-export const idleAbsenceMs = ({
-  points,
-  absences,
-}: Pick<LiveRecordingState, 'points' | 'absences'>): number =>
-  absences.reduce((sum, { at, ms }) => (at > 0 && hasStayedSince(points, at - 1) ? sum + ms : sum), 0);
 
 /** The sections of a track that were observed without a gap. */
 export function splitObservedTrackSegments(points: readonly TrackPoint[]): TrackPoint[][] {

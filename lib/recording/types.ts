@@ -1,4 +1,5 @@
 import type { ActivityTypeKey } from '@/lib/activityTypes';
+import type { LatLng } from '@/lib/geo';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 
 /** One accepted fix. The ledger keeps it, and the saved activity carries it. */
@@ -40,6 +41,12 @@ export interface LateFixes {
   /** The stamps of the first and the newest. */
   firstTimeMs: number;
   lastTimeMs: number;
+}
+
+/** Where the walker was some seconds ago, and for how long at a vehicle's speed by then, less the slower times since. */
+export interface Pace extends LatLng {
+  time: number;
+  rideSeconds: number;
 }
 
 export type DebugLevel = 'info' | 'warn' | 'error';
@@ -114,9 +121,9 @@ export interface LiveRecordingState {
   keptPoints: number | null;
   /** What is to be posted with the walk, from the first try on. Its photos' copies go with the recording. */
   unsentForm: ActivityForm | null;
-  /** How long the app was closed, and how many points the track had by then. */
-  absences: { at: number; ms: number }[];
-  /** Length of all finished pauses. */
+  /** Each time that the app was closed for minutes: the recording time and the track's points by then. */
+  absences: { at: number; elapsedSecs: number }[];
+  /** Length of all finished pauses, and what else the phone's clock has gone too far. */
   pausedMs: number;
   pauseStartMs: number | null;
   activityLabel: string | null;
@@ -132,11 +139,13 @@ export interface LiveRecordingState {
   /** When the phone last called back with a position, accepted or not. */
   lastLocationTimeMs: number;
   lastBackgroundLocationTimeMs: number;
+  /** How far the phone's clock was ahead of the newest position's by then. */
+  clockAheadMs: number | null;
   lastAcceptedLocationTimeMs: number;
   /** Positions that came one after another although their stamps say that they are old. */
   lateFixes: LateFixes | null;
-  /** The newest fix that shows the walker in a vehicle; 0 when none does. */
-  lastRideMs: number;
+  /** Tells a ride from a walk. */
+  pace: Pace | null;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
   diagnosticSessionId: string | null;
