@@ -177,7 +177,8 @@ export async function stopRecording(): Promise<void> {
     const walk = recordedBefore(gap.at);
     // After a gap at noon, one wrong press would throw the afternoon away. An evening at home is none, however long.
     const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));
-    const secondsSince = mayEndBefore ? (points.at(-1)!.time - points[gap.at]!.time) / 1000 : null;
+    const sinceMs = locationStore.lastRawLocationTimeMs - points[gap.at]!.time;
+    const secondsSince = mayEndBefore ? sinceMs / 1000 : null;
     const answer = await askToStopWithGap(gap.seconds, secondsSince);
     if (answer === 'end before' && locationStore.isRecording) {
       Object.assign(locationStore, walk);
