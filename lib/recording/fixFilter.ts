@@ -134,7 +134,7 @@ function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   if (elapsedSec < PACE_SPAN_SECONDS) return before;
   const { speedMps, maxSpeedMps } = speedSince(before, fix, state);
   const isFast = speedMps !== null && speedMps > maxSpeedMps / 2;
-  const rideSeconds = before.rideSeconds + (isFast ? 2 * elapsedSec : -elapsedSec);
+  const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
   return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
 }
 
