@@ -107,7 +107,7 @@ test('a further page that fails waits for the walker, and Back from a page leads
 
   await page.goto('/mytrails');
   await button(page, 'Summits').click();
-  await page.getByText('Unique Summits').waitFor();
+  await page.getByText('Unique Summit').waitFor();
   await button(page, 'Back').click();
   await button(page, 'Stats').click();
   await page.getByText('32 activities', { exact: true }).first().waitFor();
