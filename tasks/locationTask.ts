@@ -37,14 +37,20 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
 
 /** To be called after each delivery, with its newest fix. */
 export function noteDelivery(newest: LocationFix | undefined) {
-  const { points, pauseStartMs, clockAheadMs } = locationStore;
-  locationStore.lastLocationTimeMs = Date.now();
+  const nowMs = Date.now();
+  locationStore.lastLocationTimeMs = nowMs;
+  const { points, startWallMs, pauseStartMs } = locationStore;
   // The first may be hours old.
-  if (points.length === 0 || !newest?.timestamp) return;
-  locationStore.clockAheadMs = Date.now() - newest.timestamp;
-  const changeMs = locationStore.clockAheadMs - (clockAheadMs ?? locationStore.clockAheadMs);
-  // Whoever sets the phone's clock right on the way hasn't walked an hour more.
-  if (Math.abs(changeMs) > MOST_DELAY_MS && pauseStartMs === null) locationStore.pausedMs += changeMs;
+  if (points.length === 0 || startWallMs === null || !newest?.timestamp) return;
+  const aheadMs = nowMs - newest.timestamp;
+  const before = locationStore.clockAheadMs ?? aheadMs;
+  const changeMs = aheadMs - before;
+  const isClockSet = Math.abs(changeMs) > MOST_DELAY_MS;
+  locationStore.clockAheadMs = isClockSet ? aheadMs : Math.min(before, aheadMs);
+  if (!isClockSet) return;
+  // Whoever sets the phone's clock on the way hasn't walked an hour more.
+  locationStore.startWallMs = startWallMs + changeMs;
+  if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
 }
 
 /** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */

@@ -625,17 +625,22 @@ it.each([
   },
 );
 
-it.each([1, -1])('counts the same time though the phone’s clock is set %i h on', async (hours) => {
-  await startRecording();
-  onward(5400);
-  const { fixes } = createWalk({ startMs: Date.now(), ...locationStore.points.at(-1)! }).go({ seconds: 600 });
-  for (const fix of fixes) {
-    vi.setSystemTime(fix.timestamp + hours * 3_600_000);
-    walk(fix);
-  }
-  await stopRecording();
-  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
-});
+it.each([0, 600])(
+  'counts the same time though the phone’s clock is set, and %i s of a drive home',
+  async (ride) => {
+    await startRecording();
+    onward(5400);
+    const { fixes } = createWalk({ startMs: Date.now(), ...locationStore.points.at(-1)! })
+      .go({ seconds: 600, noiseM: 0 })
+      .go({ seconds: ride, speedMps: 25 });
+    for (const fix of fixes) {
+      vi.setSystemTime(fix.timestamp - 3_600_000);
+      walk(fix);
+    }
+    await stopRecording();
+    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
+  },
+);
 
 it('does not count the drive home', async () => {
   await startRecording();

@@ -148,8 +148,8 @@ const readSession = (row: SessionRow, points: PointRow[]): RecordingLedgerSessio
     ownerUserId: row.owner_user_id,
     updatedAt: row.updated_at,
     state: {
-      ...(isObject(state) ? state : {}),
       startWallMs: row.start_wall_ms,
+      ...(isObject(state) ? state : {}),
       isRecording: row.is_recording === 1,
       stoppedElapsedSecs: row.stopped_elapsed_secs,
       distanceM: row.distance_m,

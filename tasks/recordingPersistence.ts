@@ -5,7 +5,7 @@ import {
   createTrackWriter,
   type RecordingCopy,
 } from '@/lib/recording/checkpoint';
-import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { elapsedSeconds, elapsedSecondsAt, figuresOf } from '@/lib/recording/figures';
 import { LONG_GPS_GAP_SECONDS } from '@/lib/recording/quality';
 import {
   createRecordingRecoverySessionId,
@@ -61,7 +61,7 @@ function endForgotten(state: SavedState): SavedState {
   const last = points.at(-1);
   const isOver = last && points.length > 1 && Date.now() - last.time > RECORDING_LEDGER_MAX_AGE_MS;
   if (!isRecording || !isOver) return state;
-  const stoppedElapsedSecs = elapsedSeconds({ startWallMs, pausedMs, pauseStartMs: null }, last.time);
+  const stoppedElapsedSecs = elapsedSecondsAt(last, { ...state, startWallMs, pausedMs });
   return { ...state, isRecording: false, stoppedElapsedSecs };
 }
 

@@ -1,6 +1,6 @@
 import { withLimit } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
-import { elapsedSeconds, figuresOf } from '@/lib/recording/figures';
+import { elapsedSecondsAt, figuresOf } from '@/lib/recording/figures';
 import { isRiding } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
@@ -117,7 +117,7 @@ function recordedBefore(at: number) {
   }
   const pausedMs = Math.min(locationStore.pausedMs, breaksMs);
   const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
-  const stoppedElapsedSecs = elapsedSeconds(known, points.at(-1)!.time);
+  const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
   const track = safeTrackPoints(points, false);
   const summitedFells = findSummitsOnTrack(locationStore.summitedFells, track, new Map(), new Set());
   return { points, keptPoints: at, ...figuresOf(points, known), pausedMs, stoppedElapsedSecs, summitedFells };

@@ -17,6 +17,12 @@ export function elapsedSeconds(
   return Math.max(0, Math.floor((nowMs - state.startWallMs - pausedMs) / 1000));
 }
 
+/** Recording time when the track came to this point, which has the satellites' time. */
+export const elapsedSecondsAt = (
+  { time }: TrackPoint,
+  state: Pick<LiveRecordingState, 'startWallMs' | 'pausedMs'> & Partial<LiveRecordingState>,
+): number => elapsedSeconds({ ...state, pauseStartMs: null }, time + (state.clockAheadMs ?? 0));
+
 export type ElevationFigures = Pick<
   LiveRecordingState,
   'elevGainM' | 'elevLossM' | 'altitudeM' | 'smoothedAlt' | 'elevationReferenceM' | '_altBuffer'
@@ -84,7 +90,7 @@ export function newSplits(
  */
 export function figuresOf(
   points: readonly TrackPoint[],
-  known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs'>,
+  known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs' | 'clockAheadMs'>,
 ) {
   let distance = 0;
   let elevation: ElevationFigures = {
@@ -103,7 +109,7 @@ export function figuresOf(
     elevation = addElevation(elevation, point);
     addSample(elvSamples, point, elevation.smoothedAlt);
     if (distance < (lastKm + 1) * 1000) return;
-    const elapsedSecs = elapsedSeconds({ ...known, pauseStartMs: null }, point.time);
+    const elapsedSecs = elapsedSecondsAt(point, known);
     splits = [...splits, ...newSplits(distance, { lastKm, splits }, elapsedSecs)];
     lastKm = Math.floor(distance / 1000);
   });

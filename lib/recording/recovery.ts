@@ -50,8 +50,8 @@ function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
 /** The ledger has each point at once, the rest of the state only now and then: the figures follow the points. */
 function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
   const state = withoutEndedPause(copy, points);
-  const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0 } = state;
-  const figures = figuresOf(points, { lastKm, splits, startWallMs, pausedMs });
+  const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0, clockAheadMs = null } = state;
+  const figures = figuresOf(points, { lastKm, splits, startWallMs, pausedMs, clockAheadMs });
   const last = points.at(-1);
   if (!last || last.time <= (state.lastAcceptedLocationTimeMs ?? 0)) return { ...state, points, ...figures };
   return {

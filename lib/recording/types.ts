@@ -123,7 +123,7 @@ export interface LiveRecordingState {
   unsentForm: ActivityForm | null;
   /** Each time that the app was closed for minutes: the recording time and the track's points by then. */
   absences: { at: number; elapsedSecs: number }[];
-  /** Length of all finished pauses, and what else the phone's clock has gone too far. */
+  /** Length of all finished pauses. */
   pausedMs: number;
   pauseStartMs: number | null;
   activityLabel: string | null;
@@ -139,7 +139,7 @@ export interface LiveRecordingState {
   /** When the phone last called back with a position, accepted or not. */
   lastLocationTimeMs: number;
   lastBackgroundLocationTimeMs: number;
-  /** How far the phone's clock was ahead of the newest position's by then. */
+  /** How far the phone's clock is ahead of the positions' own time. */
   clockAheadMs: number | null;
   lastAcceptedLocationTimeMs: number;
   /** Positions that came one after another although their stamps say that they are old. */
