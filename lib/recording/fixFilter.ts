@@ -127,6 +127,7 @@ const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: Liv
     elapsedSec: (to.time - from.time) / 1000,
   });
 
+/** Looks back once in ten seconds. */
 function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   const { lat, lng, time } = fix;
   const before = state.pace ?? { lat, lng, time, rideSeconds: 0 };
