@@ -22,6 +22,8 @@ test('a thread takes what is posted, liked and removed, wherever it stands', () 
   const start = normaliseComments([entry(1, [entry(2)]), entry(3)]);
   const answered = addComment(start, readComment(entry(4))!, 1);
   expect(ids(answered)).toEqual([1, 2, 4, 3]);
+  // Sent again after a lost answer, it comes once.
+  expect(ids(addComment(answered, readComment(entry(4))!, 1))).toEqual([1, 2, 4, 3]);
   // The comment has gone meanwhile.
   expect(ids(addComment(start, readComment(entry(4))!, 9))).toEqual([1, 2, 3]);
   expect(ids(removeComment(answered, 1))).toEqual([3]);

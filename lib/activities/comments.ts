@@ -45,13 +45,15 @@ export function normaliseComments(value: unknown): ActivityComment[] {
   return take(boundedObjectArray(value), ({ replies }) => take(boundedObjectArray(replies), () => []));
 }
 
-/** At the end of the list, or of the replies to a comment. */
-export const addComment = (comments: ActivityComment[], added: ActivityComment, parentId?: number) =>
-  parentId === undefined
-    ? [...comments, added]
-    : comments.map((comment) =>
+/** At the end of the list, or of the replies to a comment. It may be there already, when its answer was lost. */
+export function addComment(comments: ActivityComment[], added: ActivityComment, parentId?: number) {
+  const others = removeComment(comments, added.id);
+  return parentId === undefined
+    ? [...others, added]
+    : others.map((comment) =>
         comment.id === parentId ? { ...comment, replies: [...comment.replies, added] } : comment,
       );
+}
 
 export const removeComment = (comments: ActivityComment[], id: number): ActivityComment[] =>
   comments

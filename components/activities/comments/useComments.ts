@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import {
   type ActivityComment,
   addComment,
@@ -10,12 +10,25 @@ import {
 import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
+import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
 const TRY_AGAIN = 'Please check your connection and try again.';
+
+interface Unsent {
+  draft: string;
+  answered: ActivityComment | null;
+  /** Sent again, it is still the same comment. */
+  keys: RequestKeys;
+}
+
+/** What couldn't be posted once the comments were closed, by activity: it is there when they are opened again. */
+const unsent = new Map<string, Unsent>();
+
+whenAccountChanges(() => unsent.clear());
 
 /** The comments of an activity and what can be done with them. */
 export function useComments(activityId: string) {
@@ -25,16 +38,30 @@ export function useComments(activityId: string) {
     if (!isObject(reply)) throw new Error('The comments could not be read.');
     return normaliseComments(reply.comments);
   });
-  const [keys] = useState(createRequestKeys);
-  const [draft, setDraft] = useState('');
-  const [answered, setAnswered] = useState<ActivityComment | null>(null);
+  const [before] = useState(() => unsent.get(activityId));
+  const [keys] = useState(() => before?.keys ?? createRequestKeys());
+  const [draft, setDraft] = useState(before?.draft ?? '');
+  const [answered, setAnswered] = useState(before?.answered ?? null);
   const [likesUnderWay, setLikesUnderWay] = useState<number[]>([]);
+
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    unsent.delete(activityId);
+    return () => {
+      isOpen.current = false;
+    };
+  }, [activityId]);
 
   const post = useAction(
     async () => {
       const [body, parentId] = [draft.trim(), answered?.id];
       const request = await keys.add(jsonBody({ body, parentId }), `${parentId} ${body}`);
-      const comment = readComment(await askAsUser(path, request));
+      const reply = await askAsUser(path, request).catch((error) => {
+        if (!isOpen.current) unsent.set(activityId, { draft, answered, keys });
+        throw error;
+      });
+      const comment = readComment(reply);
       if (!comment) throw new Error('The comment could not be read.');
       keys.renew();
       thread.change((comments) => addComment(comments, comment, parentId));
