@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useStayOpen } from '@/components/navigation/useStayOpen';
 import { useWayOut } from '@/components/navigation/useWayOut';
 import { FormScroll, useIntoView } from '@/components/ui/FormScroll';
 import { IconButton } from '@/components/ui/IconButton';
@@ -51,6 +52,7 @@ export function ForumCreateScreen() {
 
   const isHeld = !isPublished && (isPublishing || listed.length > 0 || hasContent(draft));
   useLeaveGuard(isHeld, async () => !isPublishing && (await askDiscard()), { asksWhenSessionEnds: true });
+  useStayOpen(isPublishing);
   const leave = useWayOut();
 
   const change = (part: Partial<PostDraft>) => setDraft({ ...draft, ...part });

@@ -8,6 +8,7 @@ import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useStayOpen } from '@/components/navigation/useStayOpen';
 import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
@@ -67,6 +68,7 @@ export function JournalEntryScreen() {
     },
     { asksWhenSessionEnds: true },
   );
+  useStayOpen(isSaving);
   const leave = useWayOut();
 
   async function submit() {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useStayOpen } from '@/components/navigation/useStayOpen';
 import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
@@ -75,6 +76,8 @@ export function StravaImportScreen() {
       },
     },
   );
+
+  useStayOpen(importing.isBusy);
 
   function toggle(id: string) {
     const next = new Set(selected);

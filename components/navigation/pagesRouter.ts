@@ -16,6 +16,16 @@ const isReturn = ({ type, payload }: NavigationAction) =>
 
 type Tabs = TabNavigationState<Record<string, object | undefined>>;
 
+let pagesAtWork = 0;
+
+/** Until the returned operation is called, what is opened from a tab lies above the pages that are there. */
+export function keepPages(): () => void {
+  pagesAtWork += 1;
+  return () => {
+    pagesAtWork -= 1;
+  };
+}
+
 let lastKey = 0;
 
 /** Another key makes another stack, of which the old one's pages know nothing. */
@@ -51,7 +61,7 @@ export function startPagesAfresh<Action extends NavigationAction>(
       const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
       const isOpened = !isBack && next.routes[next.index]?.name === PAGES;
       const isLeft = (isBack || action.type === 'REPLACE') && state.routes[state.index]?.name === PAGES;
-      if (!isOpened && !isLeft) return next;
+      if ((!isOpened && !isLeft) || (isOpened && pagesAtWork > 0)) return next;
       const fresh = withFreshPages(next);
       if (!isLeft || action.type === 'GO_BACK') return fresh;
       const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));

@@ -7,6 +7,7 @@ import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
+import { useStayOpen } from '@/components/navigation/useStayOpen';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { FormScroll } from '@/components/ui/FormScroll';
@@ -76,6 +77,7 @@ export function BugReportScreen() {
   // Nobody minds losing what the app has written.
   const isDraft = hasContent && (description !== prefilled || files.length > 0);
   useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
+  useStayOpen(isSending);
 
   async function chooseImages() {
     setMessage('');

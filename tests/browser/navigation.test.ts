@@ -129,9 +129,13 @@ test('whoever goes on while a form is sent stays there, and finds no form to sen
   await button(page, 'Back').click();
   await page.getByRole('tab', { name: 'Explore tab' }).click();
   await page.waitForURL('/explore');
+  // Nor does the form hold up what is opened meanwhile.
+  await page.getByRole('button', { name: /^Weather/ }).click();
+  await page.waitForURL('/weather');
   answer();
   await button(page, 'OK').click();
-  await page.getByRole('button', { name: /^Weather/ }).click({ trial: true });
+  await button(page, 'Go back').click();
+  await page.waitForURL('/explore');
   await page.goBack();
   await page.waitForURL('/mytrails');
 });
