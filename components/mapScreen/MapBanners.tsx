@@ -12,6 +12,7 @@ import { locating } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapLoading } from '@/lib/mapScreen/mapLoading';
+import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { hillChoice } from '@/lib/mapScreen/summitProgress';
 import { mapData } from '@/lib/maps/mapData';
@@ -30,14 +31,17 @@ const AMBER = '#fbbf24';
 function useBanner(): MapBanner | null {
   const { config, fells } = useStore(mapData);
   const { planningActive, route } = useStore(plannerState);
+  const { saved, styleId } = useShownMap();
+  const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
+  const isStale = useStore(mapLoading, (loading) => loading.isStale);
   return chooseMapBanner({
     ...useStore(routeDraft.state),
     isOnline: useIsOnline(),
-    staleMapData: useStore(mapLoading, ({ isStale }) => isStale),
+    staleMapData: isStale || styleId !== chosenId,
     hasMapData: config !== null && fells !== null,
     straightLineFallbackActive: route.straightLineFallbackActive,
     planningActive,
-    savedHere: useShownMap().saved,
+    savedHere: saved,
     isRegionShown: useStore(regionHighlight, ({ region }) => region !== null),
     park: useStore(mapCamera, (camera) => camera.park),
   });

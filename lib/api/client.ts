@@ -1,6 +1,7 @@
-import { API_URL, parseUrl, resolveUrl } from './address';
+import { API_URL, parseUrl, resolveUrl, webApi } from './address';
 import { ApiError } from './errors';
 import { type ApiReply, type ApiRequestOptions, executeApiRequest } from './execute';
+import { listen } from './line';
 
 export { ApiError, apiErrorMessage, isCustomerSafeErrorMessage } from './errors';
 export type { ApiReply, ApiRequestOptions } from './execute';
@@ -24,7 +25,10 @@ export function assertSafeAuthenticatedDestination(address: string) {
 export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
   const address = resolveUrl(path);
   if (options.token) assertSafeAuthenticatedDestination(address);
-  return executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
+  const reply = executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
+  // Files may come from the phone's own copy.
+  if (address.startsWith(webApi('/'))) listen(reply);
+  return reply;
 }
 
 /** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */

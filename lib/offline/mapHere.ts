@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { useStore } from 'zustand';
 import { WEB_ORIGIN } from '@/lib/api/address';
+import { line } from '@/lib/api/line';
 import { drawnStyle } from '@/lib/maps/drawnStyle';
 import { mapData } from '@/lib/maps/mapData';
 import type { MapStyle } from '@/lib/maps/style';
@@ -31,9 +32,10 @@ interface MapHere extends Look {
  */
 export function useMapHere(packs: readonly OfflineMapPack[], chosen: Look, view: Viewport | null): MapHere {
   const isOnline = useIsOnline();
+  const isSilent = useStore(line, (state) => state.isSilent);
   const config = useStore(mapData, (data) => data.config);
   const { styles = [], mapboxToken = null } = config ?? {};
-  const others = isOnline ? [] : styles.map(({ id }) => id);
+  const others = isOnline && !isSilent ? [] : styles.map(({ id }) => id);
   const pack = view && chosen.styleId ? selectPackInLooks(packs, [chosen.styleId, ...others], view) : null;
   const styleId = pack?.styleId ?? chosen.styleId;
   const other = styleId === chosen.styleId ? undefined : styles.find(({ id }) => id === styleId);

@@ -40,12 +40,17 @@ test('an area is saved with its hill pages and their photos, and all are there w
   await zoomIn();
   expect(asked.slice(askedBefore).filter((address) => address.includes('-tiles/'))).toEqual([]);
 
+  await button(page, 'Map layers').click();
+  await page.getByRole('radio', { name: 'Satellite map style' }).click();
+  await drawn(page);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   await page.context().setOffline(true);
   await page.reload();
+  // Reloaded, the browser says that it is online, as phones do where the signal lets nothing through.
+  expect(await page.evaluate(() => navigator.onLine)).toBe(true);
   await drawn(page);
   // Only the saved tiles know of the tarn: without them there is bare land.
-  expect(await colourAt(page, STICKLE_TARN)).toBe(water);
+  await expect.poll(() => colourAt(page, STICKLE_TARN), { timeout: 10_000 }).toBe(water);
 
   const hills = await (await fetch(`${app.origin}/fells.geojson`)).json();
   const highRaise = hills.features.find(

@@ -1,0 +1,22 @@
+import { createStore } from 'zustand/vanilla';
+import { hadNoReply, isCancelled } from './errors';
+
+/** What requests tell of the line to the service. On many a hill a phone has signal that lets nothing through. */
+export const line = createStore(() => ({ isSilent: false }));
+
+let answers = 0;
+
+function heard() {
+  answers += 1;
+  line.setState({ isSilent: false });
+}
+
+/** One slow answer is no silence: no other may have come since the request was sent. */
+export function listen(request: Promise<unknown>) {
+  const before = answers;
+  request.then(heard, (error) => {
+    if (isCancelled(error)) return;
+    if (!hadNoReply(error)) heard();
+    else if (answers === before) line.setState({ isSilent: true });
+  });
+}
