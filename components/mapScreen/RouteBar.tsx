@@ -1,3 +1,4 @@
+import { useNavigationState } from 'expo-router/react-navigation';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Redo2 from 'lucide-react-native/icons/redo-2';
 import RouteIcon from 'lucide-react-native/icons/route';
@@ -40,9 +41,9 @@ function metaLine(planner: PlannerState): string {
   return `${counted(count, 'point')} · Tap map to continue`;
 }
 
-function leave({ line, openedFromActivity }: RouteOnShow) {
+function leave({ line }: RouteOnShow, isToActivity: boolean) {
   pressGuard.suppressMapPresses();
-  if (openedFromActivity) {
+  if (isToActivity) {
     amendRoute(line, () => ({ openedFromActivity: false }));
     navigation.back('/mytrails');
   } else {
@@ -57,7 +58,9 @@ export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
   const { routeName, undoStack, redoStack, route } = planner;
   const { width, height, fontScale } = useWindowDimensions();
   const isCompact = width < 360 || fontScale >= 1.6;
-  const isFromActivity = route.openedFromActivity;
+  // Behind a tab that was opened since then lies that tab.
+  const isStepBack = useNavigationState(({ history }) => history?.length === 1);
+  const isFromActivity = route.openedFromActivity && isStepBack;
   const colourOf = (steps: unknown[]) => (steps.length > 0 ? '#d6e5d1' : '#647064');
   return (
     <View
@@ -109,7 +112,7 @@ export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
         accessibilityHint={
           isFromActivity ? 'Returns to the activity details' : 'Your route stays visible and can be resumed'
         }
-        onPress={() => leave(route)}
+        onPress={() => leave(route, isFromActivity)}
         style={styles.close}
       >
         {isFromActivity ? (
