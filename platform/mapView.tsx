@@ -78,7 +78,12 @@ export function MapView({
     move: ({ durationMs = 0, fly, ...stop }) =>
       void camera.current?.setStop({ ...stop, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
     fitBounds: (bounds, { padding, durationMs = 0, fly } = {}) =>
-      camera.current?.fitBounds(bounds, { padding, duration: durationMs, easing: fly ? 'fly' : 'ease' }),
+      camera.current?.fitBounds(bounds, {
+        padding,
+        pitch: 0,
+        duration: durationMs,
+        easing: fly ? 'fly' : 'ease',
+      }),
     async keepAbove(place, share) {
       const [x, y] = await map.current!.project(place);
       const { width, height } = size.current;

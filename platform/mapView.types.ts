@@ -57,6 +57,7 @@ export interface CameraMove {
 
 export interface MapHandle {
   move(to: CameraMove): void;
+  /** Shows all of the box, from straight above: a tilted map leaves less room than it seems to. */
   fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number; fly?: boolean }): void;
   /** Brings a place up when it lies below this share of the view's height, however the map is turned. */
   keepAbove(place: MapPosition, share: number): Promise<void>;

@@ -223,7 +223,13 @@ export function MapView(props: MapViewProps) {
     fitBounds(bounds, { padding, durationMs = 0, fly = false } = {}) {
       // As on the phones, the map stays turned.
       const bearing = shown?.map.getBearing();
-      shown?.map.fitBounds(bounds, { padding: padded(padding), bearing, duration: durationMs, linear: !fly });
+      shown?.map.fitBounds(bounds, {
+        padding: padded(padding),
+        bearing,
+        pitch: 0,
+        duration: durationMs,
+        linear: !fly,
+      });
     },
     async keepAbove(place, share) {
       const { clientWidth, clientHeight } = shown!.map.getContainer();
