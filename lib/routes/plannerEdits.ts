@@ -31,6 +31,7 @@ import {
   withoutWaypoint,
   withWaypointName,
 } from './waypoints';
+import { routeShown } from './wholeRoute';
 
 /** A place to put a waypoint, with the facts of its hill if it is one. */
 export type NewWaypoint = Omit<RouteWaypoint, 'id' | 'routingMode'>;
@@ -131,6 +132,8 @@ function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
   plannerState.setState(step);
   if (!isRouteReady(plannerState.getState())) void calculatePlannedRoute();
   if (step.waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
+  // Another plan may lie far from the one that it takes the place of.
+  if (step.routeName !== undefined) routeShown.emit({ line: step.route.line, from: 'planned' });
 }
 
 export const undoRouteEdit = () => applyRouteHistorySnapshot('undo');
