@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { line } from '@/lib/api/line';
 import { attempt } from '@/lib/async';
 import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
 import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from '@/lib/maps/mapData';
@@ -91,6 +92,9 @@ export function renewStaleMap() {
 network.subscribe(() => {
   retries = 0;
   renewStaleMap();
+});
+line.subscribe(({ isSilent }, before) => {
+  if (before.isSilent && !isSilent) renewStaleMap();
 });
 
 // The next account has a map of its own to load.
