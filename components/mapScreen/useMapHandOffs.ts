@@ -7,6 +7,7 @@ import { wait } from '@/lib/async';
 import { fitToCoordinates } from '@/lib/mapScreen/mapCamera';
 import { mapIsReady } from '@/lib/mapScreen/mapLoading';
 import { closeOver } from '@/lib/mapScreen/mapScreen';
+import { areRoutesSuggested } from '@/lib/mapScreen/presses';
 import { endRegionHighlight, showRegionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { routeDraft } from '@/lib/routes/draftKeeper';
 import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
@@ -63,14 +64,16 @@ async function openRegion(region: string) {
 const SUGGESTION_SHEET_SHARE = 0.58;
 
 async function showAutoRouteAlternatives(now: Generator, before: Generator) {
-  const { alternatives, selectedAlternativeId: id } = now;
+  const { alternatives, selectedAlternativeId: id, generateRouteModalVisible: isListed } = now;
   const areNew = alternatives !== before.alternatives;
-  if (alternatives.length === 0 || (!areNew && id === before.selectedAlternativeId)) return;
+  const isMapFree = before.generateRouteModalVisible && !isListed;
+  if (!areRoutesSuggested(now) || (!areNew && !isMapFree && id === before.selectedAlternativeId)) return;
   await wait(areNew ? 120 : 80);
-  const shown = areNew ? alternatives : alternatives.filter((route) => route.id === id);
+  const shown = areNew || isMapFree ? alternatives : alternatives.filter((route) => route.id === id);
+  const bottom = isListed ? Dimensions.get('window').height * SUGGESTION_SHEET_SHARE : 60;
   fitToCoordinates(
     shown.flatMap(({ geometry }) => geometry.coordinates),
-    { top: 66, right: 70, bottom: Dimensions.get('window').height * SUGGESTION_SHEET_SHARE, left: 28 },
+    { top: isListed ? 66 : 110, right: 70, bottom, left: 28 },
   );
 }
 
