@@ -166,7 +166,8 @@ function Footer({ isLoading, hasHidden, hasMore, onShow, onLoad, end }: FooterPr
 }
 
 const styles = StyleSheet.create({
-  list: { gap: 10, paddingHorizontal: 16, paddingBottom: 40 },
+  // Room for the message in place of the last button, when more doesn't load.
+  list: { gap: 10, paddingHorizontal: 16, paddingBottom: 100 },
   top: { gap: 14, paddingBottom: 4 },
   heading: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },
   quiet: { padding: 16, color: colours.muted, fontSize: 15, textAlign: 'center' },

@@ -171,6 +171,7 @@ export function StravaImportScreen() {
 
 const styles = StyleSheet.create({
   top: { gap: 10 },
-  list: { gap: 10, padding: 16, paddingBottom: 40 },
+  // Room for the message in place of the last button, when more doesn't load.
+  list: { gap: 10, padding: 16, paddingBottom: 100 },
   quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });
