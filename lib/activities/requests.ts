@@ -63,6 +63,8 @@ export const highlight = (id: string) => requestAsUser(activityPath(id, '/highli
 export async function moveToBin(id: string) {
   await requestAsUser(activityPath(id), { method: 'DELETE' });
   activityEdits.remove(id);
+  // Whoever has gone back to its page meanwhile learns that it is gone.
+  activityChanged.emit(id);
 }
 
 export async function askLikers(id: string, signal: AbortSignal) {
