@@ -17,6 +17,7 @@ import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Sleeping } from '@/platform/sleeping';
 import { locationStore } from '@/tasks/locationStore';
+import { isSecondTapOnStart } from '@/tasks/routeHandOff';
 import { RecordTabButton } from './RecordTabButton';
 import { useSignInGate } from './useSignInGate';
 
@@ -56,6 +57,7 @@ export function TabLayout() {
       backBehavior="history"
       UNSTABLE_router={startPagesAfresh}
       detachInactiveScreens={false}
+      screenListeners={{ tabPress: (event) => isSecondTapOnStart() && event.preventDefault() }}
       screenLayout={({ route, children }) => (
         <TabScene>
           <Page isWide={route.name === 'map'}>{children}</Page>
