@@ -219,6 +219,26 @@ it('takes over a walk from before a restart, and bridges the time until the phon
   expect(phone.watchers.size).toBe(0);
 });
 
+it('asks for the display when the phone never reconnects after a restart', async () => {
+  phone.started.add(LOCATION_TASK_NAME);
+  silenceTask();
+  void session.attachLiveSession(HIKING);
+  await pass(30);
+  expect(session.status()).toEqual({ gpsLost: false, bgFallback: false });
+  await pass(120);
+  expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
+});
+
+it('hears that GPS is lost, and wakes it, also after the phone’s clock was set back', async () => {
+  await session.begin(HIKING);
+  await pass(20);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await pass(20);
+  await pass(70, { isSilent: true });
+  expect(session.status().gpsLost).toBe(true);
+  expect(asked).toEqual(['start', 'start']);
+});
+
 it('takes over a walk with a watch where no task may run', async () => {
   phone.backgroundPermission = refused;
   await session.attachLiveSession(HIKING);

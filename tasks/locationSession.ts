@@ -38,6 +38,8 @@ type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 /** What is known of the sources while a recording depends on them. */
 interface Hold {
   options: BackgroundLocationOptions;
+  /** When the sources were last looked at. */
+  seenMs: number;
   sinceMs: number;
   lastRecoveryMs: number;
   /** Restarts of the background task since it last delivered. */
@@ -104,9 +106,12 @@ function take(fix: LocationFix) {
   locationStore.onUpdate?.();
 }
 
-/** A bridge only covers the seconds until the background task delivers. */
+/** A bridge only covers the seconds until the background task delivers, or else stays as the fallback. */
 async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
-  if (endWatch) return;
+  if (endWatch) {
+    isBridge &&= role === 'bridge';
+    return;
+  }
   const end = await location.watch(take);
   if (hold !== mine) return end();
   endWatch = end;
@@ -202,15 +207,19 @@ async function checkOnReturn(mine: Hold) {
   await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
 }
 
+/** What a hold measures silences from. */
+function newStamps() {
+  const nowMs = Date.now();
+  return { seenMs: nowMs, sinceMs: nowMs, lastRecoveryMs: nowMs, usableMs: nowMs, awakeMs: nowMs };
+}
+
 function takeHold({ label, color }: ActivityLook): Hold {
   const mine: Hold = {
+    ...newStamps(),
     options: backgroundLocationOptions(label, color),
-    sinceMs: Date.now(),
-    lastRecoveryMs: Date.now(),
     restarts: 0,
     seenBatchMs: locationStore.lastBackgroundLocationTimeMs,
     seenFixMs: 0,
-    usableMs: Date.now(),
     awakeMs: locationStore.lastLocationTimeMs || Date.now(),
     lastPoint: locationStore.points.at(-1),
     beforeSleep: undefined,
@@ -289,9 +298,12 @@ export const locationSession = {
   /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
   watchOver(): void {
     if (!hold) return;
+    // A clock that is set back must not let a silence pass unheard.
+    if (Date.now() < hold.seenMs) Object.assign(hold, newStamps());
+    hold.seenMs = Date.now();
     noticeSleep(hold);
     const { lastLocationTimeMs, lastBackgroundLocationTimeMs } = locationStore;
-    if (lastBackgroundLocationTimeMs > hold.seenBatchMs) {
+    if (lastBackgroundLocationTimeMs !== hold.seenBatchMs) {
       hold.seenBatchMs = lastBackgroundLocationTimeMs;
       hold.restarts = 0;
       hold.isRestartDue = false;
