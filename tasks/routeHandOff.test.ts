@@ -1,11 +1,18 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { answers, shown } from '@/platform/dialog.node';
 import { visited } from '@/platform/navigation.node';
 import { locationStore, resetAccountScopedStore } from './locationStore';
-import { mayStartRecording, openOnMap, recordAlong, recordPlan, takePendingMapRoute } from './routeHandOff';
+import {
+  isSecondTapOnStart,
+  mayStartRecording,
+  openOnMap,
+  recordAlong,
+  recordPlan,
+  takePendingMapRoute,
+} from './routeHandOff';
 
 const route: PlannedRoute = {
   name: 'Loop',
@@ -60,4 +67,14 @@ it('hands a route to the map once', () => {
   expect(visited[0]).toMatch(/^push \/\(tabs\)\/map\?pendingMapRoute=\d+$/);
   expect(takePendingMapRoute()).toMatchObject({ ascentM: 120, descentM: 0, activityType: 'walking' });
   expect(takePendingMapRoute()).toBeNull();
+});
+
+it('takes a tap for a second one only right after a start, though the phone’s clock is set back', () => {
+  vi.useFakeTimers({ toFake: ['Date', 'performance'] });
+  recordAlong(route, 'walk');
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect(isSecondTapOnStart()).toBe(true);
+  vi.advanceTimersByTime(1000);
+  expect(isSecondTapOnStart()).toBe(false);
+  vi.useRealTimers();
 });

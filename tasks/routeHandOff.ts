@@ -20,10 +20,10 @@ const RECORDER = '/(tabs)/record';
 /** The second tap of a cold finger, on a phone that is busy opening the recorder. */
 const SECOND_TAP_MS = 1000;
 
-let startedAt = 0;
+let startedAt = Number.NEGATIVE_INFINITY;
 
 /** Where the button was that starts a walk there are tabs now, and one pressed by mistake would leave the recorder. */
-export const isSecondTapOnStart = () => Date.now() - startedAt < SECOND_TAP_MS;
+export const isSecondTapOnStart = () => performance.now() - startedAt < SECOND_TAP_MS;
 
 async function offerWayBack() {
   const answer = await dialog.ask(LIVE_RECORDING_IN_PROGRESS_TITLE, LIVE_RECORDING_IN_PROGRESS_MESSAGE, [
@@ -56,7 +56,7 @@ export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
     locationStore.plannedRoute = route;
     locationStore.plannedRouteDistM = route.distanceM;
   } else clearPlannedRouteContext();
-  startedAt = Date.now();
+  startedAt = performance.now();
   navigation.push(`${RECORDER}?activityType=${key}&autoStart=1`);
 }
 
