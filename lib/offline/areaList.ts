@@ -36,13 +36,14 @@ export function tellAreaTrouble(message: string) {
 const STOPPED = 'Offline map download stopped. ';
 
 /** An error is told once: later news of the same pack mustn't wipe what was said since. */
-const told = new Map<string, string>();
+const told = new Map<string, string | null>();
 
 function hearOfPacks(packs: OfflineMapPack[]) {
   savedAreas.setState({ packs });
   for (const { name, label, error } of packs) {
-    if (error === null || told.get(name) === error) continue;
+    if (told.get(name) === error) continue;
     told.set(name, error);
+    if (error === null) continue;
     void appendOfflineMapDebugLog(`Could not download this area: ${label} — ${error}`);
     savedAreas.setState({ error: STOPPED + offlineMapUserError(error) });
   }

@@ -98,6 +98,10 @@ it('goes on with a failed area where it stopped, and begins anew only once its t
   packStore.fail(stored!.id, 'disk full');
   await retryOfflineArea(pack()!);
   expect(pack()).toMatchObject({ percentage: 60, error: null });
+  expect(savedAreas.getState().error).toBeNull();
+  packStore.fail(stored!.id, 'disk full');
+  expect(savedAreas.getState().error).toMatch(/^Offline map download stopped/);
+  await retryOfflineArea(pack()!);
   packStore.progress(stored!.id, 70);
   expect(pack()).toMatchObject({ percentage: 70, statusMessage: null });
 
