@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { apiRequest } from '@/lib/api/client';
 import { wait } from '@/lib/async';
 import { createWalk } from '@/lib/recording/testing/walk';
 import type { LiveFell } from '@/lib/recording/types';
@@ -248,7 +249,7 @@ it('gives the track of a long day more time to arrive', async () => {
   expect(Math.max(...limits.mock.calls.map(([, ms]) => ms ?? 0))).toBeGreaterThan(60_000);
 });
 
-it('brings a waiting walk back when the app returns with signal, not in the place of a discarded one', async () => {
+it('brings a waiting walk back once something comes through, not in the place of a discarded one', async () => {
   await recordWalk();
   await stopRecording();
   service = {};
@@ -269,7 +270,27 @@ it('brings a waiting walk back when the app returns with signal, not in the plac
   expect(phase()).toBe('pick');
   setOnline(true);
   setAppState('active');
+  await wait(50);
+  expect(phase()).toBe('pick');
+  service['/version'] = () => Response.json({});
+  await apiRequest('/version');
   await vi.waitFor(() => expect(phase()).toBe('summary'));
+});
+
+it('puts a walk aside for its account only, though another has come meanwhile', async () => {
+  await recordWalk();
+  await stopRecording();
+  service = {};
+  answers.push('later');
+  const { move } = files;
+  vi.spyOn(files, 'move').mockImplementation(async (from, to) => {
+    await move(from, to);
+    if (!to.includes('waiting-recordings')) return;
+    resetAccountScopedStore();
+    Object.assign(locationStore, { recoverySessionId: 'rec-next', ownerUserId: 'next' });
+  });
+  await saveActivity(FORM);
+  expect(locationStore.recoverySessionId).toBe('rec-next');
 });
 
 it('holds a walk private until the account says otherwise', async () => {

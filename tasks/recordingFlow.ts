@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
+import { line } from '@/lib/api/line';
 import { attempt, singleFlight } from '@/lib/async';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
@@ -169,13 +170,20 @@ function changed(message: string) {
   syncLiveStats();
 }
 
+function takeUpWaiting() {
+  if (!running) void takeUpWaitingRecording();
+}
+
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
   if (newState !== 'active') return;
   syncLiveStats();
   // The phone may keep the app for days.
-  if (!running) void takeUpWaitingRecording();
+  takeUpWaiting();
+});
+line.subscribe((now, before) => {
+  if (before.isSilent && !now.isSilent) takeUpWaiting();
 });
 subscribeNothingKept(tellNothingKept);
 subscribeRecordingSession(settle);

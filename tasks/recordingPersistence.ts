@@ -1,3 +1,4 @@
+import { line } from '@/lib/api/line';
 import { createQueue, wait } from '@/lib/async';
 import {
   checkpointText,
@@ -285,8 +286,9 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      // Without signal it would only stand in the way of today's.
-      const mayTake = takesNext && network.isOnline() && locationStore.startWallMs === null;
+      // Where it can't be saved, it would only stand in the way of today's.
+      const hasSignal = network.isOnline() && !line.getState().isSilent;
+      const mayTake = takesNext && hasSignal && locationStore.startWallMs === null;
       const isNext = mayTake && (await takeFromShelf(owner));
       return isNext ? recover(ownerId, false, isLastTry, isSameAccount, false) : 'none';
     }

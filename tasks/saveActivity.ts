@@ -146,13 +146,14 @@ async function uploadPhotos(activityId: number, photos: readonly string[]): Prom
 }
 
 /** Makes room for another recording: tomorrow there may be a walk, and still no signal. */
-async function keepForLater() {
+async function keepForLater(isHeld: () => boolean) {
   try {
     await putRecordingAside();
   } catch (error) {
     noteFailure('recording-save', 'Could not put the activity aside', error);
     return tellKeptForLater(false);
   }
+  if (!isHeld()) return;
   clearPlannedRouteContext();
   resetStore();
   tellKeptForLater(true);
@@ -183,7 +184,7 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
     noteFailure('recording-save', 'Activity save failed', error);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
     if (!hadNoReply(error)) return void dialog.tell('Save Failed', message);
-    if ((await askToSaveLater(message)) && isHeld()) await keepForLater();
+    if ((await askToSaveLater(message)) && isHeld()) await keepForLater(isHeld);
     return;
   }
   const isCleared = !isHeld() || (await clearCopies());
