@@ -286,6 +286,21 @@ it('puts a walk aside with the points that only the ledger had, which was locked
   expect(locationStore.points).toEqual(before);
 });
 
+it('leaves out what came after a walk’s end, also when the ledger was locked until then', async () => {
+  start();
+  await walk(30);
+  await app.flushRecordingCheckpoint();
+  restart();
+  const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
+  await app.hydrateRecordingCheckpoint();
+  const points = locationStore.points.slice(0, 10);
+  Object.assign(locationStore, { points, keptPoints: 10, stoppedElapsedSecs: 10 });
+  setRecordingSessionActive(false);
+  load.mockRestore();
+  await app.flushRecordingCheckpoint();
+  expect(locationStore.points).toEqual(points);
+});
+
 it('puts a walk aside with its photos, which a phone short of space throws away elsewhere', async () => {
   start();
   await walk(30);

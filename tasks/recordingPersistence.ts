@@ -104,8 +104,9 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     setUnjoined(false);
     // By now this may be another recording, of which the ledger has nothing yet.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points : [];
-    const joined = joinTracks(inLedger, locationStore.points);
-    if (joined.length > locationStore.points.length) {
+    const { points, keptPoints } = locationStore;
+    const joined = joinTracks(inLedger, points).slice(0, keptPoints ?? undefined);
+    if (joined.length > points.length) {
       // A new list, since whoever writes the old one down counts on its points to stay where they are.
       locationStore.points = joined;
       Object.assign(locationStore, figuresOf(joined, locationStore));
