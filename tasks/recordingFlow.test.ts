@@ -126,12 +126,12 @@ it('says that a walk is being recorded once a kill can no longer lose it, howeve
   expect(await nextProcess.hydrateRecordingCheckpoint(owner)).toBe('live');
 });
 
-it('saves a walk, and is then ready for the next', async () => {
+it('saves a walk, opens it for whoever has waited, and is then ready for the next', async () => {
   for (const name of ['First', 'Second']) {
     await recordWalk();
     await stopRecording();
     expect(phase()).toBe('summary');
-    await saveActivity({ ...FORM, name, journal: ' Windy. ' });
+    await saveActivity({ ...FORM, name, journal: ' Windy. ' }, () => name === 'First');
     expect(phase()).toBe('pick');
     expect(sent('/activity/save').at(-1)!.body).toMatchObject({
       ...{ name, generateName: false, isPrivate: true, description: 'Windy.' },
@@ -139,7 +139,7 @@ it('saves a walk, and is then ready for the next', async () => {
     });
     expect(sent('/activity/save').at(-1)!.body.mapPoints.length).toBeGreaterThan(30);
   }
-  expect(visited).toEqual(['push /(tabs)/mytrails', 'push /(tabs)/mytrails']);
+  expect(visited).toEqual(['push /(tabs)/mytrails']);
   await saveActivity(FORM);
   expect(sent('/activity/save')).toHaveLength(2);
   expect(await restart()).toBe('none');

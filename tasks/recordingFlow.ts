@@ -258,11 +258,11 @@ export const recordingFlow = {
       await discardRecording('user-discarded');
     }),
 
-  saveActivity: (form: ActivityForm) =>
+  saveActivity: (form: ActivityForm, isAwaited = () => true) =>
     alone('save', async () => {
       // Saved without them, the walk would never get its summits.
       if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
-      await saveActivity(form, state.getState().activityTypeKey);
+      await saveActivity(form, state.getState().activityTypeKey, isAwaited);
     }),
 
   repairGps: singleFlight(async () => {

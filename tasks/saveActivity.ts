@@ -159,8 +159,15 @@ async function keepForLater(isHeld: () => boolean) {
   tellKeptForLater(true);
 }
 
-/** Saves the stopped recording, forgets it and opens the walker's activities. A failed save leaves all as it was. */
-export async function saveActivity(form: ActivityForm, activityType: ActivityTypeKey): Promise<void> {
+/**
+ * Saves the stopped recording, forgets it and opens the walker's activities, unless they have gone on to another screen
+ * meanwhile. A failed save leaves all as it was.
+ */
+export async function saveActivity(
+  form: ActivityForm,
+  activityType: ActivityTypeKey,
+  isAwaited: () => boolean,
+): Promise<void> {
   const { recoverySessionId, ownerUserId, points, distanceM } = locationStore;
   if (recordingRecoveryStatus(locationStore) !== 'stopped') return;
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
@@ -203,5 +210,5 @@ export async function saveActivity(form: ActivityForm, activityType: ActivityTyp
   forgetRecording();
   void takeUpWaitingRecording();
   tellSaved({ photoFailures, isCleared });
-  navigation.push('/(tabs)/mytrails');
+  if (isAwaited()) navigation.push('/(tabs)/mytrails');
 }

@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useStore } from 'zustand';
 import { Spinner } from '@/components/ui/Spinner';
@@ -86,11 +87,13 @@ function Recording() {
 
 function Summary() {
   const recorder = useRecorder();
+  const screen = useNavigation();
   const [saveModalVisible, setSaveModalVisible] = useState(false);
   return (
     <SummaryPhase
       {...recordingFlow}
       {...recorder}
+      saveActivity={(form) => recordingFlow.saveActivity(form, screen.isFocused)}
       saveModalVisible={saveModalVisible}
       setSaveModalVisible={setSaveModalVisible}
     />

@@ -97,7 +97,8 @@ export function looks(palette: Palette): Look[] {
     ['coast', stroke(palette.shore, 1)],
     ['river', stroke(palette.stream, 1.4)],
     ['water', `fill="${palette.water}"`],
-    ['path', stroke(palette.path, 1.1, 'stroke-dasharray="4 3" opacity="0.8"')],
+    // The drawing library ends the whole service over a path of its own "opacity" that lies beside the picture.
+    ['path', stroke(palette.path, 1.1, 'stroke-dasharray="4 3" stroke-opacity="0.8"')],
     ['road', stroke(palette.roadEdge, 3.6), isKind('main', 'road', 'motorway')],
     ['road', stroke(palette.road.lane, 1.6), isKind('lane')],
     ['road', stroke(palette.road.road, 2.4), isKind('road')],
