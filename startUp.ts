@@ -125,13 +125,16 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
   const token = await readSessionToken();
   if (links.isAtStart()) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
-    const route = await launchRoute({ token, link, openedByNotification, recovery: recordingNow });
-    // In the browser, whoever has opened a screen meanwhile stays there.
-    if (route && links.isAtStart()) {
-      if (token) navigation.replace(route);
-      // The gate of the tabs may have opened the sign-in screen already.
-      else navigation.backTo(route);
-    }
+    const route = await launchRoute({
+      token,
+      link,
+      openedByNotification,
+      recovery: recordingNow,
+      hasGoneOn: navigation.canGoBack,
+    });
+    if (route && token) navigation.replace(route);
+    // The gate of the tabs may have opened the sign-in screen already.
+    else if (route) navigation.backTo(route);
   }
   if (token) await registerPushToken(token);
 }

@@ -44,6 +44,7 @@ export const navigation = {
     keepOnlyOpenScreen();
     router.replace(route as Href);
   },
+  canGoBack: () => router.canGoBack(),
   back: (otherwise) => (router.canGoBack() ? router.back() : router.replace(otherwise as Href)),
   handOver(route) {
     if (!router.canGoBack()) return router.replace(route as Href);

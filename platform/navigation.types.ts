@@ -3,6 +3,7 @@ export interface Navigation {
   replace(route: string): void;
   /** Leaves no other screen behind: for a change of account. */
   reset(route: string): void;
+  canGoBack(): boolean;
   /** One step back, or to the other route where there is no screen to go back to. */
   back(otherwise: string): void;
   /** Back down to the screen when it is open below this one; otherwise the route takes this screen's place. */

@@ -28,16 +28,21 @@ it.each([
       link,
       openedByNotification: tapped,
       recovery: async () => status,
+      hasGoneOn: () => false,
     });
     expect(await opened).toBe(route);
   },
 );
 
+const SIGNED_IN = { token: 'token', link: null, openedByNotification: false, hasGoneOn: () => true };
+
 it('opens a link without waiting for the recording', async () => {
   const recovery = () => new Promise<never>(() => {});
-  expect(await launchRoute({ token: 'token', link: HILL, openedByNotification: false, recovery })).toBe(
-    HILL_ROUTE,
-  );
+  expect(await launchRoute({ ...SIGNED_IN, link: HILL, recovery })).toBe(HILL_ROUTE);
+});
+
+it('leaves whoever has opened a screen meanwhile there', async () => {
+  expect(await launchRoute({ ...SIGNED_IN, recovery: async () => 'live' })).toBe(null);
 });
 
 it.each([

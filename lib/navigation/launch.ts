@@ -21,17 +21,19 @@ interface Launch {
   openedByNotification: boolean;
   /** Asked only when it decides: no link waits for the recording. */
   recovery: () => Promise<RecoveryStatus>;
+  /** Whether another screen has been opened since. */
+  hasGoneOn: () => boolean;
 }
 
 /** The route that takes the start screen's place, or null when that one stays or something else decides. */
-export async function launchRoute({ token, link, openedByNotification, recovery }: Launch) {
+export async function launchRoute({ token, link, openedByNotification, recovery, hasGoneOn }: Launch) {
   if (googleCallbackRoute(link)) return null;
   const route = appLinkRoute(link);
   if (!token) return route && signInRoute(route);
   if (route || openedByNotification) return route;
   const status = await recovery();
   // The app has opened with its tabs: whoever has pressed one meanwhile stays there.
-  return status === 'none' ? null : authenticatedLaunchRoute(status);
+  return status === 'none' || hasGoneOn() ? null : authenticatedLaunchRoute(status);
 }
 
 /**
