@@ -28,7 +28,7 @@ async function world() {
   const ids = [await add('First', ['Catbells', 'Maiden Moor'], 8), await add('Second', ['Catbells'], 12)];
   const names = async (path: string) =>
     (await send('GET', path, isla)).body.routes.map(({ name }: { name: string }) => name);
-  return { database: app.database, send, isla, ewan, ids, names };
+  return { database: app.database, send, signUp, isla, ewan, ids, names };
 }
 
 test('each feed holds its own activities, the newest first, page by page', async () => {
@@ -88,9 +88,11 @@ test('a summit log counts hills once, and is shown to whom its owner shows it', 
 });
 
 test('two who walk together stand on a hill once each, and a private walk tells nobody its hills', async () => {
-  const { database, send, isla, ewan, ids } = await world();
+  const { database, send, signUp, isla, ewan, ids } = await world();
   const log = async (who: typeof isla, path = '/account/hills') => (await send('GET', path, who)).body;
-  await send('POST', '/activity/save', { ...ewan, body: walk('Beside her', ['Catbells'], 8) });
+  const besides = (
+    await send('POST', '/activity/save', { ...ewan, body: walk('Beside her', ['Catbells'], 8) })
+  ).body.id;
   await send('POST', '/fells/bag', { ...ewan, body: { slug: 'catbells' } });
   database.insert('activity_participants', {
     activity_id: ids[0]!,
@@ -98,11 +100,14 @@ test('two who walk together stand on a hill once each, and a private walk tells 
     status: 'accepted',
   });
   expect(await log(ewan)).toMatchObject({ uniqueCount: 2, repeatCount: 0 });
+  // Both have taken her along.
+  const freya = await signUp('Freya');
+  for (const activity_id of [ids[0]!, besides])
+    database.insert('activity_participants', { activity_id, user_id: freya.user.id, status: 'accepted' });
+  expect(await log(freya)).toMatchObject({ uniqueCount: 2, repeatCount: 0 });
 
-  const stranger = await send('POST', '/register', {
-    body: { name: 'Una', email: 'una@scarrowden.example', password: 'over the hills' },
-  });
-  const seen = () => log(stranger.body, `/users/${isla.user.id}/hills`);
+  const stranger = await signUp('Una');
+  const seen = () => log(stranger, `/users/${isla.user.id}/hills`);
   expect(await seen()).toMatchObject({ uniqueCount: 2 });
   database.update('activities', ids[0]!, { is_private: true });
   expect(await seen()).toMatchObject({ uniqueCount: 1, fells: [{ name: 'Catbells' }] });

@@ -2,9 +2,9 @@ import type { Database } from '../core/database';
 
 /**
  * `summits_seen` has a row for each time that somebody stood on a hill, as far as a viewer may know of it: `viewer_id`,
- * `user_id`, `hill` (its name), `reached_at` and `activity_id`. Companions stood there too, unless they have recorded
- * that day themselves. A hill marked by hand has no `activity_id`, and counts only as long as no walk leads over it: the
- * mark says that it was climbed, not when.
+ * `user_id`, `hill` (its name), `reached_at` and `activity_id`. Companions stood there too. Of a day that several have
+ * recorded, only one's recordings count for a walker: their own, if there are any. A hill marked by hand has no
+ * `activity_id`, and counts only as long as no walk leads over it: the mark says that it was climbed, not when.
  *
  * A walk that is kept from a viewer neither tells its hills nor takes another row away, which would tell of it as well.
  */
@@ -12,7 +12,7 @@ export function createSummitView(database: Database) {
   database.script(`
     CREATE TEMP VIEW walked_summits AS
       SELECT viewers.id AS viewer_id, walkers.user_id, activity_fells.name AS hill, start_time AS reached_at,
-        activities.id AS activity_id, walkers.user_id = activities.user_id AS is_own
+        activities.id AS activity_id, activities.user_id = walkers.user_id AS is_own, activities.user_id AS recorder_id
       FROM (
         SELECT id AS activity_id, user_id FROM activities
         UNION ALL
@@ -27,9 +27,10 @@ export function createSummitView(database: Database) {
     CREATE TEMP VIEW summits_seen AS
       SELECT viewer_id, user_id, hill, reached_at, activity_id FROM walked_summits AS walked
       WHERE is_own OR NOT EXISTS (
-        SELECT 1 FROM walked_summits AS own
-        WHERE is_own AND own.viewer_id = walked.viewer_id AND own.user_id = walked.user_id
-          AND own.hill = walked.hill AND date(own.reached_at) = date(walked.reached_at)
+        SELECT 1 FROM walked_summits AS same
+        WHERE same.viewer_id = walked.viewer_id AND same.user_id = walked.user_id AND same.hill = walked.hill
+          AND date(same.reached_at) = date(walked.reached_at)
+          AND (same.is_own OR same.recorder_id < walked.recorder_id)
       )
       UNION ALL
       SELECT viewers.id, user_id, hill, reached_at, NULL FROM marked_summits JOIN users AS viewers
