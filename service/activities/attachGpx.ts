@@ -16,12 +16,12 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
     hillsAlong(lineOf(track), catalogue().hills).map(({ hill }) => hill.name);
 
   app.post('/api/mobile/activity/:id{[0-9]+}/attach-gpx', requireUser, async (context) => {
-    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     const { content } = await readFile(context, {
       kinds: ['gpx', 'file'],
       maxMebibytes: 25,
       field: 'gpxFile',
     });
+    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time)).map((point) =>
       // Files of planned routes often have no heights, without which a climb takes no time.
       activity.completed ? point : { ...point, ele: point.ele ?? heightAt([point.lng, point.lat]) },

@@ -74,8 +74,8 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
 
   app.post(path, requireUser, async (context) => {
     const userId = context.get('user').id;
-    const activity = visibleActivity(database, Number(context.req.param('id')), userId);
     const { body, parentId } = await readBody(context);
+    const activity = visibleActivity(database, Number(context.req.param('id')), userId);
     const words = text(body, 2000, 'Write a comment of up to 2000 characters.').trim();
     const parent = parentId === undefined ? null : findComment(activity.id, parentId, userId);
     const id = addOnce(database, context, {
@@ -105,8 +105,9 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
 
   app.patch(path, requireUser, async (context) => {
     const userId = context.get('user').id;
+    const { commentId } = await readBody(context);
     const activity = visibleActivity(database, Number(context.req.param('id')), userId);
-    const { id } = findComment(activity.id, (await readBody(context)).commentId, userId);
+    const { id } = findComment(activity.id, commentId, userId);
     const { changes } = database.run(
       'DELETE FROM activity_comment_likes WHERE comment_id = ? AND user_id = ?',
       id,

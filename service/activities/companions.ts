@@ -49,8 +49,8 @@ export const routeCommunityOf = (database: Database, activity: Activity, viewerI
 
 export function registerCompanions(app: App, { database, requireUser }: Core) {
   app.post('/api/mobile/activity/:id{[0-9]+}/companion-suggestions', requireUser, async (context) => {
-    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     const { action, suggestionId } = await readBody(context);
+    const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     addOnce(database, context, {
       add() {
         const person = companionsOf(database, activity).find(({ id }) => id === suggestionId);

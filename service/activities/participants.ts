@@ -39,8 +39,8 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
 
   app.post(path, requireUser, async (context) => {
     const ownerId = context.get('user').id;
-    const activity = ownActivity(database, Number(context.req.param('id')), ownerId);
     const userId = Number((await readBody(context)).userId);
+    const activity = ownActivity(database, Number(context.req.param('id')), ownerId);
     if (userId === ownerId || !personOf(database, userId, ownerId)) {
       throw new Refusal(404, 'This walker could not be found.');
     }

@@ -55,7 +55,6 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
 
   app.post(path, requireUser, async (context) => {
     const userId = context.get('user').id;
-    const activity = ownActivity(database, Number(context.req.param('id')), userId);
     const { file } = await readForm(context);
     if (!(file instanceof File)) throw new Refusal(400, 'The photo is missing.');
     if (file.size > MAX_PHOTO_BYTES) throw new Refusal(413, 'This photo is larger than 20 MB.');
@@ -64,6 +63,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     if (!type || !['image', 'video'].includes(kindOf(type))) {
       throw new Refusal(415, 'Choose a photo (JPEG, PNG, WebP or HEIC) or a video.');
     }
+    const activity = ownActivity(database, Number(context.req.param('id')), userId);
     const id = addOnce(database, context, {
       add: () => addPhoto(database, activity.id, { media_type: type, content }),
     });

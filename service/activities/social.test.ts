@@ -56,6 +56,21 @@ test('a private walk can be neither liked, commented nor changed by others', asy
   }
 });
 
+test('a comment whose words come late finds no way to a walk that has become private', async () => {
+  const { app, send, owner, friend, path } = await savedWalk();
+  const words = JSON.stringify({ body: 'Hello' });
+  const line = new TransformStream<Uint8Array, Uint8Array>();
+  const answer = app.request(`/api/mobile${path}/comments`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${friend.token}`, 'Content-Length': String(words.length) },
+    body: line.readable,
+    ...{ duplex: 'half' },
+  });
+  await send('PATCH', path, { ...owner, body: { isPrivate: true } });
+  await new Response(words).body!.pipeTo(line.writable);
+  expect((await answer).status).toBe(404);
+});
+
 test('a comment sent twice is one, an answer to an answer stands beside it, and only its author removes it', async () => {
   const { send, owner, friend, path } = await savedWalk();
   const comments = `${path}/comments`;

@@ -8,6 +8,7 @@ export const isFields = (value: unknown): value is Fields =>
 
 const UNREADABLE = 'The request could not be read.';
 
+/** On a bad line it comes long after its request: what counts for the answer is looked up behind this. */
 export async function readBody(context: Context): Promise<Fields> {
   const body = await context.req.json().catch(() => null);
   if (!isFields(body)) throw new Refusal(400, UNREADABLE);

@@ -152,8 +152,8 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
 
   app.patch('/api/mobile/messages/:id{[0-9]+}', requireUser, async (context) => {
     const viewerId = context.get('user').id;
-    const { id, status, created_by } = conversationOf(database, Number(context.req.param('id')), viewerId);
     const { action } = await readBody(context);
+    const { id, status, created_by } = conversationOf(database, Number(context.req.param('id')), viewerId);
     // Whoever didn't hear that their yes has arrived says it again.
     if (status === 'active' && action === 'accept') return context.json({ success: true });
     if (status !== 'request' || created_by === viewerId) {
