@@ -59,9 +59,11 @@ export function readDetails(fields: Fields) {
   const [lat, lng] = [Number(locationLat), Number(locationLng)];
   const hasPlace = typeof locationName === 'string' && Number.isFinite(lat) && Number.isFinite(lng);
   const isHidden = isPrivate !== false && isPrivate !== 'false';
-  const columns: Columns = hasPlace
-    ? { location_name: locationName.slice(0, 500), location_lat: lat, location_lng: lng }
-    : {};
+  const columns: Columns = {
+    location_name: hasPlace ? locationName.slice(0, 500) : null,
+    location_lat: hasPlace ? lat : null,
+    location_lng: hasPlace ? lng : null,
+  };
   return {
     activity: { ...(name && { name }), description, activityType: type, isPrivate: isHidden },
     columns,
@@ -118,6 +120,11 @@ export function changeDetails(
   database.update('activities', activityId, changes);
   database.run('DELETE FROM activity_fells WHERE activity_id = ?', activityId);
   tagHills(database, activityId, [...walked.map((name) => ({ name, isSummited: true })), ...taggedFells]);
+  database.run(
+    'DELETE FROM activity_participants WHERE activity_id = ? AND user_id NOT IN (SELECT value FROM json_each(?))',
+    activityId,
+    JSON.stringify(participantIds),
+  );
   inviteAll(database, activityId, ownerId, participantIds);
 }
 
@@ -131,13 +138,14 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
     const { activity, columns, taggedFells, participantIds } = details;
     if (!activity.description) throw new Refusal(400, 'Write something for your journal entry.');
     const summits = taggedFells.filter(({ isSummited }) => isSummited).map(({ name }) => name);
+    const name = activity.name ?? suggestName(activity.activityType, day, summits);
     const id = addOnce(database, context, {
       add() {
         const added = addActivity(
           database,
           {
-            name: suggestName(activity.activityType, day, summits),
             ...activity,
+            name,
             userId,
             durationSecs: 0,
             distanceM: 0,
@@ -154,7 +162,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
       },
       change(earlier) {
         changeDetails(database, earlier, userId, details);
-        database.update('activities', earlier, { start_time: new Date(day).toISOString() });
+        database.update('activities', earlier, { name, start_time: new Date(day).toISOString() });
       },
     });
     return context.json({ success: true, route: { id }, summitedCount: summits.length }, 201);

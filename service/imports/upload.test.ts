@@ -119,8 +119,8 @@ it('a journal entry logs the hills that were reached, and asks those who were th
 it('a journal entry whose answer was lost is one entry, with what its walker has changed since', async () => {
   const { send, signUp } = client();
   const { token } = await signUp('Ailsa');
-  const bryn = await signUp('Bryn');
-  const post = (date: string, hill: string) =>
+  const [bryn, carys] = [await signUp('Bryn'), await signUp('Carys')];
+  const post = (date: string, hill: string, companion: typeof bryn, place = {}) =>
     send('POST', '/journal', {
       token,
       headers: { 'Idempotency-Key': 'form-1' },
@@ -128,13 +128,21 @@ it('a journal entry whose answer was lost is one entry, with what its walker has
         body: 'Wind from the west.',
         date,
         taggedFells: [{ id: 1, name: hill, summited: true }],
-        participantIds: [String(bryn.user.id)],
+        participantIds: [String(companion.user.id)],
+        ...place,
       },
     });
-  const first = await post('2026-05-31', 'Skiddaw');
-  const second = await post('2026-05-30', 'Blencathra');
+  const home = { locationName: 'Home', locationLat: 54.6, locationLng: -3.13 };
+  const first = await post('2026-05-31', 'Skiddaw', bryn, home);
+  const second = await post('2026-05-30', 'Blencathra', carys);
   expect(second.body.route.id).toBe(first.body.route.id);
   expect((await send('GET', '/fells/bag', { token })).body.baggedSlugs).toEqual(['blencathra']);
-  const { body } = await send('GET', `/activity/${first.body.route.id}`, { token });
-  expect(body.startTime).toMatch(/^2026-05-30/);
+  const path = `/activity/${first.body.route.id}`;
+  expect((await send('GET', path, { token })).body).toMatchObject({
+    name: 'Blencathra hike',
+    startTime: expect.stringMatching(/^2026-05-30/),
+    locationName: null,
+  });
+  const { participants } = (await send('GET', `${path}/participants`, { token })).body;
+  expect(participants).toMatchObject([{ name: 'Carys' }]);
 });
