@@ -1,20 +1,14 @@
 import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readFile } from '../core/uploads';
-import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
-import { hillsAlong } from '../country/hillsAlong';
 import { readWholeGpx, trackOf } from '../files';
 import { measureTrack } from './measure';
 import { plannedSecs, waypointsAlong } from './plans';
 import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
-import type { TrackPoint } from './track';
+import { hillsOn, lineOf } from './track';
 
 export function registerAttachGpx(app: App, { database, requireUser, catalogue }: Core) {
-  const lineOf = (track: TrackPoint[]) => track.map(({ lat, lng }): Position => [lng, lat]);
-  const hillsOn = (track: TrackPoint[]) =>
-    hillsAlong(lineOf(track), catalogue().hills).map(({ hill }) => hill.name);
-
   app.post('/api/mobile/activity/:id{[0-9]+}/attach-gpx', requireUser, async (context) => {
     const { content } = await readFile(context, {
       kinds: ['gpx', 'file'],
@@ -27,19 +21,20 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       activity.completed ? point : { ...point, ele: point.ele ?? heightAt([point.lng, point.lat]) },
     );
     if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
+    const { hills } = catalogue();
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const following: Columns = activity.completed
       ? // A file without times says nothing of how long the walk took.
         { ...(durationSecs > 0 && { duration_secs: durationSecs }) }
       : {
           duration_secs: plannedSecs(activity.activity_type, distanceM, ascentM),
-          waypoints: JSON.stringify(waypointsAlong(lineOf(track), catalogue().hills)),
+          waypoints: JSON.stringify(waypointsAlong(lineOf(track), hills)),
           // Whoever draws a route without a grade works it out.
           difficulty: null,
         };
-    const before = hillsOn(trackSeenBy(database, activity, activity.user_id));
+    const before = hillsOn(trackSeenBy(database, activity, activity.user_id), hills);
     database.transaction(() => {
-      setFells(database, activity.id, { before, now: hillsOn(track) });
+      setFells(database, activity.id, { before, now: hillsOn(track, hills) });
       setTrack(database, activity.id, track);
       database.update('activities', activity.id, {
         distance_m: distanceM,

@@ -5,6 +5,7 @@ import type { App, Core, Env } from '../core/http';
 import { companionsOf, routeCommunityOf } from './companions';
 import { figuresOf } from './figures';
 import { type Activity, type Detail, showsTo, trackSeenBy, visibleActivity } from './store';
+import { lineOf } from './track';
 import { forecastFor, weatherDuring } from './weather';
 
 /** A day is a record when it beats all of the walker's earlier ones, as far as this viewer may know of them. */
@@ -77,7 +78,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     const activity = seen(context);
     const viewerId = context.get('viewerId');
     const track = trackSeenBy(database, activity, viewerId);
-    const mapPoints = track.map(({ lat, lng }) => [lng, lat]);
+    const mapPoints = lineOf(track);
     const figures = figuresSeenBy(database, activity, viewerId, {
       ...figuresOf(track, activity.duration_secs),
       estimatedCalories: caloriesOf(database, activity, viewerId),

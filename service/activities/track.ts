@@ -1,5 +1,8 @@
 import { Refusal } from '../core/http';
 import { isFields } from '../core/input';
+import type { Position } from '../country/grid';
+import type { Hill } from '../country/hills';
+import { hillsAlong } from '../country/hillsAlong';
 
 /** A recorded point as the app sends it. */
 export interface TrackPoint {
@@ -43,6 +46,12 @@ export function readTrack(value: unknown): TrackPoint[] {
   if (points.length < 2 || !isSound) throw new Refusal(422, 'The recorded track is incomplete or damaged.');
   return points as TrackPoint[];
 }
+
+export const lineOf = (track: readonly TrackPoint[]) => track.map(({ lat, lng }): Position => [lng, lat]);
+
+/** The names of the hills that a track leads over. */
+export const hillsOn = (track: readonly TrackPoint[], hills: Hill[]) =>
+  hillsAlong(lineOf(track), hills).map(({ hill }) => hill.name);
 
 const SKETCH_POINTS = 240;
 

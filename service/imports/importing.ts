@@ -1,11 +1,9 @@
 import { measureTrack } from '../activities/measure';
 import { suggestName } from '../activities/names';
 import { addActivity, type NewActivity } from '../activities/store';
-import type { TrackPoint } from '../activities/track';
+import { hillsOn, type TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import type { Core } from '../core/http';
-import type { Position } from '../country/grid';
-import { hillsAlong } from '../country/hillsAlong';
 
 const TYPES = new Map([
   ['hike', 'hiking'],
@@ -32,19 +30,12 @@ export interface Imported {
   isPrivate: boolean;
 }
 
-/** The names of the hills that a track leads over. */
-export const hillsOn = (catalogue: Core['catalogue'], track: readonly TrackPoint[]) =>
-  hillsAlong(
-    track.map(({ lat, lng }): Position => [lng, lat]),
-    catalogue().hills,
-  ).map(({ hill }) => hill.name);
-
 /** The activity that a recording from elsewhere makes, with the hills that it leads over. */
 export function readImported(
   catalogue: Core['catalogue'],
   { userId, track, activityType, name, description = '', isPrivate }: Imported,
 ): NewActivity {
-  const fells = hillsOn(catalogue, track);
+  const fells = hillsOn(track, catalogue().hills);
   return {
     userId,
     name: name || suggestName(activityType, track[0]!.time, fells),

@@ -1,10 +1,11 @@
 import { settingsOf } from '../accounts/settings';
 import { type Activity, addActivity, trackSeenBy } from '../activities/store';
+import { hillsOn } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile, trackOf } from '../files';
-import { activityTypeOf, findSame, hillsOn, importedReply, readImported } from './importing';
+import { activityTypeOf, findSame, importedReply, readImported } from './importing';
 import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
@@ -62,7 +63,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
       if (!details) return;
       const uploaded = database.first<Activity>('SELECT * FROM activities WHERE id = ?', earlier)!;
       const track = trackSeenBy(database, uploaded, userId);
-      changeDetails(database, earlier, userId, details, hillsOn(catalogue, track));
+      changeDetails(database, earlier, userId, details, hillsOn(track, catalogue().hills));
       const isTimed = recordings.some(({ points }) => points.some(({ time }) => time !== null));
       if (!isTimed) database.update('activities', earlier, { start_time: new Date(day).toISOString() });
     }

@@ -1,5 +1,4 @@
 import { personOf } from '../accounts/people';
-import { activityReply } from '../activities/reply';
 import { findActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, isId, readBody } from '../core/input';
@@ -25,8 +24,7 @@ interface MessageRow {
 }
 
 /** The messages of one conversation. */
-export function registerThread(app: App, core: Core) {
-  const { database, requireUser } = core;
+export function registerThread(app: App, { database, requireUser }: Core) {
   const messagesOf = (conversationId: number, viewerId: number, rest: string, ...values: number[]) =>
     database.all<MessageRow>(
       `SELECT * FROM messages_seen WHERE viewer_id = ? AND conversation_id = ? ${rest}`,
@@ -43,8 +41,8 @@ export function registerThread(app: App, core: Core) {
     if (id === null) return {};
     const activity = findActivity(database, id, viewerId);
     if (!activity) return { sharedRouteUnavailable: true };
-    const { name, distance, ascent, activityType, completed } = activityReply(core, activity, viewerId);
-    return { sharedRoute: { id, name, distance, ascent, activityType, completed } };
+    const { name, distance_m: distance, ascent_m: ascent, activity_type: activityType, completed } = activity;
+    return { sharedRoute: { id, name, distance, ascent, activityType, completed: completed === 1 } };
   }
 
   const replyOf = (message: MessageRow, viewerId: number) => ({

@@ -1,6 +1,6 @@
 import { activityReply } from '../activities/reply';
 import { type Activity, addActivity, trackSeenBy, visibleActivity } from '../activities/store';
-import type { TrackPoint } from '../activities/track';
+import { hillsOn, lineOf, type TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, asText, type Fields, isFields, readBody, text } from '../core/input';
@@ -8,7 +8,6 @@ import { addOnce } from '../core/repeats';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
 import type { Hill } from '../country/hills';
-import { hillsAlong } from '../country/hillsAlong';
 import { readPositions } from './directions';
 
 const MAX_POINTS = 20_000;
@@ -52,14 +51,15 @@ const trackOf = (line: Position[]): TrackPoint[] =>
 /** Adds a route that nobody has walked yet, and gives its id. */
 export function addPlan(database: Database, hills: Hill[], userId: number, plan: Plan, more: Columns = {}) {
   const { line, waypoints, isShortest, difficulty, ...rest } = plan;
+  const track = trackOf(line);
   return addActivity(
     database,
     {
       ...rest,
       userId,
       isPrivate: true,
-      fells: hillsAlong(line, hills).map(({ hill }) => hill.name),
-      track: trackOf(line),
+      fells: hillsOn(track, hills),
+      track,
     },
     {
       completed: 0,
@@ -77,7 +77,7 @@ export function registerPlans(app: App, core: Core) {
 
   const routeReply = (activity: Activity, viewerId: number) => ({
     ...activityReply(core, activity, viewerId),
-    mapPoints: trackSeenBy(database, activity, viewerId).map(({ lng, lat }) => [lng, lat]),
+    mapPoints: lineOf(trackSeenBy(database, activity, viewerId)),
   });
 
   app.post('/api/route/save', requireUser, async (context) => {
