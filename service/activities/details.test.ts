@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
+import { catalogueOf } from '../country/hills';
 import { readWholeGpx, trackOf } from '../files';
 import { client } from '../testing';
 import { figuresOf } from './figures';
+import { waypointsAlong } from './plans';
 import { walk } from './testing';
 
 const point = (at: number, ele: number) =>
@@ -162,4 +164,13 @@ test('another file gives a plan its own stops, time and grade', async () => {
   // Not the four hours of whoever recorded it, and with the climb, of which the file says nothing.
   expect(ascent).toBeGreaterThan(50);
   expect(duration).toBe(Math.round((distance / 4) * 3.6 + (ascent / 100) * 15 * 60));
+});
+
+test('a plan over more hills than the planner has room for still leads to its end', () => {
+  const hills = catalogueOf().hills.slice(0, 42);
+  const waypoints = waypointsAlong(
+    hills.map(({ position }) => position),
+    hills,
+  );
+  expect([waypoints.length, waypoints.at(-1)!.name]).toEqual([30, 'Finish']);
 });

@@ -29,9 +29,14 @@ export const waypointAt = (
   ...Object.fromEntries((hill?.lists ?? []).map(({ flag }) => [flag, true])),
 });
 
+/** The planner leaves out what comes after so many: with it would go the way's end. */
+const MOST_WAYPOINTS = 30;
+
 /** For a line that comes without any: its ends, and the hills that it leads over. */
 export const waypointsAlong = (line: Position[], hills: Hill[]) => [
   waypointAt('Start', line[0]!),
-  ...hillsAlong(line, hills).map(({ hill }) => waypointAt(hill.name, hill.position, hill)),
+  ...hillsAlong(line, hills)
+    .slice(0, MOST_WAYPOINTS - 2)
+    .map(({ hill }) => waypointAt(hill.name, hill.position, hill)),
   waypointAt('Finish', line.at(-1)!),
 ];
