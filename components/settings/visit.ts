@@ -1,9 +1,8 @@
 import { createContext, use, useEffect, useRef, useState } from 'react';
 import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
 import { jsonBody } from '@/lib/api/client';
-import { createQueue } from '@/lib/async';
 import { profileChanged } from '@/lib/changes/profileChanged';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { askAsUser, createRequestQueue, requestAsUser } from '@/lib/session/asUser';
 import {
   type AccountSettings,
   readAccountSettings,
@@ -22,7 +21,7 @@ const NO_DRAFTS = { currentPassword: '', newPassword: '', confirmation: '', zone
 type Saved = keyof typeof SECTION_FIELDS;
 
 /** Whoever comes back while a save is on its way mustn't find the old choice, and save it again with the next one. */
-const inOrder = createQueue();
+const inOrder = createRequestQueue();
 
 /**
  * One visit to the settings: what the service holds, what has been edited since, and texts that wait in a section

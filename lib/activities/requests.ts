@@ -1,9 +1,8 @@
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import type { RequestKeys } from '@/lib/api/requestKey';
-import { createQueue } from '@/lib/async';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsVisitor, changeAsUser, requestAsUser } from '@/lib/session/asUser';
+import { askAsVisitor, changeAsUser, createRequestQueue, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
 import type { ActivityComment } from './comments';
 import { readPeople } from './people';
@@ -36,14 +35,14 @@ export async function toggleCommentLike(activityId: string, { id, isLiked }: Act
   return reply.isLiked === isLiked ? isLiked : !isLiked;
 }
 
-const queues = new Map<string, ReturnType<typeof createQueue>>();
+const queues = new Map<string, ReturnType<typeof createRequestQueue>>();
 
 /**
- * What is changed in a walk goes out one after another, and the editor opens after it: on a weak line a later request may
- * overtake an earlier one, and a walk that was hidden again would stay public. Another walk waits for none of it.
+ * What is changed in a walk goes out one after another, and the editor opens after it: a walk that was hidden again
+ * mustn't stay public. Another walk waits for none of it.
  */
 export function inOrder<Result>(id: string, request: () => Promise<Result>): Promise<Result> {
-  const enqueue = queues.get(id) ?? createQueue();
+  const enqueue = queues.get(id) ?? createRequestQueue();
   queues.set(id, enqueue);
   return enqueue(request);
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { askAsUser, requestAsUser } from './asUser';
+import { forgetAccount } from './accountForgotten';
+import { askAsUser, createRequestQueue, requestAsUser } from './asUser';
 
 it('gives no answer to whoever has signed in meanwhile', async () => {
   await secureStore.set('api_token', 'ann');
@@ -37,4 +38,21 @@ it('counts what the service no longer knows as deleted, and nothing else', async
   await expect(requestAsUser('/walks/1', { method: 'PATCH' })).rejects.toThrow('could not be found');
   answerRequests(() => 403);
   await expect(requestAsUser('/walks/1', { method: 'DELETE' })).rejects.toThrow('permission');
+});
+
+it('sends nothing in the name of the next account that waited behind a request of this one', async () => {
+  await secureStore.set('api_token', 'ann');
+  const { taken } = answerRequests(async () => {
+    await secureStore.set('api_token', 'bert');
+    forgetAccount();
+  });
+  const inOrder = createRequestQueue();
+  const changes = ['/first', '/second'].map((path) =>
+    inOrder(() => requestAsUser(path, { method: 'PATCH' })),
+  );
+  for (const change of await Promise.allSettled(changes)) {
+    expect(change).toMatchObject({ reason: { kind: 'cancelled' } });
+  }
+  expect(taken()).toEqual(['PATCH /first']);
+  await inOrder(() => requestAsUser('/third'));
 });

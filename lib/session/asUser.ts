@@ -1,7 +1,9 @@
 import { ApiError, type ApiReply, type ApiRequestOptions, apiRequest } from '@/lib/api/client';
 import { requestCancelled } from '@/lib/api/errors';
 import { asObject, type JsonObject } from '@/lib/api/read';
+import { createQueue } from '@/lib/async';
 import { readSessionToken } from '@/lib/storage/accountKeys';
+import { rememberAccount } from './accountForgotten';
 
 type Options = Omit<ApiRequestOptions, 'token'>;
 
@@ -81,3 +83,18 @@ export const changeAsUser = async (path: string, options: UserOptions): Promise<
 
 export const askAsVisitor = async (path: string, options?: Options): Promise<unknown> =>
   (await requestAsVisitor(path, options)).json();
+
+/**
+ * Requests that go out one after another: on a weak line a later one may overtake an earlier one. What still waits when
+ * the account changes isn't sent in the name of the next.
+ */
+export function createRequestQueue() {
+  const enqueue = createQueue();
+  return function inOrder<Result>(request: () => Promise<Result>): Promise<Result> {
+    const isSameAccount = rememberAccount();
+    return enqueue(async () => {
+      if (!isSameAccount()) throw requestCancelled();
+      return request();
+    });
+  };
+}
