@@ -5,10 +5,8 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useWayOut } from '@/components/navigation/useWayOut';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { apiErrorMessage } from '@/lib/api/client';
 import { loadForumPost } from '@/lib/forum/page';
 import { type ListedPost, postMarks } from '@/lib/forum/reactions';
 import { threadRows } from '@/lib/forum/thread';
@@ -36,8 +34,8 @@ export function ForumPostDetailScreen() {
   const params = useLocalSearchParams();
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
-  const { value, error, reload } = useLoad(id, (signal) => loadForumPost(id, signal), { retries: 'always' });
-  const [post] = useEdited(postMarks, value ? [value] : []);
+  const load = useLoad(id, (signal) => loadForumPost(id, signal), { retries: 'always' });
+  const [post] = useEdited(postMarks, load.value ? [load.value] : []);
   return (
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={[styles.screen, { paddingTop: top }]}>
@@ -50,18 +48,9 @@ export function ForumPostDetailScreen() {
           onPress={() => navigation.back(FORUM)}
           style={styles.back}
         />
-        {post ? (
-          <Page post={post} replyId={firstParam(params.replyId)} reload={reload} />
-        ) : error ? (
-          <View style={styles.failure}>
-            <LoadFailureState
-              message={apiErrorMessage(error, 'This forum post could not be loaded.')}
-              onRetry={reload}
-            />
-          </View>
-        ) : (
-          <Spinner fills />
-        )}
+        <LoadedPage load={load} failure="This forum post could not be loaded.">
+          {() => post && <Page post={post} replyId={firstParam(params.replyId)} reload={load.reload} />}
+        </LoadedPage>
       </KeyboardAvoidingView>
     </FontScaleLimit>
   );
@@ -161,7 +150,6 @@ function useRemoval(reload: () => void) {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   back: { alignSelf: 'flex-start' },
-  failure: { flex: 1, justifyContent: 'center', padding: 16 },
   content: { padding: 12, paddingTop: 4 },
   parts: { gap: 10 },
   card: { gap: 14, padding: 16, borderRadius: 20, backgroundColor: CHARCOAL_CARD },

@@ -2,8 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
-import { Spinner } from '@/components/ui/Spinner';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import { sanitizeImageUri } from '@/lib/guides/images';
@@ -22,6 +21,8 @@ import { TipCard } from './TipCard';
 import { useGuideBack } from './useGuideBack';
 import { Waypoints } from './Waypoints';
 
+const FAILURE = 'Could not load route guide.';
+
 async function loadRouteGuide(slug: string, signal: AbortSignal) {
   const path = `/guide-routes/${encodeURIComponent(slug)}`;
   const guide = slug && normaliseRouteGuide(await apiJson(path, { signal, redirectOnUnauthorized: false }));
@@ -32,52 +33,50 @@ async function loadRouteGuide(slug: string, signal: AbortSignal) {
 export function RouteGuideDetailScreen() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
-  const { value, error, isLoading, reload } = useLoad(slug, (signal) => loadRouteGuide(slug, signal));
+  const load = useLoad(slug, (signal) => loadRouteGuide(slug, signal));
+  const { value, error, isLoading, reload } = load;
   const back = useGuideBack({
     from: firstParam(params.from),
     label: 'Guides',
     place: 'route guides',
     otherwise: '/guides',
   });
-  const message = apiErrorMessage(error, 'Could not load route guide.');
   // On the hill the guide must outlive a pull without signal.
-  const tell = useEffectEvent(() => value && dialog.tell('Route guide not updated', message));
+  const tell = useEffectEvent(
+    () => value && dialog.tell('Route guide not updated', apiErrorMessage(error, FAILURE)),
+  );
   useEffect(() => {
     if (error) void tell();
   }, [error]);
 
-  if (!value) {
-    return (
-      <>
-        {error ? (
-          <View style={styles.failure}>
-            <LoadFailureState message={message} onRetry={reload} />
-            <Button kind="quiet" label="Go back" onPress={back.onPress} />
-          </View>
-        ) : (
-          <Spinner fills />
-        )}
-      </>
-    );
-  }
-  const save = (
+  const saveButton = ({ name, subtitle, heroImage }: RouteGuide) => (
     <SaveGuideButton
       compact
       guidePath={`/guides/routes/${slug}`}
       guideType="route"
-      title={value.name}
-      excerpt={value.subtitle}
-      image={value.heroImage}
+      title={name}
+      excerpt={subtitle}
+      image={heroImage}
     />
   );
   return (
     <FontScaleLimit value={1.5}>
-      <ScrollView
-        refreshControl={<RefreshControl refreshing={isLoading} onRefresh={reload} tintColor={colours.leaf} />}
-        contentContainerStyle={styles.content}
+      <LoadedPage
+        load={load}
+        failure={FAILURE}
+        afterFailure={<Button kind="quiet" label="Go back" onPress={back.onPress} />}
       >
-        <Guide guide={value} top={<GuideTop back={back} save={save} />} />
-      </ScrollView>
+        {(guide) => (
+          <ScrollView
+            refreshControl={
+              <RefreshControl refreshing={isLoading} onRefresh={reload} tintColor={colours.leaf} />
+            }
+            contentContainerStyle={styles.content}
+          >
+            <Guide guide={guide} top={<GuideTop back={back} save={saveButton(guide)} />} />
+          </ScrollView>
+        )}
+      </LoadedPage>
     </FontScaleLimit>
   );
 }
@@ -133,7 +132,6 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  failure: { flex: 1, justifyContent: 'center', gap: 8, padding: 16 },
   content: { gap: 22, paddingBottom: 60 },
   grade: {
     alignSelf: 'flex-start',

@@ -7,13 +7,11 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Notice } from '@/components/ui/Notice';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
-import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { apiErrorMessage } from '@/lib/api/client';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import {
   choosePlannedTrails,
@@ -52,38 +50,39 @@ const planOnMap = () => navigation.push('/(tabs)/map');
 
 /** The routes that somebody means to walk one day. */
 export function PlannedTrailsScreen() {
-  const { value, isSaved, error, reload } = useLoad('planned', loadTrails, {
+  const load = useLoad('planned', loadTrails, {
     saved: readKeptTrails,
     retries: 'always',
     outdatedBy: [routeSaved, activityAdded],
   });
-  const trails = useEdited(activityEdits, value ?? []);
+  const trails = useEdited(activityEdits, load.value ?? []);
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>
-      <PageHeader
-        title="Planned Trails"
-        subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
-        backLabel="Back"
-        onBack={() => navigation.back('/(tabs)/mytrails')}
-      />
-      {value === undefined && !error && <Spinner fills label="Loading your planned trails" />}
-      {value === undefined && error !== undefined && (
-        <View style={styles.failure}>
-          <LoadFailureState
-            message={apiErrorMessage(error, 'Your planned trails could not be loaded.')}
-            onRetry={reload}
+      <LoadedPage
+        load={load}
+        failure="Your planned trails could not be loaded."
+        header={
+          <PageHeader
+            title="Planned Trails"
+            subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
+            backLabel="Back"
+            onBack={() => navigation.back('/(tabs)/mytrails')}
           />
-        </View>
-      )}
-      {value !== undefined && trails.length === 0 && (
-        <EmptyState
-          Icon={MapIcon}
-          title="No planned trails yet"
-          text="Plan a route on the map or upload a GPX file to build your wishlist."
-          button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
-        />
-      )}
-      {trails.length > 0 && <Trails trails={trails} isOffline={isSaved && error !== undefined} />}
+        }
+      >
+        {() =>
+          trails.length > 0 ? (
+            <Trails trails={trails} isOffline={load.isSaved && load.error !== undefined} />
+          ) : (
+            <EmptyState
+              Icon={MapIcon}
+              title="No planned trails yet"
+              text="Plan a route on the map or upload a GPX file to build your wishlist."
+              button={<Button Icon={Plus} label="Plan on Map" onPress={planOnMap} />}
+            />
+          )
+        }
+      </LoadedPage>
     </FontScaleLimit>
   );
 }
@@ -187,7 +186,6 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
 }
 
 const styles = StyleSheet.create({
-  failure: { flex: 1, justifyContent: 'center', padding: 16 },
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
