@@ -55,7 +55,7 @@ const edit = () =>
 
 /** A service that counts versions and refuses a change of an older one, as ours does. */
 function service() {
-  const held = { version: 1, name: 'Ridge', isAnswerLost: false };
+  const held = { version: 1, name: 'Ridge', isPrivate: false, isAnswerLost: false };
   const requests = answerRequests(({ method, path, body }) => {
     const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
     const startTime = parseActivityDateTime(FORM.date, FORM.time);
@@ -63,7 +63,7 @@ function service() {
       return {
         id: 7,
         name: held.name,
-        isPrivate: false,
+        isPrivate: held.isPrivate,
         startTime,
         updatedAt: `v${held.version}`,
         pace: '9:30',
@@ -144,15 +144,22 @@ test('what is written or added while a save is on its way stays, and can be save
   expect(held.name).toBe('Long ridge, with a scramble');
 });
 
-test('somebody else’s change is not written over', async () => {
+test('a change from elsewhere is not written over, and stops no save of anything else', async () => {
   const { held } = service();
   const editor = edit();
   editor.set({ description: 'Windy' });
   held.version += 1;
+  held.isPrivate = true;
+  expect(await editor.save()).toBe(true);
+  expect(editor.store.getState().form).toMatchObject({ description: 'Windy', isPrivate: true });
+  expect(activityEdits.store.getState()[7]?.isPrivate?.value).not.toBe(false);
+
+  const other = edit();
+  other.set({ name: 'Long ridge' });
   held.name = 'Ridge in the wind';
-  await expect(editor.save()).rejects.toThrow();
-  await expect(editor.save()).rejects.toThrow();
-  expect(editor.store.getState().form.description).toBe('Windy');
+  await expect(other.save()).rejects.toThrow();
+  await expect(other.save()).rejects.toThrow();
+  expect(other.store.getState().form.name).toBe('Long ridge');
 });
 
 test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {
@@ -175,17 +182,25 @@ test('photos that are still on their way when the editor is opened again neither
   expect(held.name).toBe('Sharp ridge');
 });
 
-test('an editor that is opened while a save is on its way begins with what is being saved', async () => {
+test('an editor that is opened while a save or a photo is on its way begins with both', async () => {
   let name = 'Ridge';
+  const photos = [photo(1)];
+  const left = edit();
   answerRequests(async ({ method, path, body }) => {
+    if (path === '/activity/7/photos') {
+      const answer = { photos: [...photos] };
+      // The next one arrives just then.
+      if (photos.length === 1) await left.addMedia(photos[photos.push(photo(2)) - 1]!, 'v2');
+      return answer;
+    }
     if (method === 'GET') return path === '/activity/7' && { id: 7, name, isOwner: true, isPrivate: false };
     await wait(5);
     name = (body as EditForm).name;
   });
-  const left = edit();
   left.set({ name: 'Long ridge' });
   const saving = left.save();
-  expect((await askEditable('7', new AbortController().signal))?.form.name).toBe('Long ridge');
+  const next = await askEditable('7', new AbortController().signal);
+  expect(next?.form).toMatchObject({ name: 'Long ridge', media: [{ id: 1 }, { id: 2 }] });
   await saving;
 });
 

@@ -10,7 +10,7 @@ import {
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
-import { changesOf, type EditedMedia, type EditForm, editFormOf, hasChanges } from './editing';
+import { changesOf, differing, type EditedMedia, type EditForm, editFormOf } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
 import { activityPath, deletePhoto, inOrder } from './requests';
 
@@ -45,30 +45,31 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   let version = updatedAt;
   let isVersionUnsure = false;
 
-  /** After a change that has acted at once: the service refuses a save that knows nothing of it. */
-  async function renewVersion(): Promise<ActivityDetail | null> {
+  /**
+   * Follows the service in all that the walker hasn't changed here: it refuses a save that knows nothing of its newest
+   * version. Null without an answer, or where their change would write over one that was made elsewhere.
+   */
+  async function catchUp({ mayOverwrite = true } = {}): Promise<ActivityDetail | null> {
     const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));
-    if (newest?.updatedAt) version = newest.updatedAt;
     isVersionUnsure = !newest?.updatedAt && version !== null;
+    if (!newest) return null;
+    const { form, saved } = getState();
+    const there = editFormOf(newest, saved.media);
+    const merged = { ...there, ...differing(form, saved) };
+    const changed = differing(there, saved);
+    const isClash = Object.keys(differing(merged, there)).some((field) => field in changed);
+    if (isClash && !mayOverwrite) return null;
+    version = newest.updatedAt ?? version;
+    setState({ saved: there, form: merged });
     return newest;
   }
+
+  const catchUpInOrder = () => inOrder(id, catchUp);
 
   /** What got no answer may have been done all the same. */
   function doubtVersion(error: unknown): never {
     isVersionUnsure ||= error instanceof ApiError && error.status === undefined;
     throw error;
-  }
-
-  /**
-   * Whether a refused save writes over nobody's change: photos that were still on their way, and people who join, make
-   * a new version as well.
-   */
-  async function isOnlyVersionOld(): Promise<boolean> {
-    const { saved } = getState();
-    const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));
-    if (!newest?.updatedAt || hasChanges(editFormOf(newest, saved.media), saved)) return false;
-    version = newest.updatedAt;
-    return true;
   }
 
   function tellOthers(more: Partial<ActivityFields> = {}) {
@@ -84,7 +85,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       saved: { ...saved, media: change(saved.media) },
     }));
     if (newVersion) version = newVersion;
-    else await renewVersion();
+    else await catchUpInOrder();
     // A photo may arrive long after this editor was left: of the rest it no longer knows.
     tellOthers();
   };
@@ -100,28 +101,30 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     async save(): Promise<boolean> {
       const { form, saved } = getState();
       const changes = changesOf(form, saved);
+      const sent = differing({ ...form, name: form.name.trim() }, saved);
       if (Object.keys(changes).length === 0) return false;
-      if (isVersionUnsure) await renewVersion();
-      const send = () => {
-        const body = { ...changes, ...(version && { expectedUpdatedAt: version }) };
-        return inOrder(id, () => requestAsUser(activityPath(id), jsonBody(body, 'PATCH'))).catch(
-          doubtVersion,
-        );
-      };
-      await send().catch(async (error) => {
-        const isRefused = error instanceof ApiError && error.status === 409;
-        if (!isRefused || !(await isOnlyVersionOld())) throw error;
-        return send();
+      async function send(): Promise<void> {
+        const expectedUpdatedAt = version;
+        const body = { ...changes, ...(expectedUpdatedAt && { expectedUpdatedAt }) };
+        try {
+          await requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
+        } catch (error) {
+          const isRefused = error instanceof ApiError && error.status === 409;
+          const isFollowed = isRefused && (await catchUp({ mayOverwrite: false })) !== null;
+          if (!isFollowed || version === expectedUpdatedAt) throw error;
+          await send();
+        }
+      }
+      await inOrder(id, async () => {
+        if (isVersionUnsure) await catchUp();
+        await send();
       });
       // Whoever has written on meanwhile, or has added a photo, keeps that.
-      setState((now) => ({ saved: { ...form, name: form.name.trim(), media: sentMedia(form, now.saved) } }));
+      setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       isVersionUnsure = version !== null;
-      if (changes.startTime) {
-        activityEdits.settle(id, { startTime: changes.startTime });
-        activityAdded.emit();
-      }
-      const { name, description, activityType, isPrivate } = getState().saved;
-      tellOthers({ name, description, activityType, isPrivate });
+      const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
+      tellOthers(shown);
+      if (changes.startTime) activityAdded.emit();
       return true;
     },
     addMedia: (item: EditedMedia, newVersion: string | null) =>
@@ -135,7 +138,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     },
     async setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
       setState(({ participants }) => ({ participants: change(participants) }));
-      await renewVersion();
+      await catchUpInOrder();
       activityChanged.emit(id);
     },
     /** The service has worked out the activity's figures from another track. */
@@ -143,7 +146,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
       activityAdded.emit();
-      const newest = await renewVersion();
+      const newest = await catchUpInOrder();
       if (newest) activityEdits.settle(id, { pace: newest.pace });
       activityChanged.emit(id);
     },

@@ -65,6 +65,13 @@ export function editFormOf(activity: ActivityDetail, media: EditedMedia[]): Edit
 }
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+
+/** The fields in which a form differs from another. */
+export const differing = (form: EditForm, other: EditForm): Partial<EditForm> =>
+  Object.fromEntries(
+    Object.entries(form).filter(([field, value]) => !isSame(value, other[field as keyof EditForm])),
+  );
+
 const mediaSignature = (media: EditedMedia[]) => media.map(({ id, caption }) => [id, caption ?? '']);
 
 /**

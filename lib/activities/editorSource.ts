@@ -1,6 +1,7 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, type JsonObject, readPositiveId, readRecords } from '@/lib/api/read';
 import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { activityChanged } from '@/lib/changes/activityEdits';
 import { askAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
@@ -36,8 +37,7 @@ const readMedia = (value: unknown): EditedMedia[] =>
     return id ? { id, ...item } : [];
   });
 
-/** All that the editor begins with, or null for whoever may not edit it. */
-export async function askEditable(id: string, signal: AbortSignal) {
+async function loadEditable(id: string, signal: AbortSignal) {
   const ask = (rest = '') => askAsUser(activityPath(id, rest), { signal });
   let reply: JsonObject;
   try {
@@ -59,6 +59,20 @@ export async function askEditable(id: string, signal: AbortSignal) {
     hasGpx: activity.hasGpx,
     participants: normaliseParticipants(asObject(participants).participants),
   };
+}
+
+/** All that the editor begins with, or null for whoever may not edit it. */
+export async function askEditable(
+  id: string,
+  signal: AbortSignal,
+): Promise<Awaited<ReturnType<typeof loadEditable>>> {
+  let hasChanged = false;
+  const stop = activityChanged.subscribe((changed) => {
+    hasChanged ||= changed === id;
+  });
+  const loaded = await loadEditable(id, signal).finally(stop);
+  // A photo that an earlier editor had sent, for example, may be missing in it.
+  return hasChanged ? askEditable(id, signal) : loaded;
 }
 
 export type Editable = NonNullable<Awaited<ReturnType<typeof askEditable>>>;

@@ -50,10 +50,13 @@ export function createEdits<Fields extends object>() {
   }
 
   function put(id: Listed['id'], values: object, settledAt: number) {
-    const edited = Object.fromEntries(
-      Object.entries(values).map(([field, value]) => [field, { value, settledAt }]),
-    );
-    store.setState((all) => ({ [id]: { ...all[id], ...edited } }));
+    const known = store.getState()[id];
+    const edited = Object.entries(values).map(([field, value]): [string, Edit] => {
+      const [shown, confirmed] = [known?.[field], { value, settledAt }];
+      // What the user has wished since stays on show, until its own answer comes.
+      return [field, shown?.request ? { ...shown, before: confirmed } : confirmed];
+    });
+    store.setState({ [id]: { ...known, ...Object.fromEntries(edited) } });
   }
 
   return {

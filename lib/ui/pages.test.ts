@@ -222,6 +222,14 @@ test('changes that follow each other quickly and all fail leave nothing behind',
   answers[4]!(true);
   await second;
   expect(shown()).toBe(true);
+
+  // An editor that was left saves its own choice while a newer one is on its way.
+  const third = like(false);
+  edits.settle('b', { isLiked: true });
+  expect(shown()).toBe(false);
+  answers[5]!(false);
+  await third;
+  expect(shown()).toBe(false);
 });
 
 test('a like shows in every list at once, outlives older answers and goes when it fails', async () => {
