@@ -3,7 +3,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
-import { findActivity, IS_WELCOME, visibleActivity } from './store';
+import { findActivity, visibleActivity } from './store';
 
 interface CommentRow {
   id: number;
@@ -30,12 +30,11 @@ const reply = (row: CommentRow) => ({
 function commentsSeenBy(database: Database, activityId: number, viewerId: number) {
   const rows = database.all<CommentRow>(
     `SELECT comments.id, parent_id, body, comments.created_at, user_id, name, image,
-       (SELECT count(*) FROM activity_comment_likes JOIN people_seen AS fans ON fans.id = user_id
-        WHERE comment_id = comments.id AND fans.viewer_id = people_seen.viewer_id AND ${IS_WELCOME}) AS likes,
-       EXISTS (SELECT 1 FROM activity_comment_likes
-               WHERE comment_id = comments.id AND activity_comment_likes.user_id = viewer_id) AS liked
-     FROM activity_comments AS comments JOIN people_seen ON people_seen.id = comments.user_id
-     WHERE activity_id = ? AND viewer_id = ? AND ${IS_WELCOME} ORDER BY comments.id`,
+       (SELECT count(*) FROM activity_comment_likes JOIN guests_seen ON id = user_id
+        WHERE comment_id = comments.id AND activity_id = ?1 AND viewer_id = ?2) AS likes,
+       EXISTS (SELECT 1 FROM activity_comment_likes WHERE comment_id = comments.id AND user_id = ?2) AS liked
+     FROM activity_comments AS comments JOIN guests_seen USING (activity_id)
+     WHERE guests_seen.id = user_id AND activity_id = ?1 AND viewer_id = ?2 ORDER BY comments.id`,
     activityId,
     viewerId,
   );
@@ -55,8 +54,8 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
     const comment = isId(id)
       ? database.first<{ id: number; user_id: number; parent_id: number | null }>(
           `SELECT comments.id, user_id, parent_id
-           FROM activity_comments AS comments JOIN people_seen ON people_seen.id = user_id
-           WHERE comments.id = ? AND activity_id = ? AND viewer_id = ?`,
+           FROM activity_comments AS comments JOIN guests_seen USING (activity_id)
+           WHERE guests_seen.id = user_id AND comments.id = ? AND activity_id = ? AND viewer_id = ?`,
           id,
           activityId,
           viewerId,

@@ -4,15 +4,16 @@ import { type App, type Core, Refusal } from '../core/http';
 import { readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
-import { type Activity, IS_WELCOME, ownActivity, touch, visibleActivity } from './store';
+import { type Activity, ownActivity, touch, visibleActivity } from './store';
 
 /** Whoever hasn't answered shows to the owner and to themselves only. */
 const participantsSeenBy = (database: Database, activity: Activity, viewerId: number) =>
   database
     .all<{ id: number; user_id: number; name: string; image: string | null; status: string }>(
       `SELECT activity_participants.id, user_id, name, image, status
-       FROM activity_participants JOIN people_seen ON people_seen.id = user_id
-       WHERE activity_id = ? AND viewer_id = ? AND (status = 'accepted' OR viewer_id IN (user_id, ?)) AND ${IS_WELCOME}
+       FROM activity_participants JOIN guests_seen USING (activity_id)
+       WHERE guests_seen.id = user_id AND activity_id = ? AND viewer_id = ?
+         AND (status = 'accepted' OR viewer_id IN (user_id, ?))
        ORDER BY activity_participants.id`,
       activity.id,
       viewerId,

@@ -2,7 +2,7 @@ import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
 import type { Hill } from '../country/hills';
 import { photosSeenBy } from './photos';
-import { type Activity, type Detail, IS_WELCOME, showsTo } from './store';
+import { type Activity, type Detail, showsTo } from './store';
 import { openStretches } from './track';
 
 /** Nobody counts them: they are known from the way, whoever recorded it. Climbers take none. */
@@ -38,10 +38,9 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
   const reached = fells.filter((fell) => !fell.is_tagged).map(hillOf);
   const photos = photosSeenBy(database, activity, viewerId);
   const sketch = shows('map') ? sketchSeen(database, activity, isOwner) : [];
-  // Of people who are out of the viewer's sight neither shows, nor counts.
   const countOf = (table: string) =>
-    `(SELECT count(*) FROM ${table} JOIN people_seen ON people_seen.id = user_id
-      WHERE activity_id = ?1 AND viewer_id = ?2 AND ${IS_WELCOME})`;
+    `(SELECT count(*) FROM ${table} JOIN guests_seen USING (activity_id)
+      WHERE guests_seen.id = user_id AND activity_id = ?1 AND viewer_id = ?2)`;
   const mine = database.first<{ liked: 0 | 1; saved: 0 | 1; likes: number; comments: number }>(
     `SELECT EXISTS (SELECT 1 FROM activity_likes WHERE activity_id = ?1 AND user_id = ?2) AS liked,
        EXISTS (SELECT 1 FROM activity_saves WHERE activity_id = ?1 AND user_id = ?2) AS saved,
@@ -81,8 +80,8 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     viewerId: viewerId || null,
     user: database.first('SELECT id, name, image FROM users WHERE id = ?', ownerId),
     participants: database.all(
-      `SELECT people_seen.id, name, image FROM activity_participants JOIN people_seen ON people_seen.id = user_id
-       WHERE activity_id = ? AND viewer_id = ? AND status = 'accepted' AND ${IS_WELCOME}
+      `SELECT guests_seen.id, name, image FROM activity_participants JOIN guests_seen USING (activity_id)
+       WHERE guests_seen.id = user_id AND activity_id = ? AND viewer_id = ? AND status = 'accepted'
        ORDER BY activity_participants.id`,
       id,
       viewerId,

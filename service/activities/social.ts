@@ -3,7 +3,7 @@ import { peopleSeenBy } from '../accounts/people';
 import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
 import { notify } from '../notifications/notify';
-import { IS_WELCOME, ownActivity, visibleActivity } from './store';
+import { ownActivity, visibleActivity } from './store';
 
 /** Adds the viewer's mark to an activity, or takes it away when it is there. */
 function turnMark(database: Database, table: 'activity_likes' | 'activity_saves', context: Context<Env>) {
@@ -43,7 +43,8 @@ export function registerSocial(app: App, { database, requireUser, welcomeVisitor
       likers: peopleSeenBy(
         database,
         viewerId,
-        `AND id IN (SELECT user_id FROM activity_likes WHERE activity_id = ? AND ${IS_WELCOME}) ORDER BY name`,
+        `AND id IN (SELECT id FROM activity_likes JOIN guests_seen USING (activity_id)
+           WHERE id = user_id AND activity_id = ? AND guests_seen.viewer_id = people_seen.viewer_id) ORDER BY name`,
         id,
       ),
     });

@@ -72,15 +72,6 @@ export type Detail =
 export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
   activity.user_id === viewerId || JSON.parse(activity.visibility_settings)[detail] !== false;
 
-/**
- * For people at an activity, beside `people_seen` for the viewer: whom its owner has blocked shows there to nobody else
- * either, since the owner can't take away what they don't see.
- */
-export const IS_WELCOME = `EXISTS (
-  SELECT 1 FROM people_seen AS welcome
-  WHERE welcome.id = user_id AND welcome.viewer_id = (SELECT user_id FROM activities WHERE id = activity_id)
-)`;
-
 /** Marks an activity as changed and gives the time, by which an editor tells that nobody else changed it. */
 export function touch(database: Database, id: number): string {
   const { updated_at } = database.first<{ updated_at: string }>(

@@ -28,6 +28,8 @@ const columnsShown = (database: Database) =>
  *   all of them are for the viewer at all.
  * - `activities_seen`: those that are: one's own, those of open people that aren't private, and those that the viewer
  *   was invited to.
+ * - `guests_seen`: the rows of `people_seen` who may show at an activity (`activity_id`): as companions, by likes and
+ *   comments. Whom its owner has blocked shows to nobody there, since the owner can't take away what they don't see.
  * - `follows_seen`: who follows whom, of the people in the viewer's sight.
  *
  * The views belong to the connection, so that a change here is in force at the next start.
@@ -56,6 +58,12 @@ export function createVisibilityViews(database: Database) {
         SELECT 1 FROM activity_participants
         WHERE activity_id = activities.id AND activity_participants.user_id = viewer_id AND status <> 'declined'
       )));
+    CREATE TEMP VIEW guests_seen AS
+      SELECT people_seen.*, activities.id AS activity_id FROM activities JOIN people_seen
+      WHERE EXISTS (
+        SELECT 1 FROM people_seen AS welcome
+        WHERE welcome.id = people_seen.id AND welcome.viewer_id = activities.user_id
+      );
     CREATE TEMP VIEW follows_seen AS
       SELECT follower.viewer_id, follows.* FROM follows
       JOIN people_seen AS follower ON follower.id = follower_id
