@@ -59,14 +59,16 @@ test('nobody sees or touches the imports of others', async () => {
   expect((await send('PATCH', `/api/import-jobs/${id}`, { ...other, body })).status).toBe(404);
 });
 
-/** A walker with one activity on Strava, of this day. */
-async function withStrava() {
+/** A walker with one walk on Strava, of this day, from as many devices as there are ids. */
+async function withStrava(ids = [7]) {
   const { send, signUp, database } = start();
   const walker = await signUp('Isla');
   const { track } = walksToImport(walker.user.id, 1)[0]!;
   changeSettings(database, walker.user.id, { stravaConnected: true });
-  const row = { id: 7, name: 'Round', sport_type: 'Hike', start_time: new Date().toISOString() };
-  database.insert('strava_activities', { ...row, user_id: walker.user.id, points: JSON.stringify(track) });
+  for (const id of ids) {
+    const row = { id, name: 'Round', sport_type: 'Hike', start_time: new Date().toISOString() };
+    database.insert('strava_activities', { ...row, user_id: walker.user.id, points: JSON.stringify(track) });
+  }
   const take = async (path: string, body: object) => (await send('POST', path, { ...walker, body })).body;
   return { send, walker, take };
 }
@@ -79,6 +81,14 @@ test('a walk that two imports are to bring comes once', async () => {
   const counts = [];
   for (const id of jobs) counts.push((await take(`/api/import-jobs/${id}/process`, {})).job.successCount);
   expect(counts).toEqual([1, 0]);
+});
+
+test('a walk that Strava has from two devices comes once', async () => {
+  const synced = await withStrava([7, 8]);
+  expect(await synced.take('/strava/sync', {})).toMatchObject({ imported: 1 });
+  const { take } = await withStrava([7, 8]);
+  const { job } = await take('/api/import-jobs', { type: 'strava', activityIds: [7, 8] });
+  expect((await take(`/api/import-jobs/${job.id}/process`, {})).job.successCount).toBe(1);
 });
 
 test('a walk stays until the one has come that takes its place', async () => {

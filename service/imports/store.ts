@@ -2,7 +2,7 @@ import type { NewActivity } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
 import { notify } from '../notifications/notify';
-import { addInPlaceOf } from './importing';
+import { addInPlaceOf, findSame } from './importing';
 
 interface JobRow {
   id: number;
@@ -76,13 +76,15 @@ export function importNext(database: Database, jobId: number, most: number) {
     );
     for (const { position, waiting } of items) {
       const { more, replaces, ...activity }: Waiting = JSON.parse(waiting);
-      // Another import may have brought it while it waited.
-      const isThere = database.first(
-        'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL AND id IS NOT ?',
-        activity.userId,
-        more?.source_id ?? null,
-        replaces ?? null,
-      );
+      // It may have come while it waited: by another import, or as the copy of another device.
+      const isThere =
+        database.first(
+          'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL AND id IS NOT ?',
+          activity.userId,
+          more?.source_id ?? null,
+          replaces ?? null,
+        ) ??
+        (replaces === undefined && findSame(database, activity.userId, activity.track));
       database.run(
         'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
         isThere ? null : addInPlaceOf(database, replaces, activity, more),

@@ -151,9 +151,10 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     );
     const ids = database.transaction(() => {
       remember(latest);
-      return latest
-        .filter((row) => !existing(userId, row, true))
-        .map((row) => addActivity(database, readRow(userId, row), columnsFor(row)));
+      // One after the other: Strava often has a walk from two devices.
+      return latest.flatMap((row) =>
+        existing(userId, row, true) ? [] : addActivity(database, readRow(userId, row), columnsFor(row)),
+      );
     });
     return context.json({
       imported: ids.length,
