@@ -14,7 +14,7 @@ import { parseFellsWithClassification } from '@/lib/forum/linkedHills';
 import type { ListedPost } from '@/lib/forum/reactions';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatAge } from '@/lib/ui/format';
-import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, colours, readableAccent } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
 import { ForumRouteCard } from './ForumRouteCard';
@@ -56,7 +56,9 @@ function Chips({ post }: { post: ListedPost }) {
       {post.tags.map(({ tag: { name } }) => (
         <Chip key={name} text={name} />
       ))}
-      {category && <Chip Icon={Layers} text={category.name} colour={drawnColour(category.color)} />}
+      {category && (
+        <Chip Icon={Layers} text={category.name} colour={readableAccent(drawnColour(category.color))} />
+      )}
       {hills.map(({ name, slug, color }) => (
         <ClassificationPill key={slug || name} fell={{ name }} size="sm" color={drawnColour(color)} />
       ))}

@@ -184,6 +184,6 @@ const styles = StyleSheet.create({
   direct: { backgroundColor: 'rgba(251,146,60,0.10)', borderColor: 'rgba(251,146,60,0.38)' },
   more: { minHeight: 44, justifyContent: 'center', paddingLeft: 38 },
   moreText: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
-  next: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 17, paddingLeft: 9, opacity: 0.7 },
+  next: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 17, paddingLeft: 9 },
   dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5, borderColor: colours.muted },
 });

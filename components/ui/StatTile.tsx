@@ -21,7 +21,7 @@ export function StatTile({ label, value, sub, color, icon }: Props) {
         {value}
       </Text>
       {sub ? (
-        <Text numberOfLines={1} style={[styles.sub, { color: `${color}99` }]}>
+        <Text numberOfLines={1} style={[styles.sub, { color: `${color}cc` }]}>
           {sub}
         </Text>
       ) : null}
@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   value: { fontSize: 24, fontWeight: '800', letterSpacing: -0.4, fontVariant: ['tabular-nums'] },
-  sub: { fontSize: 12, fontWeight: '600' },
+  sub: { fontSize: 12, fontWeight: '600', textAlign: 'center' },
   label: {
     color: colours.muted,
     fontSize: 11,

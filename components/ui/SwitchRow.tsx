@@ -56,7 +56,7 @@ export function SwitchRow(props: Props) {
         ))}
       <View style={styles.texts}>
         <Text style={[styles.label, !isOn && styles.offLabel]}>{label}</Text>
-        {text && <Text look={accent ? 'small' : 'note'}>{text}</Text>}
+        {text && <Text look="note">{text}</Text>}
         {props.badge && <Text style={styles.badge}>{props.badge}</Text>}
       </View>
       {isBusy && <Spinner isIcon colour={colours.muted} />}

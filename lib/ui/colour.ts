@@ -29,7 +29,7 @@ export const withOpacity = (colour: string, opacity: number | string) =>
   `rgba(${channels(colour).join(',')},${opacity})`;
 
 /** Light texts lose themselves on light grounds. */
-const LIGHT_GROUND = 150;
+const LIGHT_GROUND = 126;
 
 /** Of a text on a ground in any "#rrggbb" colour. */
 export function textOn(ground: string): string {
