@@ -53,7 +53,7 @@ function Category({ item, onPress }: { item: RegionCategory; onPress: () => void
       </View>
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={2} style={styles.name}>
             {name}
           </Text>
           <Text style={[styles.count, { color: colour, backgroundColor: withOpacity(colour, 0.12) }]}>

@@ -34,6 +34,8 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
   // No hill is 0 metres high: its height isn’t known.
   const metres = height ? roundHalfUp(height) : null;
   const small = size === 'sm';
+  // With the pill, 44 px high.
+  const room = small ? 11 : 8;
 
   const box = [styles.pill, small && styles.smallPill, { borderColor: border }];
   const content = (
@@ -56,7 +58,7 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
   return (
     <Press
       aria-label={metres === null ? fell.name : `${fell.name}, ${metres} metres`}
-      hitSlop={{ top: 8, bottom: 8 }}
+      hitSlop={{ top: room, bottom: room }}
       onPress={onPress}
       style={box}
     >

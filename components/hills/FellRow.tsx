@@ -38,7 +38,7 @@ export function FellRow(props: Props) {
         </View>
       )}
       <View style={styles.texts}>
-        <Text numberOfLines={1} look="title">
+        <Text numberOfLines={2} look="title">
           {fell.name}
         </Text>
         {place !== '' && (

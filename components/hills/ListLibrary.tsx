@@ -132,7 +132,7 @@ function ListCard({ list }: { list: ClassificationSummary }) {
       </View>
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.title}>
+          <Text numberOfLines={2} style={styles.title}>
             {title}
           </Text>
           {isNational && <Text style={styles.national}>NATIONAL</Text>}
