@@ -87,6 +87,9 @@ const LOCKED: TextStyle = { opacity: 0.5 };
 // A browser would begin with two rows; the style says how tall an input is.
 const ONE_ROW = Platform.OS === 'web' ? { rows: 1 } : null;
 
+/** On phones an input of several lines grows with its text by itself. */
+const GROWING = Platform.OS === 'web' ? ({ fieldSizing: 'content' } as TextStyle) : null;
+
 /** The platform's text input in the app's typeface, without a look of its own: forms have `TextField`. */
 export function TextInput({
   style,
@@ -100,7 +103,14 @@ export function TextInput({
       {...ONE_ROW}
       {...props}
       editable={!isLocked && props.editable}
-      style={[{ fontFamily: fontFace() }, UNFRAMED, style, TRUE_WEIGHT, isLocked && LOCKED]}
+      style={[
+        { fontFamily: fontFace() },
+        UNFRAMED,
+        props.multiline && GROWING,
+        style,
+        TRUE_WEIGHT,
+        isLocked && LOCKED,
+      ]}
     />
   );
 }
