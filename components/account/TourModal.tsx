@@ -6,11 +6,10 @@ import { Text } from '@/components/ui/Text';
 import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { markAccountTourSeen } from '@/lib/session/tour';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { type TourStep, tourSteps } from './tourSteps';
-
-const SAGE = '#9db492';
 
 // The dialog fades out before the screen behind it changes.
 const LEAVE_AFTER_MS = 200;
@@ -70,7 +69,7 @@ const Items = ({ items, tip }: TourStep) => (
     {items.map(({ icon: Icon, label, copy }) => (
       <View key={label} style={styles.item}>
         <View style={styles.icon}>
-          <Icon size={20} color={SAGE} />
+          <Icon size={20} color={colours.leaf} />
         </View>
         <View style={styles.words}>
           <Text look="item">{label}</Text>
@@ -80,7 +79,7 @@ const Items = ({ items, tip }: TourStep) => (
     ))}
     {tip && (
       <View style={styles.tip}>
-        <tip.icon size={18} color={SAGE} />
+        <tip.icon size={18} color={colours.leaf} />
         <Text look="note" style={styles.words}>
           {tip.copy}
         </Text>

@@ -26,8 +26,6 @@ import { systemSettings } from '@/platform/systemSettings';
 import { BESIDE_BUTTONS, chrome, EDGE, useRightEdge } from './chromeStyles';
 import { useShownMap } from './useShownMap';
 
-const AMBER = '#fbbf24';
-
 function useBanner(): MapBanner | null {
   const { config, fells } = useStore(mapData);
   const { planningActive, route } = useStore(plannerState);
@@ -86,7 +84,7 @@ function TopBanner({ banner }: { banner: MapBanner }) {
 
 const Warning = ({ role, Icon, text }: { role: 'alert' | 'status'; Icon: LucideIcon; text: string }) => (
   <View role={role} style={[styles.warning, styles.through]}>
-    <Icon size={18} color={AMBER} />
+    <Icon size={18} color={colours.warning} />
     <Text style={styles.warningText}>{text}</Text>
   </View>
 );
@@ -111,7 +109,7 @@ function LocationIssue({ text }: { text: string }) {
   if (!text.includes('device settings')) return <Warning role="alert" Icon={TriangleAlert} text={text} />;
   return (
     <Press onPress={() => void openSettings()} style={styles.warning}>
-      <TriangleAlert size={18} color={AMBER} />
+      <TriangleAlert size={18} color={colours.warning} />
       <Text style={styles.warningText}>{text}</Text>
     </Press>
   );
@@ -147,7 +145,7 @@ const styles = StyleSheet.create({
     paddingVertical: 9,
     borderRadius: 15,
     borderWidth: 1,
-    borderColor: withOpacity(AMBER, 0.4),
+    borderColor: withOpacity(colours.warning, 0.4),
     backgroundColor: 'rgba(45,32,8,0.96)',
   },
   warningText: { flexShrink: 1, color: '#fde68a', fontSize: 13, lineHeight: 18, fontWeight: '600' },

@@ -11,8 +11,6 @@ import { IconTile } from './IconTile';
 import { Press } from './Press';
 import { Text } from './Text';
 
-const GREEN = '#9db492';
-
 interface ModalProps {
   label: string;
   visible: boolean;
@@ -44,6 +42,7 @@ export function GuideModal({ label, visible, onClose, children }: ModalProps) {
 const SWIPE_PX = 48;
 /** Two quick presses mean one page. */
 const PRESS_GAP_MS = 300;
+
 /** Sideways swipes turn the pages; others scroll them. */
 function useSwipe(onSwipe: (step: number) => void) {
   const start = useRef<{ x: number; y: number } | null>(null);
@@ -106,7 +105,7 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
     <>
       <View style={styles.head}>
         <Head
-          icon={<IconTile Icon={Icon} colour={GREEN} size={42} />}
+          icon={<IconTile Icon={Icon} colour={colours.leaf} size={42} />}
           title={title}
           closeLabel={cross}
           onClose={onClose}
@@ -186,9 +185,15 @@ const styles = StyleSheet.create({
   steps: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
   step: { flex: 1, height: 44, justifyContent: 'center' },
   bar: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.12)' },
-  reached: { backgroundColor: GREEN },
+  reached: { backgroundColor: colours.leaf },
   content: { gap: 10, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 24 },
-  eyebrow: { color: GREEN, fontSize: 12, fontWeight: '700', letterSpacing: 1.4, textTransform: 'uppercase' },
+  eyebrow: {
+    color: colours.leaf,
+    fontSize: 12,
+    fontWeight: '700',
+    letterSpacing: 1.4,
+    textTransform: 'uppercase',
+  },
   title: { color: colours.text, fontSize: 25, lineHeight: 31, fontWeight: '800', letterSpacing: -0.4 },
   foot: {
     flexDirection: 'row',
