@@ -10,7 +10,7 @@ export interface EditedMedia {
 }
 
 /** What other members see of an activity, in the order in which it is compared and sent. */
-export const VISIBILITY_KEYS = [
+const VISIBILITY_KEYS = [
   'distance',
   'ascent',
   'duration',

@@ -9,7 +9,7 @@ import {
   NO_ROUTE,
   plannerState,
   pushRouteUndoSnapshot,
-  type RoutePriority,
+  readSettings,
   setRouteWaypoints,
   settingsOf,
 } from './plannerState';
@@ -108,7 +108,7 @@ export async function calculatePlannedRoute() {
       if (!keepsLine) return tellRoutingFailed();
       // The line stays that of its preference; another activity only takes another time for it.
       const { route, waypoints, activityType } = plannerState.getState();
-      const routePriority = route.settings?.split(':')[1] as RoutePriority;
+      const { routePriority } = readSettings(route.settings!);
       const kept = settingsOf({ activityType, routePriority });
       if (kept !== settings || !routingFailureAllowsDirectFallback(error)) tellRoutingFailed();
       plannerState.setState({ routePriority });

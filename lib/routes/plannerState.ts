@@ -105,10 +105,15 @@ export const plannerState = createStore<PlannerState>(initialState);
 
 whenAccountChanges(() => plannerState.setState(initialState(), true));
 
-export const settingsOf = ({
-  activityType,
-  routePriority,
-}: Pick<PlannerState, 'activityType' | 'routePriority'>) => `${activityType}:${routePriority}`;
+type Settings = Pick<PlannerState, 'activityType' | 'routePriority'>;
+
+/** What ways are asked and known for, as one text. */
+export const settingsOf = ({ activityType, routePriority }: Settings) => `${activityType}:${routePriority}`;
+
+export function readSettings(settings: string): Settings {
+  const [activityType, routePriority] = settings.split(':');
+  return { activityType, routePriority } as Settings;
+}
 
 /** Whether the line on show belongs to the waypoints: while a new one is on its way, the old one stays to be seen. */
 export const isRouteCurrent = ({ waypoints, route }: PlanSnapshot): boolean =>

@@ -11,6 +11,7 @@ import {
   mixedRoutingRuns,
   type RoutedRun,
 } from './legs';
+import { readSettings } from './plannerState';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
 import { runKey } from './storedRuns';
@@ -30,13 +31,11 @@ async function askForRun(
   signal: AbortSignal,
 ): Promise<RoutedRun> {
   if (!network.isOnline()) throw new ApiError('You are offline.');
-  const [activityType, routePriority] = settings.split(':');
   const reply = await askAsUser('/route-directions', {
     ...jsonBody({
       coordinates: waypoints.map(({ lng, lat }) => [lng, lat]),
       profile: 'walking',
-      activityType,
-      routePriority,
+      ...readSettings(settings),
     }),
     timeoutMs: ROUTING_TIMEOUT_MS,
     signal,
