@@ -1,3 +1,4 @@
+import { line } from '@/lib/api/line';
 import { singleFlight } from '@/lib/async';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
@@ -16,7 +17,8 @@ async function findLosses(): Promise<string[]> {
     );
   }
   const downloads = await loadOfflineDownloads().catch(() => null);
-  if (!network.isOnline() && downloads?.hasAreas()) {
+  const isCutOff = !network.isOnline() || line.getState().isSilent;
+  if (isCutOff && downloads?.hasAreas()) {
     losses.push(
       'You have no signal, and can’t sign in again without it. Your saved maps are locked until then.',
     );

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { line } from '@/lib/api/line';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { endRefusedSession, saveAuthResult } from '@/lib/session/session';
 import { logOut, signOut } from '@/lib/session/signOut';
@@ -37,6 +38,7 @@ connectAccountServices({
 beforeEach(async () => {
   recording.isRecording = hasAreas = false;
   setOnline(true);
+  line.setState({ isSilent: false });
   shown.length = 0;
   requests = answerRequests(() => ({}));
   Object.assign(phone, { permission: 'denied', answer: 'denied' });
@@ -74,8 +76,11 @@ test.each([
   expect(await readSessionToken()).toBeNull();
 });
 
-test('without signal nobody locks their saved maps away unasked', async () => {
-  setOnline(false);
+test.each([
+  ['without signal', () => setOnline(false)],
+  ['with signal that lets nothing through', () => line.setState({ isSilent: true })],
+])('%s nobody locks their saved maps away unasked', async (_, lose) => {
+  lose();
   hasAreas = true;
   await signOut();
   expect(shown).toEqual([expect.stringMatching(/saved maps/)]);
