@@ -1,30 +1,26 @@
-import { useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { navigation } from './navigation';
 
-let heldInFront = 0;
+let held = 0;
 
 /** While held, the browser asks before it closes or reloads the page, and its own Back goes the way of the app's. */
 export function useHeldPage(isHeld: boolean) {
-  const isInFront = useIsFocused();
   useEffect(() => {
     if (!isHeld) return;
     const hold = (event: BeforeUnloadEvent) => event.preventDefault();
     addEventListener('beforeunload', hold);
-    return () => removeEventListener('beforeunload', hold);
-  }, [isHeld]);
-  useEffect(() => {
-    if (!isHeld || !isInFront) return;
-    heldInFront += 1;
+    held += 1;
     return () => {
-      heldInFront -= 1;
+      removeEventListener('beforeunload', hold);
+      held -= 1;
     };
-  }, [isHeld, isInFront]);
+  }, [isHeld]);
 }
 
 /**
- * The router shows whatever the browser has gone back to, without asking the page before. From one that is held the
- * browser returns, and the app takes the step by itself. To be called before the router listens.
+ * The router shows whatever the browser has gone back to, as it was then, without asking the pages opened since. While
+ * one is held, be it behind another tab, the browser returns and the app takes the step by itself. To be called before
+ * the router listens.
  */
 export function askBeforeBack() {
   let left: NavigationHistoryEntry | null = null;
@@ -32,7 +28,7 @@ export function askBeforeBack() {
   window.navigation?.addEventListener('navigate', ({ navigationType, userInitiated, destination }) => {
     const here = window.navigation.currentEntry!;
     const isBack = navigationType === 'traverse' && destination.index < here.index;
-    if (heldInFront > 0 && isBack && userInitiated && destination.sameDocument) left ??= here;
+    if (held > 0 && isBack && userInitiated && destination.sameDocument) left ??= here;
   });
   addEventListener('popstate', (event) => {
     if (!left) return;

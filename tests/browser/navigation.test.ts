@@ -110,6 +110,15 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await page.goBack();
   await button(page, 'Discard upload').click();
   await page.waitForURL('/mytrails');
+
+  // Nor does it pass by a form that lies behind another tab.
+  await button(page, 'Upload activity').click();
+  await title.fill('Frost');
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
+  await page.waitForURL('/mytrails');
+  await page.goBack();
+  await page.waitForURL('/journal-entry');
+  expect(await title.inputValue()).toBe('Frost');
 });
 
 test('whoever goes on while a form is sent stays there, and finds no form to send again', async () => {
