@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -47,6 +48,7 @@ export function EditForm({ editable, onLeave }: Props) {
   useLeaveGuard(!isBinned && (hasPhotos || hasChanges(form, saved)), askToLeave, {
     asksWhenSessionEnds: true,
   });
+  const screen = useNavigation();
   const leave = useWayOut();
 
   const upload = useAction(picker.send, {
@@ -62,7 +64,8 @@ export function EditForm({ editable, onLeave }: Props) {
       // Photos that were picked without signal belong to what is saved, and must not keep the rest from it.
       if (hasPhotos) await upload.run();
       if (hasPhotos && picker.list.store.getState().files.length > 0) return;
-      await dialog.tell('Saved', 'Activity updated successfully.');
+      // Whoever has left sees it on the page, and hears of photos that failed since.
+      if (screen.isFocused()) await dialog.tell('Saved', 'Activity updated successfully.');
       leave(onLeave);
     },
     { failure: { title: 'Activity not saved', message: 'Please try again.' } },
