@@ -78,8 +78,8 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     const version = `"${digest(JSON.stringify(sections))}"`;
     const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
     if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
-    // The page of an activity lays a badge over a corner of the picture.
-    const marginPx = context.req.query('frame') === 'activity-detail' ? 40 : 24;
+    // The page of an activity lays buttons over the upper corners of the picture.
+    const marginPx = context.req.query('frame') === 'activity-detail' ? 56 : 24;
     const picture = await routePicture(context, sections, DEFAULT_COLOUR, marginPx);
     return context.body(picture, 200, { 'Content-Type': 'image/png', ...caching });
   });

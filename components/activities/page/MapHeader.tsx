@@ -19,8 +19,8 @@ export function MapHeader({ activity, parts, facts, onBack }: PageProps & { onBa
   const session = useSession();
   const hasMap = hasRouteLine || !isJournal;
   return (
-    <View style={!hasMap && { paddingTop: top }}>
-      {hasMap && session === undefined && <View style={{ height: HEIGHT + top }} />}
+    <View style={{ paddingTop: top }}>
+      {hasMap && session === undefined && <View style={{ height: HEIGHT }} />}
       {hasMap && session !== undefined && (
         <ActivityTrackMap
           static
@@ -29,7 +29,7 @@ export function MapHeader({ activity, parts, facts, onBack }: PageProps & { onBa
           fallbackMapPoints={parts.gpx?.mapPoints}
           activityId={activity.id}
           color={colour}
-          height={HEIGHT + top}
+          height={HEIGHT}
           distanceM={activity.distance}
           fells={located}
           token={session?.token}

@@ -30,6 +30,7 @@ export function TitleBlock({ activity, facts }: PageProps) {
         <Press
           aria-label={`View ${ownerName}'s profile`}
           disabled={!ownerId}
+          hitSlop={4}
           onPress={() => navigation.push(`/profile/${encodeURIComponent(ownerId ?? '')}`)}
           style={styles.owner}
         >
