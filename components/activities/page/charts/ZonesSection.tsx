@@ -1,15 +1,18 @@
+import { use } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
-import { Text } from '@/components/ui/Text';
+import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
 import { HEART_RATE_ZONES } from '@/lib/ui/dataColours';
 import { colours } from '@/lib/ui/theme';
-import { LARGE_FONT_SCALE } from '../largeText';
 import type { PageProps } from '../useActivityPage';
+
+/** Of "120–140 bpm", which stays on one line. */
+const RANGE_WIDTH = 78;
 
 /** How the walk's time was spread over the zones of the heart rate. */
 export function ZonesSection({ parts }: PageProps) {
-  const isLarge = useWindowDimensions().fontScale >= LARGE_FONT_SCALE;
+  const fontScale = Math.min(useWindowDimensions().fontScale, use(FontScaleLimit) ?? Infinity);
   const shares = parts.gpx?.hrZones ?? {};
   const zones = HEART_RATE_ZONES.map((zone) => ({ ...zone, share: shares[zone.key] ?? 0 }));
   const reached = zones.filter(({ share }) => share > 0);
@@ -25,7 +28,7 @@ export function ZonesSection({ parts }: PageProps) {
         <View key={key} accessible style={styles.row}>
           <View style={[styles.square, { backgroundColor: colour }]} />
           <Text style={styles.label}>{label}</Text>
-          <Text style={[styles.range, isLarge && styles.wideRange]}>{range}</Text>
+          <Text style={[styles.range, { minWidth: RANGE_WIDTH * fontScale }]}>{range}</Text>
           <View style={styles.track}>
             <View style={[styles.fill, { width: `${share}%`, backgroundColor: withOpacity(colour, 0.75) }]} />
           </View>
@@ -42,8 +45,7 @@ const styles = StyleSheet.create({
   square: { width: 8, height: 8, borderRadius: 2 },
   label: { minWidth: 20, color: colours.text, fontSize: 13, fontWeight: '700' },
   range: { flex: 1, color: colours.muted, fontSize: 13 },
-  wideRange: { flexGrow: 0, flexBasis: 112 },
-  track: { flex: 2, minWidth: 44, height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.06)' },
+  track: { flex: 2, minWidth: 40, height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.06)' },
   fill: { height: 4, borderRadius: 2 },
   share: {
     minWidth: 38,
