@@ -116,7 +116,7 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
           isBusy={inviting.isBusy}
           disabled={isInvited}
           onPress={inviting.run}
-          style={styles.button}
+          style={[styles.button, isInvited && styles.invited]}
         />
       }
     />
@@ -126,4 +126,6 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
 const styles = StyleSheet.create({
   list: { flexGrow: 1, padding: 16 },
   button: { alignSelf: 'center' },
+  // It can't be pressed, but is there to be read.
+  invited: { opacity: 1 },
 });

@@ -119,7 +119,7 @@ const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
     isBusy={isBusy}
     disabled={isSent}
     onPress={onPress}
-    style={styles.send}
+    style={[styles.send, isSent && styles.sent]}
   />
 );
 
@@ -130,4 +130,6 @@ const styles = StyleSheet.create({
   list: { paddingHorizontal: 16, paddingBottom: 12 },
   empty: { paddingVertical: 36, color: colours.muted, fontSize: 15, textAlign: 'center' },
   send: { alignSelf: 'center' },
+  // It can't be pressed, but is there to be read.
+  sent: { opacity: 1 },
 });
