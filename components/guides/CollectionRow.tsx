@@ -23,7 +23,7 @@ export function CollectionRow({ number: position, page, onPress }: Props) {
     return (
       <Press aria-label={`Open ${title}`} onPress={onPress} style={styles.card}>
         <Picture source={{ uri }} fadeMs={180} style={styles.fill} />
-        <Fade stops={[0.1, 0.1, 0.5, 0.92]} />
+        <Fade stops={[0.1, 0.35, 0.75, 0.94]} />
         <Text style={[styles.number, styles.badge]}>{number}</Text>
         <Text numberOfLines={2} style={[styles.title, styles.large]}>
           {title}
