@@ -5,6 +5,7 @@ import type { SearchOptions } from '@/lib/ui/search';
 import { colours } from '@/lib/ui/theme';
 import { useSearch } from '@/lib/ui/useSearch';
 import { Button } from './Button';
+import { useIntoView } from './FormScroll';
 import { SearchField } from './SearchField';
 import { Text } from './Text';
 
@@ -54,6 +55,9 @@ export function SearchPicker<Item>(props: Props<Item>) {
     waitMs,
   } = props;
   const { text, found, isSearching, error, setText, again } = useSearch({ ask, from, waitMs });
+  // What is found stands below the field, where the keyboard or the form's end may hide it.
+  const isAnswered = !isSearching && (found !== undefined || error !== undefined);
+  const picker = useIntoView(isAnswered ? text : null);
   const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];
   const help = (): string | undefined => {
     if (error) return apiErrorMessage(error, texts.failure);
@@ -62,7 +66,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
   };
   const line = help();
   return (
-    <View style={styles.picker}>
+    <View ref={picker} style={styles.picker}>
       <SearchField
         label={texts.label}
         placeholder={texts.placeholder}
