@@ -16,7 +16,7 @@ const STEPS_PER_KM = new Map([
 ]);
 const STEPS_PER_KM_ELSE = 1400;
 
-const stepsOf = ({ distance_m, activity_type }: Activity) =>
+const footstepsOf = ({ distance_m, activity_type }: Activity) =>
   Math.round((distance_m / 1000) * (STEPS_PER_KM.get(activity_type) ?? STEPS_PER_KM_ELSE));
 
 type Replying = Pick<Core, 'database' | 'catalogue'>;
@@ -67,7 +67,7 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     ascent: activity.ascent_m,
     descent: activity.descent_m,
     pace: shows('pace') ? paceOf(activity) : null,
-    steps: activity.completed ? stepsOf(activity) : 0,
+    steps: activity.completed ? footstepsOf(activity) : 0,
     temperature: activity.temperature,
     weatherCondition: activity.weather_condition,
     locationName: activity.location_name,

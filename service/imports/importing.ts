@@ -20,7 +20,7 @@ const TYPES = new Map([
 export const activityTypeOf = (sport: string | null, otherwise: string): string =>
   TYPES.get((sport ?? '').toLowerCase().replace(/[^a-z]/g, '')) ?? otherwise;
 
-export interface Imported {
+interface Imported {
   userId: number;
   track: TrackPoint[];
   activityType: string;

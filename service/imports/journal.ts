@@ -38,7 +38,7 @@ function readList(value: unknown, most: number): unknown[] {
   return Array.isArray(list) ? list.slice(0, most) : [];
 }
 
-export interface TaggedFell {
+interface TaggedFell {
   name: string;
   isSummited: boolean;
 }
