@@ -44,9 +44,12 @@ export function openDatabase(path: string): Database {
     return statement;
   }
 
+  const transaction = <Result>(work: () => Result): Result =>
+    connection.inTransaction ? work() : connection.transaction(work).immediate();
   const all = <Row>(sql: string, ...values: Value[]) => statementOf(sql).all(values) as Row[];
   const run = (sql: string, ...values: Value[]) => {
-    const { changes, lastInsertRowid } = statementOf(sql).run(values);
+    // A statement that has waited in vain for another service would go on holding the data as they were then.
+    const { changes, lastInsertRowid } = transaction(() => statementOf(sql).run(values));
     return { changes, lastInsertRowid: Number(lastInsertRowid) };
   };
   return {
@@ -66,7 +69,7 @@ export function openDatabase(path: string): Database {
     all,
     first: <Row>(sql: string, ...values: Value[]) => all<Row>(sql, ...values)[0],
     script: (sql) => connection.exec(sql),
-    transaction: (work) => (connection.inTransaction ? work() : connection.transaction(work).immediate()),
+    transaction,
     close: () => connection.close(),
   };
 }
