@@ -239,7 +239,8 @@ it('answers with the recording before its copies are written again, and although
   expect(await copiesOnDisk()).toEqual([]);
 });
 
-it('joins the points of a ledger that was locked at the start to those since, and overwrites none', async () => {
+/** A walk of a minute whose second half only the ledger has: the file couldn't be written any more. */
+async function walkHalfInLedger() {
   start();
   await walk(30);
   await app.flushRecordingCheckpoint();
@@ -249,8 +250,12 @@ it('joins the points of a ledger that was locked at the start to those since, an
   const before = structuredClone(locationStore.points);
   expect(before.length).toBeGreaterThan(inFile);
   vi.restoreAllMocks();
-
   restart();
+  return { before, inFile };
+}
+
+it('joins the points of a ledger that was locked at the start to those since, and overwrites none', async () => {
+  const { before, inFile } = await walkHalfInLedger();
   const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
   expect(await app.hydrateRecordingCheckpoint()).toBe('live');
   expect(locationStore.points).toHaveLength(inFile);
@@ -265,18 +270,10 @@ it('joins the points of a ledger that was locked at the start to those since, an
 });
 
 it('puts a walk aside with the points that only the ledger had, which was locked until then', async () => {
-  start();
-  await walk(30);
-  await app.flushRecordingCheckpoint();
-  vi.spyOn(files, 'write').mockImplementation(fails);
-  await walk(30);
-  const before = structuredClone(locationStore.points);
-  vi.restoreAllMocks();
-
-  restart();
+  const { before, inFile } = await walkHalfInLedger();
   const load = vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
   await app.hydrateRecordingCheckpoint();
-  expect(locationStore.points.length).toBeLessThan(before.length);
+  expect(locationStore.points).toHaveLength(inFile);
   locationStore.stoppedElapsedSecs = 60;
   setRecordingSessionActive(false);
   load.mockRestore();
@@ -318,19 +315,10 @@ it('puts a walk aside with its photos, which a phone short of space throws away 
 });
 
 it('loses no point to a kill while the ledger is still locked, and doubles none', async () => {
-  start();
-  await walk(30);
-  await app.flushRecordingCheckpoint();
-  vi.spyOn(files, 'write').mockImplementation(fails);
-  await walk(30);
-  const before = structuredClone(locationStore.points);
-  vi.restoreAllMocks();
-
-  restart();
+  const { before, inFile } = await walkHalfInLedger();
   vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
   await app.hydrateRecordingCheckpoint();
-  const inFile = locationStore.points.length;
-  expect(inFile).toBeLessThan(before.length);
+  expect(locationStore.points).toHaveLength(inFile);
   await walk(20, 54.5);
   await app.flushRecordingCheckpoint();
   const whole = [...before, ...locationStore.points.slice(inFile)];
