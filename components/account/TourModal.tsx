@@ -69,7 +69,7 @@ const Items = ({ items, tip }: TourStep) => (
     {items.map(({ icon: Icon, label, copy }) => (
       <View key={label} style={styles.item}>
         <View style={styles.icon}>
-          <Icon size={20} color={colours.leaf} />
+          <Icon size={20} color={colours.sage} />
         </View>
         <View style={styles.words}>
           <Text look="item">{label}</Text>
@@ -79,7 +79,7 @@ const Items = ({ items, tip }: TourStep) => (
     ))}
     {tip && (
       <View style={styles.tip}>
-        <tip.icon size={18} color={colours.leaf} />
+        <tip.icon size={18} color={colours.sage} />
         <Text look="note" style={styles.words}>
           {tip.copy}
         </Text>

@@ -105,7 +105,7 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
     <>
       <View style={styles.head}>
         <Head
-          icon={<IconTile Icon={Icon} colour={colours.leaf} size={42} />}
+          icon={<IconTile Icon={Icon} colour={colours.sage} size={42} />}
           title={title}
           closeLabel={cross}
           onClose={onClose}
@@ -185,10 +185,10 @@ const styles = StyleSheet.create({
   steps: { flexDirection: 'row', gap: 6, paddingHorizontal: 18 },
   step: { flex: 1, height: 44, justifyContent: 'center' },
   bar: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.12)' },
-  reached: { backgroundColor: colours.leaf },
+  reached: { backgroundColor: colours.sage },
   content: { gap: 10, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 24 },
   eyebrow: {
-    color: colours.leaf,
+    color: colours.sage,
     fontSize: 12,
     fontWeight: '700',
     letterSpacing: 1.4,

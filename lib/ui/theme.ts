@@ -24,6 +24,8 @@ export const colours = {
   action: '#5d7a52',
   /** Green that can be read: links, chosen things. */
   leaf: '#a7c39c',
+  /** The marks of guides. */
+  sage: '#9db492',
 
   good: '#4ade80',
   warning: '#fbbf24',
