@@ -2,7 +2,7 @@ import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { metresBetween } from '../country/ways';
+import { metresBetween } from '../country/distances';
 
 /** Where somebody's walks begin and end tells where they live. */
 const HIDDEN_AT_ENDS_M = 150;

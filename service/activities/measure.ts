@@ -1,4 +1,4 @@
-import { metresBetween } from '../country/ways';
+import { metresBetween } from '../country/distances';
 import type { TrackPoint } from './track';
 
 /** A single position is off by metres, the average of a point and its neighbours hardly. */

@@ -1,9 +1,9 @@
 import { once } from './data';
+import { METRES_PER_DEGREE } from './distances';
 import type { Position } from './grid';
 import { knownHills } from './hills';
 import { isOnLand } from './land';
 
-const METRES_PER_DEGREE = 111_195;
 const VALLEY_M = 95;
 /** A hill has lost most of its height this far from its top. */
 const HILL_M = 1150;

@@ -1,6 +1,6 @@
+import { metresBetween } from './distances';
 import type { Position } from './grid';
 import type { Hill } from './hills';
-import { metresBetween } from './ways';
 
 /** Somebody who passes this close goes to the top. */
 const PASSED_WITHIN_M = 150;

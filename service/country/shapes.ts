@@ -1,10 +1,9 @@
 import { seededRandom, seedOf } from './data';
+import { METRES_PER_DEGREE } from './distances';
 import type { Position } from './grid';
 
 /** Plane coordinates in metres with a width, on the spot: good enough for shapes of a few kilometres. */
 type Knot = [x: number, y: number, widthM: number];
-
-const METRES_PER_DEGREE = 111_195;
 
 function planeAround([lng, lat]: Position) {
   const across = METRES_PER_DEGREE * Math.cos((lat * Math.PI) / 180);

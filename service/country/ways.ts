@@ -1,9 +1,9 @@
 import type { LineString } from 'geojson';
 import { once } from './data';
+import { METRES_PER_DEGREE, metresBetween } from './distances';
 import type { Position } from './grid';
 import { groundLayers } from './ground';
 
-const METRES_PER_DEGREE = 111_195;
 /** Ways get a point at least this often, so that others can join them anywhere. */
 const STEP_M = { path: 60, lane: 60, road: 60, main: 100 };
 /** Points of two ways that lie this close are a junction. */
@@ -26,11 +26,6 @@ export interface Ways {
   steps: Step[][];
   /** The points around a place, nearest first. */
   near: (place: Position, withinM: number) => { at: number; metres: number }[];
-}
-
-export function metresBetween([lng, lat]: Position, [toLng, toLat]: Position): number {
-  const east = (toLng - lng) * Math.cos(((lat + toLat) / 2) * (Math.PI / 180));
-  return Math.hypot(east, toLat - lat) * METRES_PER_DEGREE;
 }
 
 /** The line with further points, so that none are further apart than this. */

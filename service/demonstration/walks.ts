@@ -3,7 +3,7 @@ import { suggestName } from '../activities/names';
 import { addActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
-import { metresBetween } from '../country/ways';
+import { metresBetween } from '../country/distances';
 import type { Walk } from './content';
 
 /** A place on a walk: latitude, longitude, metres above the sea. */

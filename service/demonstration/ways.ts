@@ -1,4 +1,5 @@
 import { seededRandom, seedOf } from '../country/data';
+import { placeTowards } from '../country/distances';
 import type { Position } from '../country/grid';
 import { roundLakes } from '../country/ground';
 import type { KnownHill } from '../country/hills';
@@ -6,16 +7,10 @@ import { isOnLand } from '../country/land';
 import { windingLine } from '../country/shapes';
 import type { Place } from './walks';
 
-const DEGREE_KM = 111.195;
 const VALLEY_M = 160;
 const KNOTS_A_LEG = 8;
 const LOOKS = 24;
 const MOST_TRIES = 60;
-
-function besides([lng, lat]: Position, km: number, bearing: number): Position {
-  const east = (km / DEGREE_KM / Math.cos((lat * Math.PI) / 180)) * Math.sin(bearing);
-  return [lng + east, lat + (km / DEGREE_KM) * Math.cos(bearing)];
-}
 
 const isDry = (place: Position) => isOnLand(place) && roundLakes([place])[0] === place;
 
@@ -30,7 +25,7 @@ const isDryWay = (from: Position, to: Position) =>
 export function wayOver(hills: KnownHill[], name: string): Place[] {
   const random = seededRandom(seedOf(name));
   const [first, last] = [hills[0]!, hills.at(-1)!];
-  const somewhere = () => besides(first.position, 2.2 + random(), random() * 2 * Math.PI);
+  const somewhere = () => placeTowards(first.position, 2200 + 1000 * random(), random() * 2 * Math.PI);
   const starts = Array.from({ length: MOST_TRIES }, somewhere);
   const start =
     starts.find((place) => isDryWay(place, first.position) && isDryWay(last.position, place)) ?? starts[0]!;
@@ -51,7 +46,7 @@ export function wayOver(hills: KnownHill[], name: string): Place[] {
 export function wayRound(hill: KnownHill, name: string): Place[] {
   const turn = seededRandom(seedOf(name))() * 2 * Math.PI;
   const stops = [0, 1, 2, 3, 4, 5, 0].map((stop) => ({
-    position: besides(hill.position, 0.9 + 0.35 * Math.sin(stop * 2.1), turn + (stop * Math.PI) / 3),
+    position: placeTowards(hill.position, 900 + 350 * Math.sin(stop * 2.1), turn + (stop * Math.PI) / 3),
     metres: hill.metres * (0.45 + 0.08 * Math.sin(stop)),
   }));
   return joined(name, stops);

@@ -1,6 +1,7 @@
 import { renderAsync } from '@resvg/resvg-js';
 import { encode } from 'jpeg-js';
 import { once } from '../country/data';
+import { METRES_PER_DEGREE } from '../country/distances';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
 import { createNoise, layered } from '../pictures/noise';
@@ -37,7 +38,8 @@ const positionIn =
 function paintGround(z: number, x: number, y: number): Buffer {
   const place = positionIn(z, x, y);
   const [west, lat] = place(0, 0.5);
-  const metresPerPx = ((place(1, 0.5)[0] - west) * 111_195 * Math.cos((lat * Math.PI) / 180)) / TILE_PX;
+  const metresPerPx =
+    ((place(1, 0.5)[0] - west) * METRES_PER_DEGREE * Math.cos((lat * Math.PI) / 180)) / TILE_PX;
   const row = SAMPLES + 3;
   const heights = Float64Array.from({ length: row * row }, (_, at) => {
     const [column, line] = [(at % row) - 1, Math.floor(at / row) - 1];

@@ -1,6 +1,7 @@
 import type { Feature, Geometry, Point, Polygon } from 'geojson';
 import { type App, Refusal } from '../core/http';
 import { fieldsOf, once, readLines } from '../country/data';
+import { METRES_PER_DEGREE } from '../country/distances';
 import { type Position, positionOf } from '../country/grid';
 import { lakes, places } from '../country/ground';
 import { knownHills } from '../country/hills';
@@ -77,8 +78,6 @@ const DEPTHS = new Map([
 ]);
 
 const RESERVOIRS = /reservoir|thirlmere|vyrnwy|kielder/i;
-
-const METRES_PER_DEGREE = 111_195;
 
 function areaKm2(ring: Position[]): number {
   const squeeze = Math.cos((ring[0]![1] * Math.PI) / 180);

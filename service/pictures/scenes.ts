@@ -1,4 +1,5 @@
 import { seededRandom, seedOf } from '../country/data';
+import { metresBetween, placeTowards } from '../country/distances';
 import type { Position } from '../country/grid';
 import { type KnownHill, knownHills } from '../country/hills';
 import { HOURS, type Hour, WEATHERS, type Weather } from './light';
@@ -12,21 +13,17 @@ export interface Scene {
   seed: number;
 }
 
-const KM_PER_DEGREE = 111.195;
-const [NEAREST_KM, FARTHEST_KM] = [2.5, 12];
+const [NEAREST_M, FARTHEST_M] = [2500, 12_000];
+/** A lonely hill is looked at from the open country round it. */
+const BESIDE_M = 5000;
 /** Some way down from the top, where the ground falls away and the view opens. */
 const BELOW_THE_TOP = 0.05;
-
-function kmBetween([lng, lat]: Position, [toLng, toLat]: Position) {
-  const east = (toLng - lng) * Math.cos((lat * Math.PI) / 180);
-  return Math.hypot(toLat - lat, east) * KM_PER_DEGREE;
-}
 
 /** The hills that one would climb to look at this one. */
 function viewpoints(target: KnownHill): KnownHill[] {
   return knownHills().filter((hill) => {
-    const km = kmBetween(hill.position, target.position);
-    return km > NEAREST_KM && km < FARTHEST_KM && hill.metres > 0.45 * target.metres;
+    const metres = metresBetween(hill.position, target.position);
+    return metres > NEAREST_M && metres < FARTHEST_M && hill.metres > 0.45 * target.metres;
   });
 }
 
@@ -42,7 +39,8 @@ export function sceneOf(name: string): Scene {
     table[parts.find((part) => Object.hasOwn(table, part)) ?? pick(Object.keys(table))]!;
 
   const target = knownHills().find(({ slug }) => slug === parts[0]) ?? pick(knownHills());
-  const from = pick(viewpoints(target))?.position ?? besides(target.position, random() * 2 * Math.PI);
+  const from =
+    pick(viewpoints(target))?.position ?? placeTowards(target.position, BESIDE_M, random() * 2 * Math.PI);
   return {
     from: [
       from[0] + BELOW_THE_TOP * (target.position[0] - from[0]),
@@ -53,13 +51,4 @@ export function sceneOf(name: string): Scene {
     weather: choose(WEATHERS),
     seed: Math.floor(random() * 2 ** 30),
   };
-}
-
-/** A place in the open country round a lonely hill. */
-function besides([lng, lat]: Position, bearing: number): Position {
-  const degrees = 5 / KM_PER_DEGREE;
-  return [
-    lng + (degrees * Math.sin(bearing)) / Math.cos((lat * Math.PI) / 180),
-    lat + degrees * Math.cos(bearing),
-  ];
 }

@@ -1,9 +1,9 @@
+import { METRES_PER_DEGREE } from '../country/distances';
 import type { Position } from '../country/grid';
 import { lakes } from '../country/ground';
 import { knownHills } from '../country/hills';
 import { createNoise, layered } from './noise';
 
-const METRES_PER_DEGREE = 111_195;
 /** Beyond this no hill is seen, however clear the day. */
 export const SIGHT_M = 45_000;
 const FOOT_OF_HILL_M = 6500;

@@ -1,9 +1,9 @@
 import type { Context } from 'hono';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, type Fields, readBody } from '../core/input';
+import { metresBetween } from '../country/distances';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
-import { metresBetween } from '../country/ways';
 import { legBetween, lengthOf, type Preference } from './search';
 
 const MAX_WAYPOINTS = 31;

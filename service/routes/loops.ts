@@ -1,10 +1,10 @@
+import { metresBetween, placeTowards } from '../country/distances';
 import type { Position } from '../country/grid';
 import { places } from '../country/ground';
 import { heightAt } from '../country/heights';
-import { metresBetween, ways } from '../country/ways';
+import { ways } from '../country/ways';
 import { lengthOf, type Preference, waysBetween } from './search';
 
-const METRES_PER_DEGREE = 111_195;
 const BEARINGS = 12;
 const TRIES = 3;
 /** A way winds: this much longer than the straight lines between its corners. */
@@ -31,12 +31,6 @@ export interface Round {
   metres: number;
   /** How much of it is walked twice. */
   retraced: number;
-}
-
-function towards([lng, lat]: Position, bearing: number, metres: number): Position {
-  const north = (metres * Math.cos(bearing)) / METRES_PER_DEGREE;
-  const east = (metres * Math.sin(bearing)) / METRES_PER_DEGREE / Math.cos((lat * Math.PI) / 180);
-  return [lng + east, lat + north];
 }
 
 /** A point of the ways around there: the highest or the lowest, as it is liked. */
@@ -102,7 +96,7 @@ export function roundsFrom(start: Position, wish: Wish): Round[] {
   if (home === undefined) return [];
   const bearings = Array.from({ length: BEARINGS }, (_, k) => (k * 2 * Math.PI) / BEARINGS);
   const thereAndBack = bearings.map((bearing) => {
-    const far = towards(start, bearing, wish.targetM / 2 / WINDING);
+    const far = placeTowards(start, wish.targetM / 2 / WINDING, bearing);
     const turn = cornerNear(far, wish.likesHills);
     return turn === null ? null : roundThrough([home, turn, home], wish.preference);
   });
@@ -111,7 +105,7 @@ export function roundsFrom(start: Position, wish: Wish): Round[] {
     let sideM = wish.targetM / 3 / WINDING;
     for (let round = 0; round < TRIES; round++) {
       const turns = [bearing, bearing + Math.PI / 3].map((angle) =>
-        cornerNear(towards(start, angle, sideM), wish.likesHills),
+        cornerNear(placeTowards(start, sideM, angle), wish.likesHills),
       );
       if (turns.includes(null)) break;
       const found = roundThrough([home, ...(turns as number[]), home], wish.preference);

@@ -1,6 +1,7 @@
+import { metresBetween } from '../country/distances';
 import type { Position } from '../country/grid';
 import { isOnLand } from '../country/land';
-import { metresBetween, type WayKind, ways, withSteps } from '../country/ways';
+import { type WayKind, ways, withSteps } from '../country/ways';
 
 /** "trail" would rather walk further than on tarmac; "shortest" doesn't mind. */
 export type Preference = 'trail' | 'balanced' | 'shortest';
