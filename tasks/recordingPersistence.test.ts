@@ -298,6 +298,23 @@ it('leaves out what came after a walk’s end, also when the ledger was locked u
   expect(locationStore.points).toEqual(points);
 });
 
+it('brings a walk back that was put aside, though another account had none meanwhile', async () => {
+  for (const id of ['rec-a', 'rec-b']) {
+    start(id);
+    await walk(30);
+    locationStore.stoppedElapsedSecs = 30;
+    setRecordingSessionActive(false);
+    await (id === 'rec-a' ? app.putRecordingAside() : app.flushRecordingCheckpoint());
+  }
+  resetAccountScopedStore();
+  expect(await app.hydrateRecordingCheckpoint('7')).toBe('none');
+  expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
+  await app.clearRecordingCheckpoint();
+  resetAccountScopedStore();
+  await app.takeUpWaitingRecording();
+  expect(locationStore.recoverySessionId).toBe('rec-a');
+});
+
 it('puts a walk aside with its photos, which a phone short of space throws away elsewhere', async () => {
   start();
   await walk(30);

@@ -243,10 +243,10 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 
   /** The oldest walk that was put aside is the unfinished one again; false when there is none. */
   async function takeFromShelf(owner: string): Promise<boolean> {
-    const [oldest, ...others] = (await files.list(shelfOf(owner))).sort();
-    isOneWaiting = others.length > 0;
+    const [oldest] = (await files.list(shelfOf(owner))).sort();
+    isOneWaiting = oldest !== undefined;
     if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
-    return oldest !== undefined;
+    return isOneWaiting;
   }
 
   function load({ isRecording, onUpdate: _, diagnosticToken: __, ...saved }: SavedState, owner: string) {
@@ -254,6 +254,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
     locationStore.recoverySessionId ??= createRecordingRecoverySessionId();
     finished.delete(locationStore.recoverySessionId);
+    // Others of the account may wait behind it.
+    isOneWaiting = true;
     if (isRecording === true) setRecordingSessionActive(true);
     // A stopped walk changes what there is to return to, though not whether one is being recorded.
     else notifyRecordingSessionChanged();
