@@ -1,4 +1,4 @@
-import { line } from '@/lib/api/line';
+import { mayGetThrough } from '@/lib/api/line';
 import { createQueue, wait } from '@/lib/async';
 import {
   checkpointText,
@@ -22,7 +22,6 @@ import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/sto
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
-import { network } from '@/platform/network';
 import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
@@ -290,8 +289,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
       // Where it can't be saved, it would only stand in the way of today's.
-      const hasSignal = network.isOnline() && !line.getState().isSilent;
-      const mayTake = takesNext && hasSignal && locationStore.startWallMs === null;
+      const mayTake = takesNext && mayGetThrough() && locationStore.startWallMs === null;
       const isNext = mayTake && (await takeFromShelf(owner));
       return isNext ? recover(ownerId, false, isLastTry, isSameAccount, false) : 'none';
     }

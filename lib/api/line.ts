@@ -1,8 +1,12 @@
 import { createStore } from 'zustand/vanilla';
+import { network } from '@/platform/network';
 import { hadNoReply, isCancelled } from './errors';
 
 /** What requests tell of the line to the service. On many a hill a phone has signal that lets nothing through. */
 export const line = createStore(() => ({ isSilent: false }));
+
+/** Whether a request has a chance, as far as anyone knows. */
+export const mayGetThrough = () => network.isOnline() && !line.getState().isSilent;
 
 let answers = 0;
 

@@ -1,9 +1,8 @@
-import { line } from '@/lib/api/line';
+import { mayGetThrough } from '@/lib/api/line';
 import { singleFlight } from '@/lib/async';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
-import { network } from '@/platform/network';
 import { loadOfflineDownloads } from './accountServices';
 import { sessionStore } from './currentSession';
 import { clearAuthSession, isWalkBeingRecorded } from './session';
@@ -17,8 +16,7 @@ async function findLosses(): Promise<string[]> {
     );
   }
   const downloads = await loadOfflineDownloads().catch(() => null);
-  const isCutOff = !network.isOnline() || line.getState().isSilent;
-  if (isCutOff && downloads?.hasAreas()) {
+  if (!mayGetThrough() && downloads?.hasAreas()) {
     losses.push(
       'You have no signal, and can’t sign in again without it. Your saved maps are locked until then.',
     );
