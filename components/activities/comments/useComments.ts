@@ -13,6 +13,7 @@ import { isObject } from '@/lib/api/read';
 import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { createSignal } from '@/lib/signal';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
@@ -30,14 +31,21 @@ const unsent = new Map<string, Unsent>();
 
 whenAccountChanges(() => unsent.clear());
 
+/** A comment has arrived only once its sheet was closed: it may be missing in one that was opened since. */
+const postedLate = createSignal();
+
 /** The comments of an activity and what can be done with them. */
 export function useComments(activityId: string) {
   const path = activityPath(activityId, '/comments');
-  const thread = useLoad(path, async (signal) => {
-    const reply = await askAsVisitor(path, { signal });
-    if (!isObject(reply)) throw new Error('The comments could not be read.');
-    return normaliseComments(reply.comments);
-  });
+  const thread = useLoad(
+    path,
+    async (signal) => {
+      const reply = await askAsVisitor(path, { signal });
+      if (!isObject(reply)) throw new Error('The comments could not be read.');
+      return normaliseComments(reply.comments);
+    },
+    { outdatedBy: [postedLate] },
+  );
   const [before] = useState(() => unsent.get(activityId));
   const [keys] = useState(() => before?.keys ?? createRequestKeys());
   const [draft, setDraft] = useState(before?.draft ?? '');
@@ -64,6 +72,7 @@ export function useComments(activityId: string) {
       const comment = readComment(reply);
       if (!comment) throw new Error('The comment could not be read.');
       keys.renew();
+      if (!isOpen.current) postedLate.emit();
       thread.change((comments) => addComment(comments, comment, parentId));
       // Whoever has written on meanwhile keeps that.
       setDraft((now) => (now === draft ? '' : now));
