@@ -7,7 +7,7 @@ import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { registerPushToken } from '@/lib/session/pushToken';
-import { endRefusedSession } from '@/lib/session/session';
+import { endRefusedSession, isWalkBeingRecorded } from '@/lib/session/session';
 import { removeAccountExports } from '@/lib/settings/exportFiles';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { versionCheck } from '@/lib/updates/versionCheck';
@@ -17,7 +17,7 @@ import { links } from '@/platform/links';
 import { drawListsWhileScrolling } from '@/platform/listDrawing';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
-import { askBeforeBack } from '@/platform/pageClose';
+import { askBeforeBack, restartWithSession } from '@/platform/pageClose';
 import { pressWithSpace } from '@/platform/pressKeys';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
@@ -51,6 +51,8 @@ export function prepareApp() {
   pressWithSpace();
   scrollFromBeside();
   askBeforeBack();
+  // A walk outlives its session, as it does one that the service has ended.
+  restartWithSession(async () => !(await isWalkBeingRecorded()));
   whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {

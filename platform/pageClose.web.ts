@@ -38,3 +38,15 @@ export function askBeforeBack() {
     navigation.back('/');
   });
 }
+
+/**
+ * Another tab has signed out, or somebody else in: this one starts anew, without a question about what is being written.
+ * It would go on with the new account.
+ */
+export function restartWithSession(mayRestart: () => Promise<boolean>) {
+  addEventListener('storage', async ({ key }) => {
+    if (key !== 'scarrowden:api_token' || !(await mayRestart())) return;
+    addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
+    location.replace('/');
+  });
+}

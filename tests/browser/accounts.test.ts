@@ -32,6 +32,9 @@ test('whoever signs in next on the same phone finds nothing of the one before, h
   await page.waitForURL(`/activity/${id}`);
   await button(page, "View Ann Birkett's profile").last().click();
   await page.waitForURL('/mytrails');
+  const otherTab = await page.context().newPage();
+  await otherTab.goto('/journal-entry');
+  await field(otherTab, 'Journal entry title').fill(SECRET);
   await button(page, 'My Trails settings').click();
   await button(page, 'Sign out').click();
   await field(page, 'Email Address').fill(ben.email);
@@ -39,6 +42,8 @@ test('whoever signs in next on the same phone finds nothing of the one before, h
   await button(page, 'Sign in').click();
   await button(page, 'Skip tour').click();
   await page.getByText('Ben Rigg').first().waitFor();
+  // Nothing that Ann was writing there is posted as his.
+  await otherTab.getByText('Your feed is empty').waitFor();
   for (let step = 0; step < 8; step++) {
     expect(await page.getByText(/Ann Birkett|Where nobody else goes/).count()).toBe(0);
     await page.goBack();
