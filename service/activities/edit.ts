@@ -79,7 +79,7 @@ export function registerEdit(app: App, { database, requireUser }: Core) {
 
   app.delete(path, requireUser, (context) => {
     const { id } = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
-    database.run("UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ?", id);
+    database.update('activities', id, { deleted_at: new Date().toISOString() });
     return context.json({ ok: true });
   });
 }

@@ -5,8 +5,6 @@ import { addOnce } from '../core/repeats';
 import { activityReply } from './reply';
 import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
 
-const BIN = "UPDATE activities SET deleted_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id IN (?, ?)";
-
 /** Tables of what goes over to the whole. Whoever liked both parts likes it once. */
 const BELONGINGS = [
   'photos',
@@ -79,7 +77,7 @@ export function registerStitch(app: App, core: Core) {
     // Whoever has joined one part was there, even if they never answered for the other.
     take('activity_participants', "status = 'accepted'");
     for (const table of BELONGINGS) take(table);
-    database.run(BIN, first.id, second.id);
+    for (const { id } of parts) database.update('activities', id, { deleted_at: new Date().toISOString() });
     return stitched;
   }
 

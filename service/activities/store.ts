@@ -74,10 +74,8 @@ export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
 
 /** Marks an activity as changed and gives the time, by which an editor tells that nobody else changed it. */
 export function touch(database: Database, id: number): string {
-  const { updated_at } = database.first<{ updated_at: string }>(
-    "UPDATE activities SET updated_at = strftime('%Y-%m-%dT%H:%M:%fZ') WHERE id = ? RETURNING updated_at",
-    id,
-  )!;
+  const updated_at = new Date().toISOString();
+  database.update('activities', id, { updated_at });
   return updated_at;
 }
 
