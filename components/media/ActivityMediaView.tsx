@@ -72,7 +72,7 @@ function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false
         />
       )}
       {spins && state === 'loading' && (
-        <View pointerEvents="none" style={styles.waiting}>
+        <View pointerEvents="none" style={styles.middle}>
           <Spinner isIcon colour={colours.leaf} />
         </View>
       )}
@@ -103,34 +103,36 @@ function ActivityVideoView(props: BoxProps) {
         onStatus={hear}
         style={StyleSheet.absoluteFill}
       />
-      {(status === 'idle' || status === 'loading') && (
-        <View pointerEvents="none" style={styles.cover}>
-          <Spinner isIcon colour={colours.soft} />
+      {status !== 'readyToPlay' && (
+        <View pointerEvents="none" style={[styles.middle, styles.opaque]}>
+          {status === 'error' ? (
+            <Unavailable Icon={VideoOff} text="Video unavailable" />
+          ) : (
+            <Spinner isIcon colour={colours.soft} />
+          )}
         </View>
       )}
-      {status === 'error' && <Unavailable Icon={VideoOff} text="Video unavailable" />}
       {!controls && status === 'readyToPlay' && <PlayBadge />}
     </View>
   );
 }
 
-const Unavailable = ({ Icon, text }: { Icon: LucideIcon; text: string }) => (
-  <View style={styles.cover}>
-    <Icon size={22} color={colours.muted} />
-    <Text style={styles.unavailable}>{text}</Text>
-  </View>
-);
+/** A narrower box has room for the symbol alone. */
+const LEAST_TEXT_WIDTH = 110;
+
+function Unavailable({ Icon, text }: { Icon: LucideIcon; text: string }) {
+  const [width, setWidth] = useState(0);
+  return (
+    <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.middle}>
+      <Icon size={22} color={colours.muted} />
+      {width >= LEAST_TEXT_WIDTH && <Text style={styles.unavailable}>{text}</Text>}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   box: { overflow: 'hidden', backgroundColor: CHARCOAL },
-  cover: {
-    position: 'absolute',
-    inset: 0,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 6,
-    backgroundColor: CHARCOAL,
-  },
-  waiting: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+  middle: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 6 },
+  opaque: { backgroundColor: CHARCOAL },
   unavailable: { color: colours.muted, fontSize: 13, textAlign: 'center' },
 });

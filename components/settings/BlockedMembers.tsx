@@ -77,6 +77,7 @@ export function BlockedMembers() {
                   isBusy={unblock.busyWith?.[0].id === member.id}
                   disabled={unblock.isBusy}
                   onPress={() => unblock.run(member)}
+                  style={styles.unblock}
                 />
               }
             />
@@ -87,4 +88,7 @@ export function BlockedMembers() {
   );
 }
 
-const styles = StyleSheet.create({ none: { color: colours.soft, fontSize: 15 } });
+const styles = StyleSheet.create({
+  none: { color: colours.soft, fontSize: 15 },
+  unblock: { alignSelf: 'center' },
+});

@@ -162,6 +162,8 @@ it('draws routes as pictures of the size asked for', async () => {
   for (const path of [
     `${preview}&w=412&h=230`,
     '/api/static-maps/activities/1?w=412&h=230&frame=activity-detail',
+    // A piece of Sugar Loaf with all paths of its tile just outside.
+    '/api/static-maps/previews?points=51.8561,-3.0579;51.8626,-3.0282&w=412&h=230',
   ]) {
     const picture = Buffer.from(await bytesOf(await get(path)));
     expect(picture.subarray(1, 4).toString()).toBe('PNG');
