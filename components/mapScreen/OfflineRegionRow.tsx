@@ -17,7 +17,9 @@ import {
 import { formatBytes } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
-export const sizeText = (bytes: number) => (bytes > 0 ? formatBytes(bytes) : 'Preparing…');
+/** The unit stays beside its number. */
+export const sizeText = (bytes: number) =>
+  bytes > 0 ? formatBytes(bytes).replace(' ', '\u00a0') : 'Preparing…';
 
 interface Props {
   region: OfflineRegionPreset;

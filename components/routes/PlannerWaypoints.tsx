@@ -124,7 +124,7 @@ function WaypointRow({ waypoint, index, count, onRename }: RowProps) {
         </View>
         {index < count - 1 && <View style={styles.connector} />}
       </View>
-      <Text numberOfLines={1} style={styles.name}>
+      <Text numberOfLines={2} style={styles.name}>
         {name}
       </Text>
       {index > 0 && (
