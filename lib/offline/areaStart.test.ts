@@ -4,7 +4,7 @@ import { normaliseMapConfig } from '@/lib/maps/mapConfig';
 import { mapData } from '@/lib/maps/mapData';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { answerRequests } from '@/lib/testing/requests';
-import { shown } from '@/platform/dialog.node';
+import { answers, shown } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
@@ -13,7 +13,7 @@ import { followSavedAreas, savedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
-import { retryOfflineArea } from './savedAreas';
+import { removeOfflineArea, retryOfflineArea } from './savedAreas';
 
 const HILL = {
   type: 'Feature',
@@ -111,6 +111,23 @@ it('goes on with a failed area where it stopped, and begins anew only once its t
   await retryOfflineArea(pack()!);
   expect(pack()).toMatchObject({ percentage: 0, error: null });
   expect(await offlinePacks.list()).toHaveLength(1);
+  unfollow();
+});
+
+it('does not begin an area anew that is removed while it is being started again', async () => {
+  asksForSession = () => GRANTED;
+  const unfollow = followSavedAreas();
+  await start();
+  const [stored] = await offlinePacks.list();
+  packStore.fail(stored!.id, 'disk full');
+  runOut = GRANTED.offlineToken;
+  asksForSession = async () => {
+    answers.push('yes');
+    await removeOfflineArea(savedAreas.getState().packs[0]!.name);
+    return GRANTED_NEXT;
+  };
+  await retryOfflineArea(savedAreas.getState().packs[0]!);
+  expect(await offlinePacks.list()).toEqual([]);
   unfollow();
 });
 

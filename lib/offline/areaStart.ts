@@ -164,9 +164,13 @@ async function startPack(
   const styleURL = await openOfflineStyle(styleId);
   await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
   if (!isSameAccount()) return;
-  // Not before: without signal the old download is all that there is.
-  if (failedBefore) await dropFailed(failedBefore.name);
-  if (!isSameAccount()) return;
+  if (failedBefore) {
+    const isThere = savedAreas.getState().packs.some(({ name }) => name === failedBefore.name);
+    if (!isThere) return log(`Offline download was removed before it started again: ${label}.`);
+    // Not before: without signal the old download is all that there is.
+    await dropFailed(failedBefore.name);
+    if (!isSameAccount()) return;
+  }
   const name = nameOf(label);
   const isStarted = await offlineMapDownloads.start({
     name,
