@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { line } from '@/lib/api/line';
+import { whenLineReturns } from '@/lib/api/line';
 import { attempt, singleFlight } from '@/lib/async';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
@@ -182,9 +182,7 @@ appState.subscribe((newState) => {
   // The phone may keep the app for days.
   takeUpWaiting();
 });
-line.subscribe((now, before) => {
-  if (before.isSilent && !now.isSilent) takeUpWaiting();
-});
+whenLineReturns(takeUpWaiting);
 subscribeNothingKept(tellNothingKept);
 subscribeRecordingSession(settle);
 settle();

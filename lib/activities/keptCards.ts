@@ -6,7 +6,7 @@ import { type ActivityCardItem, normaliseActivityCardItems } from './cardItem';
 const FIRST_PAGE = 'first-page.json';
 
 const withoutGone = (cards: unknown, edits = activityEdits.store.getState()) =>
-  boundedObjectArray(cards).filter(({ id }) => edits[String(id)]?.isGone?.value !== true);
+  boundedObjectArray(cards).filter(({ id }) => activityEdits.stays(String(id), edits));
 
 /** The first cards of a list as the service has sent them, for a start on a hill or on a slow line. */
 export function createKeptCards(folder: string, most: number) {

@@ -8,6 +8,12 @@ export const line = createStore(() => ({ isSilent: false }));
 /** Whether a request has a chance, as far as anyone knows. */
 export const mayGetThrough = () => network.isOnline() && !line.getState().isSilent;
 
+/** Is called when the service answers again after a silence, of which the phone's signal tells nothing. */
+export const whenLineReturns = (listener: () => void) =>
+  line.subscribe(({ isSilent }, before) => {
+    if (before.isSilent && !isSilent) listener();
+  });
+
 let answers = 0;
 
 function heard() {

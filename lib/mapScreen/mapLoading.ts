@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { line } from '@/lib/api/line';
+import { whenLineReturns } from '@/lib/api/line';
 import { attempt } from '@/lib/async';
 import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
 import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from '@/lib/maps/mapData';
@@ -93,9 +93,7 @@ network.subscribe(() => {
   retries = 0;
   renewStaleMap();
 });
-line.subscribe(({ isSilent }, before) => {
-  if (before.isSilent && !isSilent) renewStaleMap();
-});
+whenLineReturns(renewStaleMap);
 
 // The next account has a map of its own to load.
 whenAccountChanges(() => {

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
+import { whenLineReturns } from '@/lib/api/line';
 import { asObject } from '@/lib/api/read';
 import { summitChanges, summitLogged } from '@/lib/changes/summitLogged';
 import { type FellClassificationToken, normalizeClassificationInput } from '@/lib/hills/classifications';
@@ -88,9 +89,12 @@ async function loadProgress() {
   );
 }
 
-network.subscribe((isOnline) => {
-  if (isOnline && hillChoice.getState().progress?.error) void loadProgress();
-});
+function tryAgain() {
+  if (hillChoice.getState().progress?.error) void loadProgress();
+}
+
+network.subscribe((isOnline) => isOnline && tryAgain());
+whenLineReturns(tryAgain);
 
 /** Shows one hill list alone, with what the user has climbed of it. */
 export function startSummitProgress(list: string) {

@@ -99,8 +99,8 @@ export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntr
   return entry?.mapPoints ? entry : ((await readCachedPlannedRouteDetail(id)) ?? entry ?? null);
 }
 
-activityEdits.store.subscribe((edits) => {
-  const stays = ({ id }: PlannedRouteLibraryEntry) => edits[id]?.isGone?.value !== true;
+activityEdits.store.subscribe(() => {
+  const stays = ({ id }: PlannedRouteLibraryEntry) => activityEdits.stays(id);
   const { routes } = routeLibrary.getState();
   if (!routes || (routes.plannedRoutes.every(stays) && routes.completedRoutes.every(stays))) return;
   const [planned, completed] = [routes.plannedRoutes.filter(stays), routes.completedRoutes.filter(stays)];

@@ -117,6 +117,8 @@ export function createEdits<Fields extends object>() {
       for (const id of ids) put(id, { isGone: true }, ++moment);
       removed.emit();
     },
+    /** Whether a record hasn't been removed, now or when the store was in the given state. */
+    stays: (id: Listed['id'], edits = store.getState()) => edits[id]?.isGone?.value !== true,
     /** For what counts such records: a sum doesn't follow by itself. */
     removed,
     /** It is back. */
