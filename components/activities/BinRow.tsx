@@ -13,7 +13,7 @@ import {
   restoreLibraryActivity,
 } from '@/lib/activities/bin';
 import { activityTypeColor, normalizeActivityType } from '@/lib/activityTypes';
-import { formatCount, formatDuration } from '@/lib/ui/format';
+import { factLine, formatCount, formatDuration } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -40,11 +40,11 @@ export function BinRow({ activity, onGone }: Props) {
     failure: { title: 'Activity not deleted', message: 'Please try again.' },
   });
   const isBusy = restore.isBusy || remove.isBusy;
-  const figures = [
+  const figures = factLine([
     distance > 0 && `${(distance / 1000).toFixed(1)} km`,
     ascent > 0 && `↑ ${formatCount(ascent)}m`,
     duration > 0 && formatDuration(duration),
-  ].filter(Boolean);
+  ]);
   return (
     <View style={styles.row}>
       <View style={styles.top}>
@@ -57,7 +57,7 @@ export function BinRow({ activity, onGone }: Props) {
           <Text numberOfLines={1} look="name">
             {name}
           </Text>
-          {figures.length > 0 && <Text look="small">{figures.join(' · ')}</Text>}
+          {figures !== '' && <Text look="small">{figures}</Text>}
           <Text style={[styles.left, { color: colour }]}>{label}</Text>
         </View>
       </View>

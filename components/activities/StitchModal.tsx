@@ -12,7 +12,7 @@ import { Text } from '@/components/ui/Text';
 import { askCandidates, joined, matches, type StitchCandidate, stitch } from '@/lib/activities/stitching';
 import { activityTypeLabel } from '@/lib/activityTypes';
 import { createRequestKeys } from '@/lib/api/requestKey';
-import { formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { factLine, formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -154,7 +154,7 @@ function Candidate({ candidate, onPress }: { candidate: StitchCandidate; onPress
         {activityType ? `${type} · ` : ''}
         {dateOf(candidate)}
       </Text>
-      <Text style={styles.figures}>{[distance, ascent, time].join(' · ')}</Text>
+      <Text style={styles.figures}>{factLine([distance, ascent, time])}</Text>
     </Press>
   );
 }

@@ -10,7 +10,14 @@ import { Text } from '@/components/ui/Text';
 import type { ImportRunState } from '@/lib/imports/importRun';
 import { coordsToSvgPath } from '@/lib/imports/parks';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
-import { formatDate, formatDistance, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+import {
+  factLine,
+  formatDate,
+  formatDistance,
+  formatDuration,
+  formatMinutes,
+  roundHalfUp,
+} from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
@@ -64,7 +71,7 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
             <Text numberOfLines={1} look="name">
               {name}
             </Text>
-            <Text look="quiet">{figures.join(' · ')}</Text>
+            <Text look="quiet">{factLine(figures)}</Text>
             <Text style={styles.sport}>{sport}</Text>
           </View>
           {state === 'importing' && <Spinner isIcon colour={colours.strava} />}

@@ -14,7 +14,7 @@ import {
 } from '@/lib/notifications/presentation';
 import type { AppNotification } from '@/lib/notifications/record';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatAge } from '@/lib/ui/format';
+import { formatAge, unbroken } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { NOTIFICATION_ICONS } from './notificationIcons';
@@ -84,12 +84,10 @@ export function NotificationRow({ item, actions }: Props) {
   );
 }
 
-const NO_BREAK = '\u00a0';
-
 /** The service gives no time to some. */
 function ageOf({ createdAt }: AppNotification) {
   const age = Date.parse(createdAt) > 0 && formatAge(createdAt, { dateFromDay: 7 });
-  return age ? `  ${age.replaceAll(' ', NO_BREAK)}` : '';
+  return age ? `  ${unbroken(age)}` : '';
 }
 
 /** The two buttons of what waits for an answer. */

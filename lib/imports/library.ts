@@ -3,7 +3,7 @@ import { asObject, cutText, readAmount, readTime } from '@/lib/api/read';
 import { flag, listedId, listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
-import { formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { factLine, formatDuration, roundHalfUp } from '@/lib/ui/format';
 
 const MOST_ITEMS = 10_000;
 const MOST_FELLS = 500;
@@ -111,10 +111,9 @@ export function itemFigures(
 ): string {
   const length = isImperial ? `${(distance / MILE_M).toFixed(2)} mi` : `${(distance / 1000).toFixed(2)} km`;
   const climb = isImperial ? `${roundHalfUp(ascent / FOOT_M)} ft` : `${roundHalfUp(ascent)} m`;
-  const figures = [
+  return factLine([
     distance > 0 && length,
     ascent > 0 && `↑ ${climb}`,
     duration > 0 && formatDuration(duration),
-  ];
-  return figures.filter(Boolean).join(' · ');
+  ]);
 }

@@ -27,6 +27,13 @@ export function formatMinutes(totalSeconds: number): string {
   return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
 }
 
+/** Of a text that a line ends before or after, never within. */
+export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
+
+/** What is known of something, side by side. */
+export const factLine = (facts: readonly (string | false | null | undefined)[]): string =>
+  facts.flatMap((fact) => (fact ? unbroken(fact) : [])).join(' · ');
+
 /** "photo" for one, and "photos" for any other number. */
 export const nounFor = (count: number, noun: string, nouns = `${noun}s`): string =>
   count === 1 ? noun : nouns;
