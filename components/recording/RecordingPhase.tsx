@@ -1,6 +1,6 @@
-import { lazy, Suspense } from 'react';
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { lazyScreen } from '@/components/navigation/lazyScreen';
 import { Segments } from '@/components/ui/Segments';
 import { Text } from '@/components/ui/Text';
 import { formatTime } from '@/lib/ui/format';
@@ -8,7 +8,6 @@ import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { ControlBar } from './ControlBar';
 import { DebugPanel } from './DebugPanel';
 import { ElevationTab } from './ElevationTab';
-import { LiveMapLoading } from './LiveMapLoading';
 import { NextDirectionCard } from './NextDirectionCard';
 import { FallbackBanner, RecordingHeader } from './RecordingHeader';
 import { SplitsTab } from './SplitsTab';
@@ -16,7 +15,7 @@ import { StatsTab } from './StatsTab';
 import type { RecordingPhaseProps } from './viewTypes';
 
 // Many walks never open the map, and it is the heaviest part of the app.
-const LiveMapView = lazy(async () => ({ default: (await import('./LiveMapView')).LiveMapView }));
+const LiveMapView = lazyScreen(async () => (await import('./LiveMapView')).LiveMapView);
 
 /** Below each height, the clock leaves more of the screen to the tabs. */
 const TALL_SCREEN = 800;
@@ -73,9 +72,7 @@ export function RecordingPhase(props: RecordingPhaseProps) {
       <View style={styles.tab}>
         {(props.mapMounted || showsMap) && (
           <View style={[styles.fill, { pointerEvents: showsMap ? 'auto' : 'none' }]}>
-            <Suspense fallback={<LiveMapLoading color={selectedType.color} />}>
-              <LiveMapView {...props} color={selectedType.color} visible={showsMap} />
-            </Suspense>
+            <LiveMapView {...props} color={selectedType.color} visible={showsMap} />
           </View>
         )}
         {TabView && (
