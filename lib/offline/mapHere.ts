@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { line } from '@/lib/api/line';
@@ -26,16 +26,33 @@ interface MapHere extends Look {
   saved: 'all' | 'part' | 'none';
 }
 
+/** On a hill the line comes and goes, and a map that followed each time would be away as often as it is there. */
+const STEADY_MS = 60_000;
+
+/** Whether the look may have to give way: from the first silence until the line has held for a while. */
+function useIsCutOff(styleId: string | null): boolean {
+  const isOnline = useIsOnline();
+  const isSilent = useStore(line, (state) => state.isSilent);
+  const isNow = !isOnline || isSilent;
+  const [before, setBefore] = useState<string | null>(null);
+  useEffect(() => {
+    if (isNow) return setBefore(styleId);
+    const timer = setTimeout(() => setBefore(null), STEADY_MS);
+    return () => clearTimeout(timer);
+  }, [isNow, styleId]);
+  // A look that is chosen meanwhile is tried at once.
+  return isNow || before === styleId;
+}
+
 /**
  * What a map draws in a view. Without signal, a chosen look that isn't saved there gives way to one that is: whoever
  * studied the satellite map at home would stand before a black one.
  */
 export function useMapHere(packs: readonly OfflineMapPack[], chosen: Look, view: Viewport | null): MapHere {
-  const isOnline = useIsOnline();
-  const isSilent = useStore(line, (state) => state.isSilent);
+  const isCutOff = useIsCutOff(chosen.styleId);
   const config = useStore(mapData, (data) => data.config);
   const { styles = [], mapboxToken = null } = config ?? {};
-  const others = isOnline && !isSilent ? [] : styles.map(({ id }) => id);
+  const others = isCutOff ? styles.map(({ id }) => id) : [];
   const pack = view && chosen.styleId ? selectPackInLooks(packs, [chosen.styleId, ...others], view) : null;
   const styleId = pack?.styleId ?? chosen.styleId;
   const other = styleId === chosen.styleId ? undefined : styles.find(({ id }) => id === styleId);

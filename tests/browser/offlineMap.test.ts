@@ -52,6 +52,14 @@ test('an area is saved with its hill pages and their photos, and all are there w
   // Only the saved tiles know of the tarn: without them there is bare land.
   await expect.poll(() => colourAt(page, STICKLE_TARN), { timeout: 10_000 }).toBe(water);
 
+  // On a hill the line comes and goes; the map doesn't each time.
+  const answered = page.waitForResponse((reply) => reply.ok() && reply.url().includes('/api/mobile/'));
+  await page.context().setOffline(false);
+  await answered;
+  await page.waitForTimeout(2500);
+  expect(await colourAt(page, STICKLE_TARN)).toBe(water);
+  await page.context().setOffline(true);
+
   const hills = await (await fetch(`${app.origin}/fells.geojson`)).json();
   const highRaise = hills.features.find(
     (hill: { properties: { name: string } }) => hill.properties.name === 'High Raise',
