@@ -4,6 +4,7 @@ import {
   TabActions,
   type TabNavigationState,
 } from 'expo-router/react-navigation';
+import { Platform } from 'react-native';
 
 /** The pages without a button in the tab bar lie in one stack, which is a tab of this name. */
 export const PAGES = '(pages)';
@@ -43,6 +44,16 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
 }
 
 /**
+ * For browsers: a tab that is opened again gives up its old place in the history, which is then no longer than before.
+ * The router takes that for a page in place of another, and the browser's Back would pass by the one that was open.
+ */
+function asFurtherStep(next: Tabs, before: Tabs): Tabs {
+  const missing = before.history.length + 1 - next.history.length;
+  if (Platform.OS !== 'web' || missing <= 0) return next;
+  return { ...next, history: [...Array(missing).fill(next.history[0]), ...next.history] };
+}
+
+/**
  * Tabs keep what was open in them. Pages mustn't: a hill opened from the feed would have last week's hill behind it,
  * and a form left by Back would come back with its old text. So the stack of pages starts afresh whenever something
  * opens a page from outside, and is gone once Back has left it or a tab has taken its place. A tab button leaves it as
@@ -60,9 +71,11 @@ export function startPagesAfresh<Action extends NavigationAction>(
       if (isReturn(action)) return next;
       const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
       const isOpened = !isBack && next.routes[next.index]?.name === PAGES;
-      const isLeft = (isBack || action.type === 'REPLACE') && state.routes[state.index]?.name === PAGES;
-      if ((!isOpened && !isLeft) || (isOpened && pagesAtWork > 0)) return next;
-      const fresh = withFreshPages(next);
+      const isInPlace = isBack || action.type === 'REPLACE';
+      const isLeft = isInPlace && state.routes[state.index]?.name === PAGES;
+      const isKept = isOpened ? pagesAtWork > 0 : !isLeft;
+      const fresh = isKept ? next : withFreshPages(next);
+      if (!isInPlace) return asFurtherStep(fresh, state);
       if (!isLeft || action.type === 'GO_BACK') return fresh;
       const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));
       return { ...fresh, history: fresh.history.filter(({ key }) => !isPages.has(key)) };

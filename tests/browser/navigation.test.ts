@@ -42,6 +42,21 @@ test('an address that leads nowhere has a way on', async () => {
   await page.getByRole('tab', { name: 'Feed tab' }).waitFor();
 });
 
+test('the browser’s Back leads through pages and tabs as they were opened', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.goto('/');
+  for (const tab of ['Explore tab', 'Feed tab', 'Explore tab'])
+    await page.getByRole('tab', { name: tab }).click();
+  await page.getByRole('button', { name: /^Weather/ }).click();
+  await page.waitForURL('/weather');
+  await page.getByRole('tab', { name: 'Feed tab' }).click();
+  await page.waitForURL('/');
+  for (const address of ['/weather', '/explore', '/', '/explore']) {
+    await page.goBack();
+    await page.waitForURL(address);
+  }
+});
+
 test('in a wide window a page scrolls wherever the mouse is', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.setViewportSize({ width: 1280, height: 800 });
@@ -121,7 +136,7 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   expect(await title.inputValue()).toBe('Frost');
 });
 
-test('whoever goes on while a form is sent stays there, and finds no form to send again', async () => {
+test('whoever goes on while a form is sent stays there, and finds nothing to send again', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   let answer = () => {};
   await page.route('**/api/mobile/journal', async (route) => {
@@ -146,5 +161,6 @@ test('whoever goes on while a form is sent stays there, and finds no form to sen
   await button(page, 'Go back').click();
   await page.waitForURL('/explore');
   await page.goBack();
-  await page.waitForURL('/mytrails');
+  await page.waitForURL('/journal-entry');
+  expect(await field(page, 'Journal entry description').inputValue()).toBe('');
 });
