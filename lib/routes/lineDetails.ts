@@ -1,5 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import { whenLineReturns } from '@/lib/api/line';
 import { asObject } from '@/lib/api/read';
 import type { LngLat } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
@@ -85,3 +86,4 @@ plannerState.subscribe(({ route, isOpen }, before) => {
 });
 
 network.subscribe(complete);
+whenLineReturns(complete);

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { LngLat } from '@/lib/geo';
 import { forgetAccount } from '@/lib/session/accountForgotten';
+import { askAsUser } from '@/lib/session/asUser';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { answers, shown } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
@@ -133,6 +134,15 @@ it('draws straight lines out of reach of the service, and keeps paths that are k
   isReachable = true;
   setOnline(true);
   expect(plan().nextLegMagnetEnabled).toBe(true);
+  await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
+
+  // The phone has signal, and nothing comes through.
+  isReachable = false;
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  await settled();
+  expect(plan().route.stats?.elevationUnavailable).toBe(true);
+  isReachable = true;
+  await askAsUser('/feed');
   await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
 });
 
