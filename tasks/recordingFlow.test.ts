@@ -685,6 +685,22 @@ it('leaves out what came after the gap: the pause on the way home, and the hill 
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, summitedFells: [] });
 });
 
+it('counts no lunch that was paused in a walk that ends before a gap', async () => {
+  await startRecording();
+  onward(600);
+  recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + 1_800_000);
+  recordingFlow.resumeRecording();
+  // Still sitting there, so that the track has no break.
+  onward(30, locationStore.points.at(-1), 0);
+  onward(370, locationStore.points.at(-1));
+  vi.setSystemTime(Date.now() + 36_000_000);
+  onward(100, GABLE);
+  answers.push('end before');
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000 });
+});
+
 it('keeps a walk that was walked while the question was open whether to discard nothing', async () => {
   await startRecording();
   vi.spyOn(dialog, 'ask').mockImplementationOnce(async () => {

@@ -237,8 +237,11 @@ export const recordingFlow = {
 
   resumeRecording() {
     if (running || !locationStore.isRecording) return;
-    const { pauseStartMs } = locationStore;
-    if (pauseStartMs !== null) locationStore.pausedMs += Date.now() - pauseStartMs;
+    const { pauseStartMs, pauses, points } = locationStore;
+    if (pauseStartMs !== null) {
+      locationStore.pausedMs += Date.now() - pauseStartMs;
+      pauses.push({ at: points.length, pausedMs: locationStore.pausedMs });
+    }
     locationStore.pauseStartMs = null;
     changed('User resumed recording');
   },

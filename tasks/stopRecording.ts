@@ -110,12 +110,8 @@ function recordedBefore(at: number) {
   const points = locationStore.points.slice(0, at);
   const { distanceM } = figuresOf(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
-  // Pauses are breaks in the track: what doesn't fit into those so far was in the gap, or came later.
-  let breaksMs = 0;
-  for (const [index, { time, segmentBreak }] of points.entries()) {
-    if (segmentBreak && index > 0) breaksMs += time - points[index - 1]!.time;
-  }
-  const pausedMs = Math.min(locationStore.pausedMs, breaksMs);
+  // One after which no point followed came later than the last of them.
+  const pausedMs = locationStore.pauses.findLast((pause) => pause.at < at)?.pausedMs ?? 0;
   const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
   const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
   const track = safeTrackPoints(points, false);

@@ -23,6 +23,7 @@ export const emptyRecording = () => ({
   unsentForm: null,
   absences: [],
   pausedMs: 0,
+  pauses: [],
   pauseStartMs: null,
   pendingMapRegion: null,
   activeActivityTypeKey: null,

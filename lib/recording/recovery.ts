@@ -41,10 +41,11 @@ export interface RecordingLedgerSession {
 
 /** No point is taken during a pause: one that is newer than the copy tells that the walk had gone on by then. */
 function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
-  const { pauseStartMs, pausedMs = 0, lastAcceptedLocationTimeMs = 0 } = copy;
-  const next = pauseStartMs && points.find(({ time }) => time > lastAcceptedLocationTimeMs);
-  if (!next) return copy;
-  return { ...copy, pauseStartMs: null, pausedMs: pausedMs + Math.max(0, next.time - pauseStartMs) };
+  const { pauseStartMs, pauses = [], lastAcceptedLocationTimeMs = 0 } = copy;
+  const at = points.findIndex(({ time }) => time > lastAcceptedLocationTimeMs);
+  if (!pauseStartMs || at < 0) return copy;
+  const pausedMs = (copy.pausedMs ?? 0) + Math.max(0, points[at]!.time - pauseStartMs);
+  return { ...copy, pauseStartMs: null, pausedMs, pauses: [...pauses, { at, pausedMs }] };
 }
 
 /** The ledger has each point at once, the rest of the state only now and then: the figures follow the points. */

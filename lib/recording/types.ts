@@ -125,6 +125,8 @@ export interface LiveRecordingState {
   absences: { at: number; elapsedSecs: number }[];
   /** Length of all finished pauses. */
   pausedMs: number;
+  /** As each pause ended: that length, and the track's points by then. */
+  pauses: { at: number; pausedMs: number }[];
   pauseStartMs: number | null;
   activityLabel: string | null;
   activityColor: string | null;
