@@ -55,10 +55,10 @@ const edit = () =>
 
 /** A service that counts versions and refuses a change of an older one, as ours does. */
 function service() {
-  const held = { version: 1, name: 'Ridge', isPrivate: false, isAnswerLost: false };
+  const held = { version: 1, name: 'Ridge', date: FORM.date, isPrivate: false, isAnswerLost: false };
   const requests = answerRequests(({ method, path, body }) => {
     const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
-    const startTime = parseActivityDateTime(FORM.date, FORM.time);
+    const startTime = parseActivityDateTime(held.date, FORM.time);
     if (method === 'GET')
       return {
         id: 7,
@@ -89,7 +89,7 @@ test('a save after its own photos, people and track have changed is not refused'
   await editor.setTrack({ distance: 1000, ascent: 100 });
   expect(activityEdits.store.getState()[7]?.pace?.value).toBe('9:30');
   held.version += 1;
-  await editor.setParticipants((all) => all);
+  editor.setParticipants((all) => all);
   expect(await editor.save()).toBe(true);
   expect(held.name).toBe('Long ridge');
   expect(await editor.save()).toBe(false);
@@ -136,7 +136,7 @@ test('what is written or added while a save is on its way stays, and can be save
   editor.set({ name: 'Long ridge ' });
   const saving = editor.save();
   editor.set({ name: 'Long ridge, with a scramble' });
-  await editor.addMedia(photo(3), 'v1');
+  await editor.addMedia(photo(3));
   await saving;
   const { form, saved } = editor.store.getState();
   expect(changesOf(form, saved)).toEqual({ name: 'Long ridge, with a scramble' });
@@ -157,9 +157,17 @@ test('a change from elsewhere is not written over, and stops no save of anything
   const other = edit();
   other.set({ name: 'Long ridge' });
   held.name = 'Ridge in the wind';
+  await other.removeMedia(1);
   await expect(other.save()).rejects.toThrow();
   await expect(other.save()).rejects.toThrow();
   expect(other.store.getState().form.name).toBe('Long ridge');
+
+  // A day and its time are one moment.
+  const third = edit();
+  third.set({ time: '10:15' });
+  held.version += 1;
+  held.date = '2027-02-26';
+  await expect(third.save()).rejects.toThrow();
 });
 
 test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {
@@ -171,7 +179,7 @@ test('photos that are still on their way when the editor is opened again neither
   editor.set({ name: 'Long ridge' });
   expect(await editor.save()).toBe(true);
   held.version += 1;
-  await left.addMedia(photo(3), `v${held.version}`);
+  await left.addMedia(photo(3));
   expect(editor.store.getState().form.media).toEqual([photo(1), photo(2), photo(3)]);
   expect(activityEdits.store.getState()[7]).toMatchObject({
     name: { value: 'Long ridge' },
@@ -190,7 +198,7 @@ test('an editor that is opened while a save or a photo is on its way begins with
     if (path === '/activity/7/photos') {
       const answer = { photos: [...photos] };
       // The next one arrives just then.
-      if (photos.length === 1) await left.addMedia(photos[photos.push(photo(2)) - 1]!, 'v2');
+      if (photos.length === 1) await left.addMedia(photos[photos.push(photo(2)) - 1]!);
       return answer;
     }
     if (method === 'GET') return path === '/activity/7' && { id: 7, name, isOwner: true, isPrivate: false };
@@ -208,7 +216,7 @@ test('photos that come and go at once leave captions and order unsaved', async (
   service();
   const editor = edit();
   editor.set({ media: [photo(2, 'The top'), photo(1)] });
-  await editor.addMedia(photo(3), 'v1');
+  await editor.addMedia(photo(3));
   await editor.removeMedia(1);
   const { form, saved } = editor.store.getState();
   expect(changesOf(form, saved)).toEqual({

@@ -1,6 +1,5 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
-import { asObject, asText } from '@/lib/api/read';
 import {
   type ActivityFields,
   activityAdded,
@@ -30,7 +29,7 @@ function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedM
   return [...sent.filter((item) => has(now, item)), ...now.filter((item) => !has(sent, item))];
 }
 
-type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[], newVersion: string | null) => Promise<void>;
+type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[]) => void;
 
 /** The editor that was opened last: what an earlier one of the same activity has sent arrives there. */
 let latest: { id: string; takeOver: TakeOver } | undefined;
@@ -42,34 +41,32 @@ let latest: { id: string; takeOver: TakeOver } | undefined;
 export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
   const { getState, setState } = store;
+  /** The service refuses a save that knows nothing of its newest version. */
   let version = updatedAt;
-  let isVersionUnsure = false;
+  /** Something that was sent from here has made another version. */
+  let isVersionOld = false;
+  /** What got no answer may have been saved all the same. */
+  let unanswered: Partial<EditForm> = {};
 
   /**
-   * Follows the service in all that the walker hasn't changed here: it refuses a save that knows nothing of its newest
-   * version. Null without an answer, or where their change would write over one that was made elsewhere.
+   * Follows the service in all that the walker hasn't changed here. Where their change would write over one that was
+   * made elsewhere, the old version stays, and with it the refusal.
    */
-  async function catchUp({ mayOverwrite = true } = {}): Promise<ActivityDetail | null> {
-    const newest = readActivityReply(await askAsUser(activityPath(id)).catch(() => null));
-    isVersionUnsure = !newest?.updatedAt && version !== null;
+  async function catchUp(): Promise<ActivityDetail | null> {
+    const newest = readActivityReply(await askAsUser(activityPath(id)));
     if (!newest) return null;
+    isVersionOld = false;
     const { form, saved } = getState();
     const there = editFormOf(newest, saved.media);
     const merged = { ...there, ...differing(form, saved) };
-    const changed = differing(there, saved);
-    const isClash = Object.keys(differing(merged, there)).some((field) => field in changed);
-    if (isClash && !mayOverwrite) return null;
+    const fromElsewhere = [changesOf(there, saved), changesOf(there, { ...saved, ...unanswered })];
+    const isClash = Object.keys(changesOf(merged, there)).some((key) =>
+      fromElsewhere.every((changes) => key in changes),
+    );
+    if (isClash) return newest;
     version = newest.updatedAt ?? version;
     setState({ saved: there, form: merged });
     return newest;
-  }
-
-  const catchUpInOrder = () => inOrder(id, catchUp);
-
-  /** What got no answer may have been done all the same. */
-  function doubtVersion(error: unknown): never {
-    isVersionUnsure ||= error instanceof ApiError && error.status === undefined;
-    throw error;
   }
 
   function tellOthers(more: Partial<ActivityFields> = {}) {
@@ -78,24 +75,21 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     activityChanged.emit(id);
   }
 
-  /** Takes over what the service has changed. Without its new version, that is asked for. */
-  const takeOver: TakeOver = async (change, newVersion) => {
+  const takeOver: TakeOver = (change) => {
     setState(({ form, saved }) => ({
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
-    if (newVersion) version = newVersion;
-    else await catchUpInOrder();
+    isVersionOld = true;
     // A photo may arrive long after this editor was left: of the rest it no longer knows.
     tellOthers();
   };
   latest = { id, takeOver };
-  const handOn: TakeOver = (...change) => (latest?.id === id ? latest.takeOver : takeOver)(...change);
+  const handOn: TakeOver = (change) => (latest?.id === id ? latest.takeOver : takeOver)(change);
 
   return {
     id,
     store,
-    doubtVersion,
     set: (part: Partial<EditForm>) => setState(({ form }) => ({ form: { ...form, ...part } })),
     /** Sends what differs; false when there is nothing to send. */
     async save(): Promise<boolean> {
@@ -107,38 +101,36 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
         const expectedUpdatedAt = version;
         const body = { ...changes, ...(expectedUpdatedAt && { expectedUpdatedAt }) };
         try {
-          await requestAsUser(activityPath(id), jsonBody(body, 'PATCH')).catch(doubtVersion);
+          await requestAsUser(activityPath(id), jsonBody(body, 'PATCH'));
         } catch (error) {
-          const isRefused = error instanceof ApiError && error.status === 409;
-          const isFollowed = isRefused && (await catchUp({ mayOverwrite: false })) !== null;
-          if (!isFollowed || version === expectedUpdatedAt) throw error;
+          const status = error instanceof ApiError ? error.status : null;
+          if (status === undefined) unanswered = { ...unanswered, ...sent };
+          if (status === 409) await catchUp();
+          if (version === expectedUpdatedAt) throw error;
           await send();
         }
       }
       await inOrder(id, async () => {
-        if (isVersionUnsure) await catchUp();
+        if (isVersionOld) await catchUp();
         await send();
       });
       // Whoever has written on meanwhile, or has added a photo, keeps that.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
-      isVersionUnsure = version !== null;
+      isVersionOld = true;
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
       tellOthers(shown);
       if (changes.startTime) activityAdded.emit();
       return true;
     },
-    addMedia: (item: EditedMedia, newVersion: string | null) =>
-      handOn(
-        (media) => (media.some(({ id: known }) => known === item.id) ? media : [...media, item]),
-        newVersion,
-      ),
+    addMedia: (item: EditedMedia) =>
+      handOn((media) => (media.some(({ id: known }) => known === item.id) ? media : [...media, item])),
     async removeMedia(mediaId: number) {
-      const reply = await deletePhoto(id, String(mediaId)).catch(doubtVersion);
-      await handOn((media) => without(media, mediaId), asText(asObject(reply).updatedAt));
+      await deletePhoto(id, String(mediaId));
+      handOn((media) => without(media, mediaId));
     },
-    async setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
+    setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
       setState(({ participants }) => ({ participants: change(participants) }));
-      await catchUpInOrder();
+      isVersionOld = true;
       activityChanged.emit(id);
     },
     /** The service has worked out the activity's figures from another track. */
@@ -146,7 +138,8 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
       activityAdded.emit();
-      const newest = await catchUpInOrder();
+      isVersionOld = true;
+      const newest = await inOrder(id, catchUp).catch(() => null);
       if (newest) activityEdits.settle(id, { pace: newest.pace });
       activityChanged.emit(id);
     },

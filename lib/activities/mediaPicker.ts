@@ -17,8 +17,8 @@ export function createMediaPicker(editor: ActivityEditor) {
   async function upload({ uri, kind = 'image', name, type, keys }: ListedFile) {
     const [, extension, usualType] = NAMELESS[kind];
     const file = { uri, name: name ?? `upload-${Date.now()}.${extension}`, type: type ?? usualType };
-    const added = await uploadMedia(editor.id, file, keys).catch(editor.doubtVersion);
-    if (added) await editor.addMedia(added.media, added.updatedAt);
+    const added = await uploadMedia(editor.id, file, keys);
+    if (added) editor.addMedia(added);
   }
 
   return {

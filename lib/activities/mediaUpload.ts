@@ -18,10 +18,13 @@ export const sendMedia = (activityId: string | number, file: FormFile, keys: Req
  * The same for whoever goes on with what was added. Null when the service doesn't say what it has become: it has
  * arrived, and mustn't be sent again.
  */
-export async function uploadMedia(activityId: string, file: FormFile, keys: RequestKeys) {
+export async function uploadMedia(
+  activityId: string,
+  file: FormFile,
+  keys: RequestKeys,
+): Promise<EditedMedia | null> {
   const reply = asObject(await sendMedia(activityId, file, keys));
   const [id, url] = [readPositiveId(reply.id), asText(reply.url)];
   if (!id || !url) return null;
-  const media: EditedMedia = { id, url, caption: null, mediaType: asText(reply.mediaType) ?? file.type };
-  return { media, updatedAt: asText(reply.updatedAt) };
+  return { id, url, caption: null, mediaType: asText(reply.mediaType) ?? file.type };
 }

@@ -38,7 +38,7 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
       setResult(null);
       const { summary, ...figures } = await attachGpx(editor.id, file).catch((error: unknown) => {
         setResult({ text: apiErrorMessage(error, TRY_AGAIN), hasFailed: true });
-        return editor.doubtVersion(error);
+        throw error;
       });
       await editor.setTrack(figures);
       setResult({ text: `GPX uploaded ✔ ${summary}` });

@@ -24,8 +24,8 @@ export function InviteSheet({ editor, onClose }: Props) {
   const invite = useAction(
     async ({ id }: MemberSummary) => {
       setInvitedId(id);
-      const added = await addParticipant(editor.id, id, keys).catch(editor.doubtVersion);
-      await editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
+      const added = await addParticipant(editor.id, id, keys);
+      editor.setParticipants((all) => [...all.filter((one) => one.id !== added.id), added]);
     },
     { failure: { title: 'Participant not invited', message: 'Please try again.' } },
   );

@@ -24,8 +24,8 @@ export function ParticipantsSection({ editor }: { editor: ActivityEditor }) {
   const [isInviting, setInviting] = useState(false);
   const remove = useAction(
     async ({ id }: ActivityParticipant) => {
-      await removeParticipant(id).catch(editor.doubtVersion);
-      await editor.setParticipants((all) => all.filter((one) => one.id !== id));
+      await removeParticipant(id);
+      editor.setParticipants((all) => all.filter((one) => one.id !== id));
     },
     {
       question: ({ name }) => ({
