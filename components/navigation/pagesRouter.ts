@@ -44,13 +44,13 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
 }
 
 /**
- * For browsers: a tab that is opened again gives up its old place in the history, which is then no longer than before.
- * The router takes that for a page in place of another, and the browser's Back would pass by the one that was open.
+ * For browsers, whose own history the router moves by as many steps as this one has grown or shrunk: a tab that is opened
+ * again gives up its old places in it, and the browser's Back would pass by a page or leave the app.
  */
-function asFurtherStep(next: Tabs, before: Tabs): Tabs {
-  const missing = before.history.length + 1 - next.history.length;
-  if (Platform.OS !== 'web' || missing <= 0) return next;
-  return { ...next, history: [...Array(missing).fill(next.history[0]), ...next.history] };
+function withSteps(tabs: Tabs, steps: number): Tabs {
+  const missing = steps - tabs.history.length;
+  if (Platform.OS !== 'web' || missing <= 0) return tabs;
+  return { ...tabs, history: [...Array(missing).fill(tabs.history[0]), ...tabs.history] };
 }
 
 /**
@@ -75,10 +75,13 @@ export function startPagesAfresh<Action extends NavigationAction>(
       const isLeft = isInPlace && state.routes[state.index]?.name === PAGES;
       const isKept = isOpened ? pagesAtWork > 0 : !isLeft;
       const fresh = isKept ? next : withFreshPages(next);
-      if (!isInPlace) return asFurtherStep(fresh, state);
+      const steps = state.history.length;
+      if (!isInPlace) return withSteps(fresh, steps + 1);
       if (!isLeft || action.type === 'GO_BACK') return fresh;
       const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));
-      return { ...fresh, history: fresh.history.filter(({ key }) => !isPages.has(key)) };
+      const history = fresh.history.filter(({ key }) => !isPages.has(key));
+      const isStepBack = history.at(-1)?.key === state.history.at(-2)?.key;
+      return withSteps({ ...fresh, history }, isStepBack ? steps - 1 : steps);
     },
   };
 }

@@ -55,6 +55,16 @@ test('the browser’s Back leads through pages and tabs as they were opened', as
     await page.goBack();
     await page.waitForURL(address);
   }
+
+  // Also after the app's own way back from a page, where a link had opened another.
+  await page.goto('/forum');
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
+  await button(page, 'Memories').click();
+  await page.waitForURL(/memories/);
+  await button(page, 'Back').click();
+  await page.waitForURL('/mytrails');
+  await page.goBack();
+  await page.waitForURL('/forum');
 });
 
 test('in a wide window a page scrolls wherever the mouse is', async () => {
