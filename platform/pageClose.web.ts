@@ -17,12 +17,10 @@ export function useHeldPage(isHeld: boolean) {
   }, [isHeld]);
 }
 
-const isWindowOpen = () => document.querySelector('[aria-modal="true"]') !== null;
-
 /**
  * The router shows whatever the browser has gone back to, as it was then, without asking the pages opened since. While
- * one is held, be it behind another tab, the browser returns and the app takes the step by itself. So it does while a
- * window lies over the page, which closes as with a phone's back key. To be called before the router listens.
+ * one is held, be it behind another tab, the browser returns and the app takes the step by itself. To be called before
+ * the router listens.
  */
 export function askBeforeBack() {
   let left: NavigationHistoryEntry | null = null;
@@ -30,18 +28,14 @@ export function askBeforeBack() {
   window.navigation?.addEventListener('navigate', ({ navigationType, userInitiated, destination }) => {
     const here = window.navigation.currentEntry!;
     const isBack = navigationType === 'traverse' && destination.index < here.index;
-    if ((held > 0 || isWindowOpen()) && isBack && userInitiated && destination.sameDocument) left ??= here;
+    if (held > 0 && isBack && userInitiated && destination.sameDocument) left ??= here;
   });
   addEventListener('popstate', (event) => {
     if (!left) return;
     event.stopImmediatePropagation();
     if (window.navigation.currentEntry!.key !== left.key) return void window.navigation.traverseTo(left.key);
     left = null;
-    if (!isWindowOpen()) return navigation.back('/');
-    // Windows listen for this key. A question above them wants its answer first.
-    if (!document.querySelector('dialog[open]')) {
-      document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
-    }
+    navigation.back('/');
   });
 }
 

@@ -63,13 +63,6 @@ test('the browser’s Back leads through pages and tabs as they were opened', as
   await page.waitForURL(/memories/);
   await button(page, 'Back').click();
   await page.waitForURL('/mytrails');
-  // A window closes first, as with a phone's back key.
-  await button(page, '0 followers').click();
-  // It takes no key before it has come up whole.
-  await page.locator('[aria-modal="true"] :focus').waitFor({ state: 'attached' });
-  await page.goBack();
-  await button(page, 'Close people list').waitFor({ state: 'detached' });
-  expect(new URL(page.url()).pathname).toBe('/mytrails');
   await page.goBack();
   await page.waitForURL('/forum');
 });
