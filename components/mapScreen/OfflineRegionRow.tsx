@@ -14,12 +14,11 @@ import {
   removeOfflineArea,
   savedAreas,
 } from '@/lib/offline/savedAreas';
-import { formatBytes } from '@/lib/ui/format';
+import { formatBytes, unbroken } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 /** The unit stays beside its number. */
-export const sizeText = (bytes: number) =>
-  bytes > 0 ? formatBytes(bytes).replace(' ', '\u00a0') : 'Preparing…';
+export const sizeText = (bytes: number) => (bytes > 0 ? unbroken(formatBytes(bytes)) : 'Preparing…');
 
 interface Props {
   region: OfflineRegionPreset;
