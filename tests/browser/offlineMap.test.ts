@@ -44,17 +44,16 @@ test('an area is saved with its hill pages and their photos, and all are there w
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
   await drawn(page);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
-  await page.context().setOffline(true);
+  // The browser still says that it is online, as phones do where the signal lets nothing through.
+  await page.context().route('**', (route) => route.abort());
   await page.reload();
-  // Reloaded, the browser says that it is online, as phones do where the signal lets nothing through.
-  expect(await page.evaluate(() => navigator.onLine)).toBe(true);
   await drawn(page);
   // Only the saved tiles know of the tarn: without them there is bare land.
   await expect.poll(() => colourAt(page, STICKLE_TARN), { timeout: 10_000 }).toBe(water);
 
   // On a hill the line comes and goes; the map doesn't each time.
   const answered = page.waitForResponse((reply) => reply.ok() && reply.url().includes('/api/mobile/'));
-  await page.context().setOffline(false);
+  await page.context().unrouteAll();
   await answered;
   await page.waitForTimeout(2500);
   expect(await colourAt(page, STICKLE_TARN)).toBe(water);
