@@ -66,8 +66,12 @@ it('leaves each step of a start in the log for engineers, and why it failed', as
       const log = (await loadOfflineMapDebugLog()).join('\n');
       for (const step of steps) expect(log).toContain(step);
     });
+  // Of a long line the log keeps the end, and a trace is as long as this machine's paths.
+  const { stackTraceLimit } = Error;
+  Error.stackTraceLimit = 0;
   asksForSession = () => ({ offlineToken: 'short' });
   await expect(start()).rejects.toThrow('could not start');
+  Error.stackTraceLimit = stackTraceLimit;
   await logs('Could not start offline download: Offline download session was invalid.');
   asksForSession = () => GRANTED;
   await start();
