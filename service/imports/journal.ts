@@ -6,7 +6,6 @@ import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
 import { addOnce } from '../core/repeats';
-import { clockAt } from '../country/clock';
 import { places } from '../country/ground';
 import { knownHills } from '../country/hills';
 import { plainText } from '../country/plainText';
@@ -15,6 +14,8 @@ const MAX_TAGS = 500;
 const MAX_INVITED = 100;
 const MAX_TEXT = 100_000;
 const MOST_PLACES = 8;
+/** How far the first clocks to show a new day are ahead of Greenwich. */
+const FIRST_CLOCKS_MS = 14 * 60 * 60_000;
 
 /** Noon, which is the same day everywhere in these islands. */
 export function readDay(value: unknown): number {
@@ -23,7 +24,9 @@ export function readDay(value: unknown): number {
   // The 31st of February would be taken for the 3rd of March.
   if (Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day)
     throw new Refusal(400, 'There is no such day. Write year, month and day, such as 2026-05-31.');
-  if (day > clockAt(Date.now()).day) throw new Refusal(400, 'This day is still to come.');
+  // Who walks abroad writes of the day they have there.
+  const newest = new Date(Date.now() + FIRST_CLOCKS_MS).toISOString().slice(0, 10);
+  if (day > newest) throw new Refusal(400, 'This day is still to come.');
   return time;
 }
 

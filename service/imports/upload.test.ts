@@ -1,5 +1,5 @@
 import { strToU8, zipSync } from 'fflate';
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { client } from '../testing';
 
 /** Over Catbells, at a time long ago. */
@@ -92,6 +92,17 @@ it.each([
   const { token } = await signUp('Ailsa');
   const { status, body } = await send('POST', '/journal', { token, body: { body: 'Wind.', date } });
   expect([status, body.error]).toEqual([400, expect.stringContaining(refusal)]);
+});
+
+it('a day that has begun abroad has a journal, too', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-07-01T20:00Z') });
+  onTestFinished(() => {
+    vi.useRealTimers();
+  });
+  const { send, signUp } = client();
+  const { token } = await signUp('Ailsa');
+  const { status } = await send('POST', '/journal', { token, body: { body: 'Wind.', date: '2026-07-02' } });
+  expect(status).toBe(201);
 });
 
 it('a journal entry logs the hills that were reached, and asks those who were there', async () => {
