@@ -28,18 +28,6 @@ test('an area is saved with its hill pages and their photos, and all are there w
   await page.getByText(/[1-9]\d* photos saved\./).waitFor({ timeout: 40_000 });
   await button(page, 'Close offline maps').last().click();
 
-  // The map that is open takes further tiles from the saved area at once.
-  async function zoomIn() {
-    await button(page, 'Zoom in').click();
-    await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
-    await drawn(page);
-  }
-  // The view is larger than the square at first.
-  await zoomIn();
-  const askedBefore = asked.length;
-  await zoomIn();
-  expect(asked.slice(askedBefore).filter((address) => address.includes('-tiles/'))).toEqual([]);
-
   await button(page, 'Map layers').click();
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
   await drawn(page);
@@ -74,6 +62,27 @@ test('an area is saved with its hill pages and their photos, and all are there w
   );
   // The app carries its land and park names itself.
   expect(asked.filter((address) => /national-parks-labels|land-fallback/.test(address))).toEqual([]);
+});
+
+test('the map that is open takes further tiles from an area as soon as it is saved', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await saveThisArea(page);
+  await openOfflineMaps(page);
+  await page.getByText(/^Map saved · /).waitFor();
+  await button(page, 'Close offline maps').last().click();
+
+  async function zoomIn() {
+    await button(page, 'Zoom in').click();
+    await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
+    await drawn(page);
+  }
+  // The view is larger than the square at first.
+  await zoomIn();
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await zoomIn();
+  expect(asked.filter((address) => address.includes('-tiles/'))).toEqual([]);
 });
 
 test('a download that was cut off half-way goes on where it stopped when the app starts again', async () => {
