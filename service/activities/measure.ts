@@ -1,10 +1,11 @@
 import { metresBetween } from '../country/distances';
 import type { TrackPoint } from './track';
 
-/** A single position is off by metres, the average of a point and its neighbours hardly. */
+/** A single height is off by metres, the average of a point and its neighbours hardly. */
 const NEIGHBOURS = 5;
 const BESIDE_M = 15;
-/** What still wanders up and down while a walker stands still. */
+/** What still wanders, about or up and down, while a walker stands still. */
+const PLACE_NOISE_M = 4;
 const HEIGHT_NOISE_M = 2;
 
 export const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
@@ -13,19 +14,14 @@ const mean = (values: readonly number[]) => sum(values) / values.length;
 const metresApart = (from: TrackPoint, to: TrackPoint) =>
   metresBetween([from.lng, from.lat], [to.lng, to.lat]);
 
-/** The same track without that wandering, from which every figure is taken. */
+/** The same track with steady heights, from which every figure is taken. */
 export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
   track.map((point, at) => {
-    const beside = track
+    if (point.ele === null) return point;
+    const heights = track
       .slice(Math.max(0, at - NEIGHBOURS), at + NEIGHBOURS + 1)
-      .filter((other) => metresApart(point, other) <= BESIDE_M);
-    // The app's recorder, which tells how accurate its points are, has steadied their places already.
-    const place =
-      point.accuracy === undefined
-        ? { lat: mean(beside.map(({ lat }) => lat)), lng: mean(beside.map(({ lng }) => lng)) }
-        : {};
-    const ele = point.ele === null ? null : mean(beside.flatMap((other) => other.ele ?? []));
-    return { ...point, ...place, ele };
+      .flatMap((other) => (metresApart(point, other) <= BESIDE_M ? (other.ele ?? []) : []));
+    return { ...point, ele: mean(heights) };
   });
 
 /** What lies between neighbouring points of a track. Of a gap nothing is known but how long it took. */
@@ -38,26 +34,36 @@ export interface Step {
   to: TrackPoint;
 }
 
-/** What lies between two heights that differ for certain is shared out evenly. */
-export function stepsOf(track: readonly TrackPoint[]): Step[] {
-  const steps = track.slice(1).map((to, at): Step => {
-    const from = track[at]!;
-    const seconds = (to.time - from.time) / 1000;
-    return to.segmentBreak
-      ? { metres: 0, seconds: 0, gapSeconds: seconds, climb: 0, to }
-      : { metres: metresApart(from, to), seconds, gapSeconds: 0, climb: 0, to };
-  });
-  let known: { at: number; ele: number } | null = null;
-  for (const [at, { ele, segmentBreak }] of track.entries()) {
-    if (segmentBreak) known = null;
-    if (ele === null) continue;
-    known ??= { at, ele };
-    const climb = ele - known.ele;
-    if (Math.abs(climb) < HEIGHT_NOISE_M) continue;
-    for (const step of steps.slice(known.at, at)) step.climb = climb / (at - known.at);
-    known = { at, ele };
+/**
+ * For each point, how far the track comes on the way to it. What lies between two points that differ for certain is
+ * shared out evenly among those between them; of the way to a point without an answer nothing is known.
+ */
+function wayTo(
+  track: readonly TrackPoint[],
+  noiseM: number,
+  between: (from: TrackPoint, to: TrackPoint) => number | null,
+) {
+  const ways = track.map(() => 0);
+  let from = 0;
+  for (const [at, point] of track.entries()) {
+    const metres = point.segmentBreak ? null : between(track[from]!, point);
+    if (metres !== null && Math.abs(metres) < noiseM) continue;
+    if (metres !== null) ways.fill(metres / (at - from), from + 1, at + 1);
+    from = at;
   }
-  return steps;
+  return ways;
+}
+
+export function stepsOf(track: readonly TrackPoint[]): Step[] {
+  const metres = wayTo(track, PLACE_NOISE_M, metresApart);
+  const climbs = wayTo(track, HEIGHT_NOISE_M, (from, to) =>
+    from.ele === null ? null : (to.ele ?? from.ele) - from.ele,
+  );
+  return track.slice(1).map((to, before): Step => {
+    const secs = (to.time - track[before]!.time) / 1000;
+    const [seconds, gapSeconds] = to.segmentBreak ? [0, secs] : [secs, 0];
+    return { metres: metres[before + 1]!, seconds, gapSeconds, climb: climbs[before + 1]!, to };
+  });
 }
 
 export const climbed = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));

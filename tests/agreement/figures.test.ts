@@ -65,18 +65,43 @@ it.each<[string, Day]>([
   }
 });
 
+/** What the service measures in a file with these points, told to it as [lat, lng, ele, time]. */
+async function measured(points: [lat: number, lng: number, ele: number, timeMs: number][]) {
+  const track = points.map(
+    ([lat, lng, ele, timeMs]) =>
+      `<trkpt lat="${lat}" lon="${lng}"><ele>${ele}</ele><time>${new Date(timeMs).toISOString()}</time></trkpt>`,
+  );
+  const body = new FormData();
+  body.append('file', new File([`<gpx><trk><trkseg>${track.join('')}</trkseg></trk></gpx>`], 'watch.gpx'));
+  return (await send('POST', '/gpx/upload?force=true', { ...owner, body })).body.route;
+}
+
 it('a file whose positions wander is as long and as high as the way', async () => {
   const { fixes } = createWalk()
     .go({ seconds: 3000, climbM: 400 })
     .go({ seconds: 600, speedMps: 0 })
     .go({ seconds: 3000, climbM: -400, bearingDeg: 120 });
-  const points = fixes.map(
-    ({ timestamp, coords: { latitude, longitude, altitude } }) =>
-      `<trkpt lat="${latitude}" lon="${longitude}"><ele>${altitude}</ele>
-       <time>${new Date(timestamp).toISOString()}</time></trkpt>`,
+  const { distance, ascent } = await measured(
+    fixes.map(({ timestamp, coords: { latitude, longitude, altitude } }) => [
+      latitude,
+      longitude,
+      altitude!,
+      timestamp,
+    ]),
   );
-  const body = new FormData();
-  body.append('file', new File([`<gpx><trk><trkseg>${points.join('')}</trkseg></trk></gpx>`], 'watch.gpx'));
-  const { distance, ascent } = (await send('POST', '/gpx/upload?force=true', { ...owner, body })).body.route;
   for (const share of [distance / 7800, ascent / 400]) expect(Math.abs(share - 1)).toBeLessThan(0.03);
+});
+
+it('a watch that writes few points of a path with many bends tells its whole length', async () => {
+  const LEGS = 100;
+  const { distance } = await measured(
+    // Up a slope in bends: a point at each, ten metres from the last.
+    Array.from({ length: LEGS + 1 }, (_, at) => [
+      54.45 + (at * 6) / 111_195,
+      -3.2 + ((at % 2) * 8) / (111_195 * Math.cos((54.45 * Math.PI) / 180)),
+      300 + at,
+      START + at * 8000,
+    ]),
+  );
+  expect(Math.abs(distance / (LEGS * 10) - 1)).toBeLessThan(0.01);
 });
