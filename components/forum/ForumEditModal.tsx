@@ -55,7 +55,6 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
           spoken="Post title"
           maxLength={MOST_TITLE_LETTERS}
           showsCount
-          disabled={save.isBusy}
           value={title}
           onChangeText={setTitle}
         />
@@ -66,7 +65,6 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
         multiline
         isLong
         maxLength={MOST_LETTERS[target.kind]}
-        disabled={save.isBusy}
         value={body}
         onChangeText={setBody}
       />

@@ -52,7 +52,6 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
               label: 'Search for someone to message',
               ready: 'Choose someone to open a private conversation.',
             }}
-            disabled={start.isBusy}
             rowLabel={(name) => `Start conversation with ${name}`}
             rowEnd={({ id }) =>
               start.isBusy && id === startedId ? (

@@ -88,7 +88,6 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
         maxLength={MOST_GROUP_NAME_LETTERS}
         value={name}
         onChangeText={setName}
-        disabled={create.isBusy}
       />
       {!isEmpty && (
         <View style={styles.members}>
@@ -96,7 +95,6 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
             <Press
               key={member.id}
               aria-label={`Remove ${member.name} from group`}
-              disabled={create.isBusy}
               onPress={() => setMembers(members.filter(({ id }) => id !== member.id))}
               style={styles.member}
             >
@@ -113,7 +111,6 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
         <MemberPicker
           texts={{ label: 'Search people to add to group', none: 'No available walkers found.' }}
           without={members.map(({ id }) => id)}
-          disabled={create.isBusy}
           rowLabel={(member) => `Add ${member} to group`}
           rowEnd={() => <Plus size={20} color={colours.leaf} />}
           onPick={add}

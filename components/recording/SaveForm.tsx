@@ -45,8 +45,7 @@ export function SaveForm(props: SummaryPhaseProps) {
 
   return (
     <>
-      {/* What is changed once it is being sent would be lost without a word. */}
-      <View style={[styles.fields, saving && styles.still]}>
+      <View style={styles.fields}>
         <View style={styles.header}>
           <IconTile Icon={ACTIVITY_TYPE_ICONS[selectedType.key]} colour={selectedType.color} />
           <View style={styles.titles}>
@@ -72,7 +71,6 @@ export function SaveForm(props: SummaryPhaseProps) {
             aria-label="Activity name"
             placeholder="Name your activity…"
             maxLength={200}
-            editable={!saving}
             returnKeyType="done"
             value={shownName(name)}
             onChangeText={(typed) => setName({ ...name, typed })}
@@ -84,7 +82,6 @@ export function SaveForm(props: SummaryPhaseProps) {
             aria-label="Activity journal"
             placeholder="How did it go? Add notes, highlights or thoughts…"
             maxLength={10_000}
-            editable={!saving}
             multiline
             value={journal}
             onChangeText={setJournal}
@@ -124,7 +121,6 @@ export function SaveForm(props: SummaryPhaseProps) {
         kind="quiet"
         colour={colours.error}
         label="Discard Activity"
-        disabled={saving}
         onPress={() => props.confirmDiscard()}
       />
       <PhotoPreview photo={previewed} onClose={() => setPreviewed(null)} />
@@ -134,7 +130,6 @@ export function SaveForm(props: SummaryPhaseProps) {
 
 const styles = StyleSheet.create({
   fields: { gap: 16 },
-  still: { pointerEvents: 'none' },
   header: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   titles: { flex: 1 },
   caption: { color: colours.good, fontSize: 14, fontWeight: '700' },

@@ -3,6 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
+import { FormLock } from '@/components/ui/formLock';
 import { TextField } from '@/components/ui/TextField';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import type { PrivacyZone } from '@/lib/maps/mapConfig';
@@ -69,52 +70,55 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         />
       }
     >
-      <TextField
-        label="Label"
-        spoken="Privacy zone label"
-        maxLength={32}
-        value={zone.label}
-        onChangeText={(label) => set({ label })}
-      />
-      <Button
-        kind="outline"
-        Icon={LocateFixed}
-        label={locating.isBusy ? 'Finding your location…' : 'Use my current location'}
-        spoken="Use my current location for this privacy zone"
-        isBusy={locating.isBusy}
-        disabled={isBusy}
-        onPress={locating.run}
-      />
-      <TextField
-        label="Latitude"
-        spoken="Privacy zone latitude"
-        placeholder="e.g. 54.5794"
-        isSigned
-        maxLength={16}
-        disabled={locating.isBusy}
-        value={zone.lat}
-        onChangeText={(lat) => set({ lat })}
-      />
-      <TextField
-        label="Longitude"
-        spoken="Privacy zone longitude"
-        placeholder="e.g. -3.4091"
-        isSigned
-        maxLength={16}
-        disabled={locating.isBusy}
-        value={zone.lng}
-        onChangeText={(lng) => set({ lng })}
-      />
-      <TextField
-        label="Radius"
-        measure="(metres, 50–500)"
-        spoken="Privacy zone radius in metres"
-        placeholder="200"
-        inputMode="numeric"
-        maxLength={3}
-        value={zone.radius}
-        onChangeText={(radius) => set({ radius })}
-      />
+      {/* While it looks for the place, the rest can be written. */}
+      <FormLock value={adding.isBusy}>
+        <TextField
+          label="Label"
+          spoken="Privacy zone label"
+          maxLength={32}
+          value={zone.label}
+          onChangeText={(label) => set({ label })}
+        />
+        <Button
+          kind="outline"
+          Icon={LocateFixed}
+          label={locating.isBusy ? 'Finding your location…' : 'Use my current location'}
+          spoken="Use my current location for this privacy zone"
+          isBusy={locating.isBusy}
+          disabled={isBusy}
+          onPress={locating.run}
+        />
+        <TextField
+          label="Latitude"
+          spoken="Privacy zone latitude"
+          placeholder="e.g. 54.5794"
+          isSigned
+          maxLength={16}
+          disabled={locating.isBusy}
+          value={zone.lat}
+          onChangeText={(lat) => set({ lat })}
+        />
+        <TextField
+          label="Longitude"
+          spoken="Privacy zone longitude"
+          placeholder="e.g. -3.4091"
+          isSigned
+          maxLength={16}
+          disabled={locating.isBusy}
+          value={zone.lng}
+          onChangeText={(lng) => set({ lng })}
+        />
+        <TextField
+          label="Radius"
+          measure="(metres, 50–500)"
+          spoken="Privacy zone radius in metres"
+          placeholder="200"
+          inputMode="numeric"
+          maxLength={3}
+          value={zone.radius}
+          onChangeText={(radius) => set({ radius })}
+        />
+      </FormLock>
     </BottomSheet>
   );
 }

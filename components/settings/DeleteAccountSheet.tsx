@@ -123,7 +123,6 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
               label={running === 'verification' ? 'Opening Google…' : 'Verify with Google'}
               spoken="Verify with Google"
               isBusy={running === 'verification'}
-              disabled={running !== null}
               onPress={() =>
                 run('verification', verify, 'We could not verify your identity. Please try again.')
               }
@@ -153,7 +152,6 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
           kind="outline"
           label="Cancel"
           spoken="Cancel account deletion"
-          disabled={running !== null}
           onPress={onClose}
           style={styles.button}
         />

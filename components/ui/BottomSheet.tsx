@@ -21,7 +21,7 @@ interface Props {
   spoken?: string;
   /** Spoken of the cross. */
   closeLabel?: string;
-  /** Something is being sent: nothing closes the sheet meanwhile. */
+  /** Something is being sent: nothing closes the sheet meanwhile, and nothing in its form can be changed. */
   isBusy?: boolean;
   /** A question that wants an answer, or a form that holds much: a tap above it doesn't close it. */
   staysOnTapAbove?: boolean;
@@ -84,7 +84,11 @@ function Sheet(props: Props) {
       {isList ? (
         <View style={[styles.list, !footer && { paddingBottom: bottom }]}>{children}</View>
       ) : (
-        <FormScroll style={styles.scroll} contentContainerStyle={[styles.content, !footer && foot]}>
+        <FormScroll
+          isLocked={isBusy}
+          style={styles.scroll}
+          contentContainerStyle={[styles.content, !footer && foot]}
+        >
           {children}
         </FormScroll>
       )}
