@@ -18,7 +18,11 @@ import {
 import type { RecoveryStatus, TrackPoint } from '@/lib/recording/types';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { createSignal } from '@/lib/signal';
-import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
+import {
+  accountScopedStorageKey,
+  currentAccountStorageOwner,
+  normaliseAccountStorageOwner,
+} from '@/lib/storage/accountKeys';
 import { replaceFile } from '@/lib/storage/replaceFile';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
@@ -79,8 +83,6 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   let isUnjoined = false;
   let isKept = true;
   let isWaitingForSeat = false;
-  /** Whether walks may have been put aside that are still there. */
-  let isOneWaiting = true;
   const nothingKept = createSignal();
 
   /** The recording as it stands, whatever becomes of the live state before it is written. */
@@ -235,7 +237,6 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       await files.makeFolder(shelfOf(owner));
       await files.move(checkpoint, `${shelfOf(owner)}${startWallMs}.json`);
       finished.add(id);
-      isOneWaiting = true;
       await movePhotos(owner, { startWallMs, unsentForm }, 'aside');
     });
   }
@@ -243,9 +244,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   /** The oldest walk that was put aside is the unfinished one again; false when there is none. */
   async function takeFromShelf(owner: string): Promise<boolean> {
     const [oldest] = (await files.list(shelfOf(owner))).sort();
-    isOneWaiting = oldest !== undefined;
     if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
-    return isOneWaiting;
+    return oldest !== undefined;
   }
 
   function load({ isRecording, onUpdate: _, diagnosticToken: __, ...saved }: SavedState, owner: string) {
@@ -253,8 +253,6 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
     locationStore.recoverySessionId ??= createRecordingRecoverySessionId();
     finished.delete(locationStore.recoverySessionId);
-    // Others of the account may wait behind it.
-    isOneWaiting = true;
     if (isRecording === true) setRecordingSessionActive(true);
     // A stopped walk changes what there is to return to, though not whether one is being recorded.
     else notifyRecordingSessionChanged();
@@ -363,7 +361,10 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 
   /** Brings the next walk back that was put aside, unless another is unfinished. */
   async function takeUpWaitingRecording(): Promise<void> {
-    if (isOneWaiting && recordingRecoveryStatus(locationStore) === 'none') await hydrateRecordingCheckpoint();
+    if (recordingRecoveryStatus(locationStore) !== 'none') return;
+    const owner = await currentAccountStorageOwner();
+    const waiting = owner ? await files.list(shelfOf(owner)).catch(() => []) : [];
+    if (waiting.length > 0) await hydrateRecordingCheckpoint();
   }
 
   let settleLaunch: (status: RecoveryStatus) => void;
