@@ -286,6 +286,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     holdBack(isHeld: boolean) {
       isHeldBack = isHeld;
     },
+    isHeldBack: () => isHeldBack,
 
     /** Settles once all points accepted before the call are on disk, or were refused. */
     written: (): Promise<void> => inTurn(async () => {}),
