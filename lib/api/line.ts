@@ -8,11 +8,23 @@ export const line = createStore(() => ({ isSilent: false }));
 /** Whether a request has a chance, as far as anyone knows. */
 export const mayGetThrough = () => network.isOnline() && !line.getState().isSilent;
 
-/** Is called when the service answers again after a silence, of which the phone's signal tells nothing. */
-export const whenLineReturns = (listener: () => void) =>
-  line.subscribe(({ isSilent }, before) => {
-    if (before.isSilent && !isSilent) listener();
-  });
+/**
+ * Calls the listener whenever it is worth asking again: the phone has signal again, or the service has answered after a
+ * silence. Returns the operation that ends this.
+ */
+export function whenLineReturns(listener: () => void): () => void {
+  const stops = [
+    network.subscribe((isOnline) => {
+      if (isOnline) listener();
+    }),
+    line.subscribe(({ isSilent }, before) => {
+      if (before.isSilent && !isSilent) listener();
+    }),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
 
 let answers = 0;
 

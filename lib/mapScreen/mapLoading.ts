@@ -89,11 +89,10 @@ export function renewStaleMap() {
   if (network.isOnline() && mapLoading.getState().isStale) void refresh();
 }
 
-network.subscribe(() => {
+whenLineReturns(() => {
   retries = 0;
   renewStaleMap();
 });
-whenLineReturns(renewStaleMap);
 
 // The next account has a map of its own to load.
 whenAccountChanges(() => {

@@ -11,7 +11,6 @@ import { mapData } from '@/lib/maps/mapData';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { network } from '@/platform/network';
 import { fitToCoordinates } from './mapCamera';
 
 interface SummitProgress {
@@ -89,12 +88,9 @@ async function loadProgress() {
   );
 }
 
-function tryAgain() {
+whenLineReturns(() => {
   if (hillChoice.getState().progress?.error) void loadProgress();
-}
-
-network.subscribe((isOnline) => isOnline && tryAgain());
-whenLineReturns(tryAgain);
+});
 
 /** Shows one hill list alone, with what the user has climbed of it. */
 export function startSummitProgress(list: string) {

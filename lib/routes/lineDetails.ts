@@ -85,5 +85,4 @@ plannerState.subscribe(({ route, isOpen }, before) => {
   if (isNew || (isOpen && !before.isOpen)) complete();
 });
 
-network.subscribe(complete);
 whenLineReturns(complete);

@@ -1,7 +1,7 @@
+import { whenLineReturns } from '@/lib/api/line';
 import { wait } from '@/lib/async';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { dialog } from '@/platform/dialog';
-import { network } from '@/platform/network';
 import { learnRuns } from './knownRuns';
 import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
 import {
@@ -177,8 +177,8 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
 }
 
 // Points that were set without signal, or whose way was being asked for when it went, get their line now.
-network.subscribe((isOnline) => {
+whenLineReturns(() => {
   const planner = plannerState.getState();
   const isWaiting = planner.waypoints.length >= 2 && !isRouteCurrent(planner) && !planner.isRouting;
-  if (isOnline && isWaiting) void calculatePlannedRoute();
+  if (isWaiting) void calculatePlannedRoute();
 });
