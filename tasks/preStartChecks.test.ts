@@ -69,7 +69,7 @@ it.each<[string, object, string[], boolean, string[]]>([
   [
     'vague, and again',
     { permission: vague, answer: vague },
-    ['precise', 'settings'],
+    ['precise', 'yes'],
     false,
     ['Precise location required', 'Precise location still off'],
   ],
@@ -81,7 +81,7 @@ it.each<[string, object, string[], boolean, string[]]>([
     answers.push(...given);
     expect(await checks.requestPerms()).toBe(isFine);
     expect(titles()).toEqual(told);
-    expect(opened).toEqual(given.includes('settings') ? ['app'] : []);
+    expect(opened).toEqual(given.includes('yes') ? ['app'] : []);
   },
 );
 

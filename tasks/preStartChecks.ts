@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { confirm } from '@/lib/confirm';
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { roundHalfUp } from '@/lib/ui/format';
 import { battery } from '@/platform/battery';
@@ -61,11 +62,7 @@ async function openLocationSettings(): Promise<void> {
 }
 
 async function offerLocationSettings(title: string, message: string): Promise<false> {
-  const answer = await dialog.ask(title, message, [
-    { answer: 'cancel', text: 'Cancel', style: 'cancel' },
-    { answer: 'settings', text: 'Open Settings' },
-  ]);
-  if (answer === 'settings') void openLocationSettings();
+  if (await confirm({ title, message, yes: 'Open Settings' })) void openLocationSettings();
   return false;
 }
 

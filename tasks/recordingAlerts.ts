@@ -1,16 +1,8 @@
+import { confirm } from '@/lib/confirm';
 import { counted, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 
 const paragraphs = (...texts: (string | false)[]) => texts.filter(Boolean).join('\n\n');
-
-/** Each question answers whether to go through with it. Dismissing one keeps things as they are. */
-async function confirm(title: string, message: string, keep: string, goOn: string): Promise<boolean> {
-  const answer = await dialog.ask(title, message, [
-    { answer: 'keep', text: keep, style: 'cancel' },
-    { answer: 'go on', text: goOn, style: 'destructive' },
-  ]);
-  return answer === 'go on';
-}
 
 export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string): Promise<boolean> {
   const minutes = Math.floor(elapsedSeconds / 60);
@@ -21,7 +13,13 @@ export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string)
     rejectReasons,
     'Would you like to discard this activity?',
   );
-  return confirm('No GPS Data Recorded', message, 'Keep Recording', 'Discard');
+  return confirm({
+    title: 'No GPS Data Recorded',
+    message,
+    yes: 'Discard',
+    no: 'Keep Recording',
+    isDestructive: true,
+  });
 }
 
 /**
@@ -43,21 +41,17 @@ export function askToStopWithGap(gapSeconds: number, secondsSince: number | null
 }
 
 export const askToDiscard = (): Promise<boolean> =>
-  confirm(
-    'Discard activity?',
-    'This recording and its captured route will be permanently deleted.',
-    'Keep activity',
-    'Discard',
-  );
+  confirm({
+    title: 'Discard activity?',
+    message: 'This recording and its captured route will be permanently deleted.',
+    yes: 'Discard',
+    no: 'Keep activity',
+    isDestructive: true,
+  });
 
 /** No answer came: whether to put the walk aside until there is signal. */
-export async function askToSaveLater(failure: string): Promise<boolean> {
-  const answer = await dialog.ask('Save Failed', failure, [
-    { answer: 'stay', text: 'OK', style: 'cancel' },
-    { answer: 'later', text: 'Save Later' },
-  ]);
-  return answer === 'later';
-}
+export const askToSaveLater = (failure: string): Promise<boolean> =>
+  confirm({ title: 'Save Failed', message: failure, yes: 'Save Later', no: 'OK' });
 
 export const tellKeptForLater = (isKept: boolean) =>
   void dialog.tell(

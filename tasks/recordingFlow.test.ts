@@ -199,7 +199,7 @@ it('lets walks wait for signal while others are recorded, each with all that was
   for (const journal of days) {
     await recordWalk();
     await stopRecording();
-    answers.push('later');
+    answers.push('yes');
     recordingFlow.setActivityTypeKey('dog_walk');
     await saveActivity({ ...FORM, journal });
     expect(titles().slice(-2)).toEqual(['Save Failed', 'Kept on this phone']);
@@ -253,7 +253,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   await recordWalk();
   await stopRecording();
   service = {};
-  answers.push('later', 'later');
+  answers.push('yes', 'yes');
   // A disk that was full for a moment.
   vi.spyOn(recordingLedger, 'clearRecordingLedger').mockRejectedValueOnce(new Error('Full'));
   for (const title of ['Could not keep this activity for later', 'Kept on this phone']) {
@@ -262,7 +262,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   }
   await recordWalk();
   await stopRecording();
-  answers.push('go on');
+  answers.push('yes');
   await recordingFlow.confirmDiscard();
   setOnline(false);
   setAppState('active');
@@ -281,7 +281,7 @@ it('puts a walk aside for its account only, though another has come meanwhile', 
   await recordWalk();
   await stopRecording();
   service = {};
-  answers.push('later');
+  answers.push('yes');
   const { move } = files;
   vi.spyOn(files, 'move').mockImplementation(async (from, to) => {
     await move(from, to);
@@ -420,7 +420,7 @@ it('starts by itself for every route handed over, and never for an address alone
       plannedRouteDistM: 1800,
       activityLabel: 'Trail Running',
     });
-    answers.push('go on');
+    answers.push('yes');
     await recordingFlow.confirmDiscard();
     expect(phase()).toBe('pick');
     expect(locationStore.plannedRoute).toBeNull();
@@ -473,7 +473,7 @@ it('runs one step at a time, whichever screen asks', async () => {
   onward(40);
   await Promise.all([stopRecording(), recordingFlow.confirmDiscard()]);
   expect(shown).toEqual([]);
-  answers.push('go on');
+  answers.push('yes');
   await Promise.all([
     saveActivity(FORM),
     saveActivity(FORM),
@@ -538,7 +538,7 @@ it('shows a stopped walk though the disk is full, and doesn’t call it kept', a
 it.each(['stop', 'discard'])('finishes a %s though the phone keeps its service going', async (step) => {
   await recordWalk();
   phone.stuck = true;
-  answers.push('go on');
+  answers.push('yes');
   await (step === 'stop' ? stopRecording() : recordingFlow.confirmDiscard());
   expect(phase()).toBe(step === 'stop' ? 'summary' : 'pick');
   expect(titles().at(-1)).toBe(step === 'stop' ? 'Recording stopped safely' : 'GPS service still running');
@@ -705,7 +705,7 @@ it('keeps a walk that was walked while the question was open whether to discard 
   await startRecording();
   vi.spyOn(dialog, 'ask').mockImplementationOnce(async () => {
     onward(600);
-    return 'go on';
+    return 'yes';
   });
   await stopRecording();
   expect(phase()).toBe('summary');

@@ -33,11 +33,10 @@ beforeEach(() => {
 
 it('leads back to an unfinished walk instead of replacing it', async () => {
   locationStore.isRecording = true;
-  answers.push('return');
+  answers.push('yes');
   expect(mayStartRecording()).toBe(false);
-  await Promise.resolve();
   expect(shown[0]).toContain('Finish your current activity first');
-  expect(visited).toEqual(['push /(tabs)/record']);
+  await vi.waitFor(() => expect(visited).toEqual(['push /(tabs)/record']));
 });
 
 it('hands a route to the recorder, and never an older one with a start without any', () => {

@@ -1,4 +1,5 @@
 import { normalizeActivityType } from '@/lib/activityTypes';
+import { confirm } from '@/lib/confirm';
 import {
   buildPlannedRouteFromLineAndWaypoints,
   type PendingMapRoute,
@@ -26,11 +27,13 @@ let startedAt = Number.NEGATIVE_INFINITY;
 export const isSecondTapOnStart = () => performance.now() - startedAt < SECOND_TAP_MS;
 
 async function offerWayBack() {
-  const answer = await dialog.ask(LIVE_RECORDING_IN_PROGRESS_TITLE, LIVE_RECORDING_IN_PROGRESS_MESSAGE, [
-    { answer: 'stay', text: 'Stay here', style: 'cancel' },
-    { answer: 'return', text: 'Return to activity' },
-  ]);
-  if (answer === 'return') navigation.push(RECORDER);
+  const isWanted = await confirm({
+    title: LIVE_RECORDING_IN_PROGRESS_TITLE,
+    message: LIVE_RECORDING_IN_PROGRESS_MESSAGE,
+    yes: 'Return to activity',
+    no: 'Stay here',
+  });
+  if (isWanted) navigation.push(RECORDER);
 }
 
 /**

@@ -6,7 +6,7 @@ const ROOT = join(import.meta.dirname, '..');
 
 /** The areas of each room, and the files beside them, from the ground up: each may import those before it. */
 const FLOORS = {
-  lib: `activityTypes async messageOf signal position api geo navigation storage session ui changes files updates weather
+  lib: `activityTypes async messageOf signal confirm position api geo navigation storage session ui changes files updates weather
     forum hills tools guides routes maps settings activities offline community mapScreen recording account notifications
     imports messages`,
   components: `ui navigation hills media people weather maps notifications session tools guides messages activities

@@ -9,12 +9,12 @@ import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text, TextInput } from '@/components/ui/Text';
+import { confirm } from '@/lib/confirm';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { MAX_ROUTE_WAYPOINTS } from '@/lib/routes/waypoints';
 import { counted } from '@/lib/ui/format';
 import { colours, fontFace } from '@/lib/ui/theme';
-import { confirm } from '@/lib/ui/useAction';
 
 const MAX_NAME_LENGTH = 200;
 

@@ -19,6 +19,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
 import { createRequestKeys } from '@/lib/api/requestKey';
+import { confirm } from '@/lib/confirm';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { firstParam } from '@/lib/navigation/params';
 import {
@@ -29,7 +30,6 @@ import {
   sendReport,
 } from '@/lib/tools/report';
 import { colours } from '@/lib/ui/theme';
-import { confirm } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 import { photos } from '@/platform/photos';
 import { ReportType } from './ReportType';

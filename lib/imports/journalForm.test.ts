@@ -94,7 +94,7 @@ test('a file that looks like an earlier one is uploaded again only when its walk
   await form.settled();
   expect(shown).toEqual(['Possible duplicate: This looks like Old walk. Upload another copy?']);
   expect(form.file.store.getState().files).toHaveLength(1);
-  answers.push('upload');
+  answers.push('yes');
   form.submit();
   await form.settled();
   expect(taken()).toEqual(['POST /gpx/upload', 'POST /gpx/upload', 'POST /gpx/upload?force=true']);

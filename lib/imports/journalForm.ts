@@ -5,6 +5,7 @@ import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText, readCount, readPositiveId } from '@/lib/api/read';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
+import { confirm } from '@/lib/confirm';
 import {
   isSupportedActivityUploadName,
   MAX_ACTIVITY_MEDIA_BATCH,
@@ -77,11 +78,9 @@ export function createJournalForm() {
     if (picked && reply.status === 409 && body.duplicate === true) {
       const name =
         asText(asObject(body.existingRoute).name)?.slice(0, 500) ?? 'an activity you already uploaded';
-      const answer = await dialog.ask('Possible duplicate', `This looks like ${name}. Upload another copy?`, [
-        { answer: 'cancel', text: 'Cancel', style: 'cancel' },
-        { answer: 'upload', text: 'Upload Anyway' },
-      ]);
-      return answer === 'upload' ? send(true) : 'duplicate';
+      const message = `This looks like ${name}. Upload another copy?`;
+      const isMeant = await confirm({ title: 'Possible duplicate', message, yes: 'Upload Anyway' });
+      return isMeant ? send(true) : 'duplicate';
     }
     const id = readPositiveId(asObject(body.route).id);
     if (!reply.ok || body.success !== true || !id) {

@@ -1,9 +1,9 @@
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
+import { confirm } from '@/lib/confirm';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
-import { confirm } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { type ConversationSummary, normaliseConversationSummaries } from './records';
 

@@ -1,6 +1,6 @@
+import { confirm } from '@/lib/confirm';
 import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/geo';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
-import { confirm } from '@/lib/ui/useAction';
 import { files } from '@/platform/files';
 import { savedAreas, tellAreaTrouble } from './areaList';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';

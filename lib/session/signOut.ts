@@ -1,7 +1,7 @@
 import { mayGetThrough } from '@/lib/api/line';
 import { singleFlight } from '@/lib/async';
+import { confirm } from '@/lib/confirm';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { loadOfflineDownloads } from './accountServices';
 import { sessionStore } from './currentSession';
@@ -24,14 +24,6 @@ async function findLosses(): Promise<string[]> {
   return losses;
 }
 
-async function ask(title: string, message: string, stay: string, leave: string): Promise<boolean> {
-  const answer = await dialog.ask(title, message, [
-    { answer: 'stay', text: stay, style: 'cancel' },
-    { answer: 'leave', text: leave, style: 'destructive' },
-  ]);
-  return answer === 'leave';
-}
-
 /**
  * Asks once, where something would be lost. To be called before anything that ends the session at the walker's wish,
  * with the question of a button that asks in any case.
@@ -39,7 +31,13 @@ async function ask(title: string, message: string, stay: string, leave: string):
 export async function maySignOut(askAnyway = async () => true): Promise<boolean> {
   const losses = await findLosses();
   if (losses.length === 0) return askAnyway();
-  return ask('Sign out now?', losses.join('\n\n'), 'Stay Signed In', 'Sign Out');
+  return confirm({
+    title: 'Sign out now?',
+    message: losses.join('\n\n'),
+    yes: 'Sign Out',
+    no: 'Stay Signed In',
+    isDestructive: true,
+  });
 }
 
 /**
@@ -60,8 +58,11 @@ export const signOut = singleFlight(async () => {
   if (await maySignOut()) await signOutHere(await readSessionToken());
 });
 
+const askToLogOut = () =>
+  confirm({ title: 'Log Out', message: 'Are you sure?', yes: 'Log Out', isDestructive: true });
+
 /** The same for a button that stands where it may be pressed by mistake. */
 export const logOut = singleFlight(async () => {
-  const isMeant = await maySignOut(() => ask('Log Out', 'Are you sure?', 'Cancel', 'Log Out'));
+  const isMeant = await maySignOut(askToLogOut);
   if (isMeant) await signOutHere(await readSessionToken());
 });

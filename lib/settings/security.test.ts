@@ -71,7 +71,7 @@ test.each([
   expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: Your activity is being recorded/)]);
   expect(requests.taken()).toEqual([]);
   expect(await readSessionToken()).toBe(TOKEN);
-  answers.push('leave');
+  answers.push('yes');
   await end();
   expect(await readSessionToken()).toBeNull();
 });

@@ -1,17 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
+import { confirm, type Question } from '@/lib/confirm';
 import { dialog } from '@/platform/dialog';
-
-export interface Question {
-  title: string;
-  message?: string;
-  /** The button that goes on. */
-  yes: string;
-  no?: string;
-  /** For what can't be undone. */
-  isDestructive?: boolean;
-}
 
 interface FailureText {
   title: string;
@@ -28,14 +19,6 @@ interface ActionOptions<Arguments extends unknown[]> {
   early?: (...args: Arguments) => () => void;
   /** A failure is told even when the sheet or screen of the button has closed meanwhile, unless this says otherwise. */
   isQuietOnceClosed?: boolean;
-}
-
-export async function confirm({ title, message, yes, no = 'Cancel', isDestructive }: Question) {
-  const answer = await dialog.ask(title, message, [
-    { answer: 'no', text: no, style: 'cancel' },
-    { answer: 'yes', text: yes, style: isDestructive ? 'destructive' : 'default' },
-  ]);
-  return answer === 'yes';
 }
 
 /** A button's action: one at a time, with a busy mark, and an alert when it fails. */

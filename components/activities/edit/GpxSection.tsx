@@ -12,9 +12,10 @@ import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { attachGpx, pickGpx } from '@/lib/activities/gpxAttach';
 import { downloadActivityGpx } from '@/lib/activities/gpxDownload';
 import { apiErrorMessage } from '@/lib/api/client';
+import { confirm } from '@/lib/confirm';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { colours } from '@/lib/ui/theme';
-import { confirm, useAction } from '@/lib/ui/useAction';
+import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 
 const TRY_AGAIN = 'Please try again.';

@@ -1,6 +1,7 @@
+import type { Question } from '@/lib/confirm';
 import { askGroupMembers, type MemberAction, runMemberAction } from '@/lib/messages/groups';
 import type { Conversation } from '@/lib/messages/inbox';
-import { type Question, useAction } from '@/lib/ui/useAction';
+import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
 function questionFor(action: MemberAction): Question | null {
