@@ -41,10 +41,8 @@ let latest: { id: string; takeOver: TakeOver } | undefined;
 export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
   const { getState, setState } = store;
-  /** The service refuses a save that knows nothing of its newest version. */
+  /** The service refuses a save that knows nothing of its newest version, such as one that a new photo has made. */
   let version = updatedAt;
-  /** Something that was sent from here has made another version. */
-  let isVersionOld = false;
   /** What got no answer may have been saved all the same. */
   let unanswered: Partial<EditForm> = {};
 
@@ -55,7 +53,6 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   async function catchUp(): Promise<ActivityDetail | null> {
     const newest = readActivityReply(await askAsUser(activityPath(id)));
     if (!newest) return null;
-    isVersionOld = false;
     const { form, saved } = getState();
     const there = editFormOf(newest, saved.media);
     const merged = { ...there, ...differing(form, saved) };
@@ -80,7 +77,6 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
-    isVersionOld = true;
     // A photo may arrive long after this editor was left: of the rest it no longer knows.
     tellOthers();
   };
@@ -110,13 +106,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
           await send();
         }
       }
-      await inOrder(id, async () => {
-        if (isVersionOld) await catchUp();
-        await send();
-      });
+      await inOrder(id, send);
       // Whoever has written on meanwhile, or has added a photo, keeps that.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
-      isVersionOld = true;
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
       tellOthers(shown);
       if (changes.startTime) activityAdded.emit();
@@ -130,7 +122,6 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     },
     setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
       setState(({ participants }) => ({ participants: change(participants) }));
-      isVersionOld = true;
       activityChanged.emit(id);
     },
     /** The service has worked out the activity's figures from another track. */
@@ -138,7 +129,6 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
       activityAdded.emit();
-      isVersionOld = true;
       const newest = await inOrder(id, catchUp).catch(() => null);
       if (newest) activityEdits.settle(id, { pace: newest.pace });
       activityChanged.emit(id);
