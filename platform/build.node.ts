@@ -10,7 +10,6 @@ export const build = {
   codeVersion: '1.0.0',
   nativeVersion: '1.0.0',
   buildNumber: '1',
-  versionCode: 1,
   applicationId: 'com.scarrowden.app',
   system: 'android',
   isDevelopmentHost: false,

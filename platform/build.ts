@@ -19,7 +19,6 @@ export const build = {
     Constants.expoConfig?.ios?.buildNumber ??
     Constants.expoConfig?.android?.versionCode?.toString() ??
     null,
-  versionCode: Constants.expoConfig?.android?.versionCode ?? 1,
   applicationId: Constants.expoConfig?.android?.package ?? 'com.scarrowden.app',
   system: Platform.OS === 'ios' ? 'ios' : 'android',
   isDevelopmentHost: Constants.executionEnvironment === ExecutionEnvironment.StoreClient,

@@ -5,7 +5,6 @@ export interface BuildInfo {
   elevationOrigin: string;
   geocodingOrigin: string;
   version: string;
-  versionCode: number;
   /** Version that the running code was built as, which may have come over the air; null when it wasn't named. */
   codeVersion: string | null;
   /** Version and number of the installed package, when the phone tells. */

@@ -14,7 +14,6 @@ export const build = {
   codeVersion: expo.version,
   nativeVersion: null,
   buildNumber: String(expo.android.versionCode),
-  versionCode: expo.android.versionCode,
   applicationId: expo.android.package,
   system: 'web',
   isDevelopmentHost: false,

@@ -62,7 +62,6 @@ export function MapView({
   onRegionWillChange,
   onRegionIsChanging,
   onRegionDidChange,
-  onStyleLoaded,
   onLoadFailure,
   onRendered,
   style,
@@ -97,10 +96,6 @@ export function MapView({
       camera.current?.easeTo({ center: place, padding: { top, right, bottom, left }, duration: 300 });
     },
     region: async () => regionOf(await map.current!.getViewState()),
-    featuresAt: async (place, layers) =>
-      place
-        ? map.current!.queryRenderedFeatures(place, { layers })
-        : map.current!.queryRenderedFeatures({ layers }),
   }));
 
   return (
@@ -128,7 +123,6 @@ export function MapView({
       onRegionWillChange={onRegionWillChange && onRegion(onRegionWillChange)}
       onRegionIsChanging={onRegionIsChanging && onRegion(onRegionIsChanging)}
       onRegionDidChange={onRegionDidChange && onRegion(onRegionDidChange)}
-      onDidFinishLoadingStyle={onStyleLoaded && (() => onStyleLoaded())}
       onDidFailLoadingMap={onLoadFailure && (() => onLoadFailure())}
       onDidFinishRenderingMapFully={onRendered && (() => onRendered())}
     >

@@ -63,8 +63,6 @@ export interface MapHandle {
   keepAbove(place: MapPosition, share: number): Promise<void>;
   /** These reject while the map is still loading. */
   region(): Promise<MapRegion>;
-  /** Features drawn at the place, or anywhere in view without one, the topmost first. */
-  featuresAt(place: MapPoint | null, layerIds: string[]): Promise<Feature[]>;
 }
 
 export interface MapViewProps {
@@ -95,8 +93,6 @@ export interface MapViewProps {
   onRegionWillChange?: (region: MapRegionChange) => void;
   onRegionIsChanging?: (region: MapRegionChange) => void;
   onRegionDidChange?: (region: MapRegionChange) => void;
-  /** A style and its own sources are there; sources of the app are drawn on top of it. */
-  onStyleLoaded?: () => void;
   /** The style can't be had, or this device can't draw maps. */
   onLoadFailure?: () => void;
   /** Everything in view is drawn. */

@@ -83,7 +83,6 @@ function draw(
   map.on('style.load', () => {
     isStyleLoaded = true;
     overlays.drawOn(map);
-    props.current.onStyleLoaded?.();
   });
   // A tile that can't be had leaves a gap; only a missing style leaves no map.
   map.on('error', () => {
@@ -239,12 +238,6 @@ export function MapView(props: MapViewProps) {
       if (y > lowest) shown!.map.easeTo({ center: place, offset, duration: 300 });
     },
     region: async () => regionOf(shown!.map),
-    featuresAt: async (place, layerIds) => {
-      const layers = layerIds.filter((id) => shown!.map.getLayer(id));
-      return place
-        ? shown!.map.queryRenderedFeatures(place, { layers })
-        : shown!.map.queryRenderedFeatures({ layers });
-    },
   }));
 
   return (

@@ -23,7 +23,6 @@ interface Props<Hill extends FoundHill> extends SearchOptions<Hill[]> {
   onPick: (hill: Hill) => void;
   /** Spoken of a row: "Add fell Catbells". */
   rowLabel: (name: string) => string;
-  disabled?: boolean;
 }
 
 const TEXTS: PickerTexts = {
@@ -35,17 +34,15 @@ const TEXTS: PickerTexts = {
 
 /** Finds hills by name. The search starts afresh after each choice. */
 export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
-  const { texts, onPick, rowLabel, disabled, ...search } = props;
+  const { texts, onPick, rowLabel, ...search } = props;
   return (
     <SearchPicker
       {...search}
       texts={{ ...TEXTS, ...texts }}
-      disabled={disabled}
       row={(hill, clear) => (
         <Press
           // Two hills may have one name.
           aria-label={[rowLabel(hill.name), hill.list?.name].filter(Boolean).join(', ')}
-          disabled={disabled}
           onPress={() => {
             onPick(hill);
             clear();

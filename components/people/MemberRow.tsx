@@ -13,31 +13,25 @@ interface Props {
   onPress?: () => void;
   /** Under the name in place of the member's place. */
   detail?: string | null;
-  /** Beside the name: a badge. */
-  mark?: ReactNode;
   /** At the end of the row: a symbol, a switch, a button. */
   end?: ReactNode;
   avatarSize?: number;
   /** In place of the one that belongs to the name. */
   avatarColour?: string;
-  isBusy?: boolean;
   disabled?: boolean;
 }
 
 /** A person in a list of people. Without `onPress` it only shows. */
 export function MemberRow(props: Props) {
-  const { member, label, onPress, mark, end, avatarSize, avatarColour } = props;
+  const { member, label, onPress, end, avatarSize, avatarColour } = props;
   const detail = props.detail === undefined ? member.location : props.detail;
   const content = (
     <>
       <Avatar image={member.image} name={member.name} size={avatarSize} colour={avatarColour} />
       <View style={styles.texts}>
-        <View style={styles.line}>
-          <Text numberOfLines={2} style={styles.name}>
-            {member.name}
-          </Text>
-          {mark}
-        </View>
+        <Text numberOfLines={2} style={styles.name}>
+          {member.name}
+        </Text>
         {!!detail && (
           <Text numberOfLines={1} look="small">
             {detail}
@@ -49,13 +43,7 @@ export function MemberRow(props: Props) {
   );
   if (!onPress) return <View style={styles.row}>{content}</View>;
   return (
-    <Press
-      aria-label={label}
-      aria-busy={props.isBusy}
-      disabled={props.disabled}
-      onPress={onPress}
-      style={styles.row}
-    >
+    <Press aria-label={label} disabled={props.disabled} onPress={onPress} style={styles.row}>
       {content}
     </Press>
   );
@@ -64,6 +52,5 @@ export function MemberRow(props: Props) {
 const styles = StyleSheet.create({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 7 },
   texts: { flex: 1, gap: 1 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  name: { flexShrink: 1, color: colours.text, fontSize: 16, fontWeight: '600' },
+  name: { color: colours.text, fontSize: 16, fontWeight: '600' },
 });

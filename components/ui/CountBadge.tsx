@@ -3,15 +3,10 @@ import { textOn } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
-interface Props {
-  count: number | string;
-  colour?: string;
-}
-
 /** How much is new, beside what it belongs to. */
-export const CountBadge = ({ count, colour = colours.leaf }: Props) => (
-  <View style={[styles.badge, { backgroundColor: colour }]}>
-    <Text maxFontSizeMultiplier={1.2} style={[styles.count, { color: textOn(colour) }]}>
+export const CountBadge = ({ count }: { count: number | string }) => (
+  <View style={[styles.badge, { backgroundColor: colours.leaf }]}>
+    <Text maxFontSizeMultiplier={1.2} style={[styles.count, { color: textOn(colours.leaf) }]}>
       {count}
     </Text>
   </View>

@@ -14,8 +14,6 @@ interface Props {
   Icon?: LucideIcon;
   /** "#rrggbb" of the icon on its tile. */
   colour?: string;
-  /** At the row's end: what is set now, or how many there are. */
-  value?: string;
   onPress: () => void;
   /** In place of the label. */
   spoken?: string;
@@ -26,20 +24,19 @@ interface Props {
   /** Leaves the app or the page: a link. */
   role?: 'button' | 'link';
   isBusy?: boolean;
-  disabled?: boolean;
 }
 
 /** A row that leads somewhere or does something, one of several in a menu. */
 export function MenuRow(props: Props) {
-  const { label, text, Icon, value, isDanger = false, isBusy = false, disabled = false } = props;
+  const { label, text, Icon, isDanger = false, isBusy = false } = props;
   const colour = isDanger ? colours.error : (props.colour ?? colours.leaf);
   return (
     <Press
       role={props.role}
-      aria-label={props.spoken ?? [label, value].filter(Boolean).join(', ')}
+      aria-label={props.spoken ?? label}
       accessibilityHint={props.hint ?? text}
       aria-busy={isBusy}
-      disabled={disabled || isBusy}
+      disabled={isBusy}
       guard={props.guard}
       onPress={props.onPress}
       style={styles.row}
@@ -49,11 +46,6 @@ export function MenuRow(props: Props) {
         <Text style={[styles.label, isDanger && { color: colour }]}>{label}</Text>
         {text && <Text look="note">{text}</Text>}
       </View>
-      {value && (
-        <Text numberOfLines={1} style={styles.value}>
-          {value}
-        </Text>
-      )}
       {isBusy && <Spinner isIcon colour={colours.muted} />}
       {!isBusy && !isDanger && <ChevronRight size={19} color={colours.faint} />}
     </Press>
@@ -64,5 +56,4 @@ const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   texts: { flex: 1, gap: 2 },
   label: { color: colours.text, fontSize: 16, fontWeight: '600' },
-  value: { maxWidth: '45%', color: colours.muted, fontSize: 15 },
 });

@@ -3,13 +3,11 @@ import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import X from 'lucide-react-native/icons/x';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Button } from './Button';
 import { useIntoView } from './FormScroll';
-import { IconButton } from './IconButton';
 import { Text } from './Text';
 
 const KINDS = {
@@ -30,13 +28,11 @@ interface Props {
   tag?: string;
   /** What can be done about it. */
   action?: { label: string; spoken?: string; onPress: () => void; isBusy?: boolean };
-  /** Puts a cross at its end. */
-  onClose?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Something to know about the screen or the form it stands on. In a form, news come into view by themselves. */
-export function Notice({ kind = 'info', title, text, tag, action, onClose, style, ...look }: Props) {
+export function Notice({ kind = 'info', title, text, tag, action, style, ...look }: Props) {
   const { role } = KINDS[kind];
   const { Icon, colour } = { ...KINDS[kind], ...look };
   return (
@@ -57,7 +53,6 @@ export function Notice({ kind = 'info', title, text, tag, action, onClose, style
         {action && <Button {...action} size="small" kind="outline" colour={colour} style={styles.action} />}
       </View>
       {tag && <Text style={[styles.tag, { color: colour }]}>{tag}</Text>}
-      {onClose && <IconButton Icon={X} label="Dismiss" size={18} onPress={onClose} style={styles.cross} />}
     </View>
   );
 }
@@ -69,5 +64,4 @@ const styles = StyleSheet.create({
   text: { color: colours.soft, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   action: { alignSelf: 'flex-start', marginTop: 8 },
   tag: { fontSize: 12, fontWeight: '700' },
-  cross: { marginVertical: -12, marginRight: -10 },
 });
