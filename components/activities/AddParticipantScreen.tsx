@@ -114,9 +114,9 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
           label={isInvited ? 'Invited' : inviting.isBusy ? 'Sending…' : 'Invite'}
           spoken={isInvited ? `${person.name} is invited` : `Invite ${person.name}`}
           isBusy={inviting.isBusy}
-          disabled={isInvited}
+          isDone={isInvited}
           onPress={inviting.run}
-          style={[styles.button, isInvited && styles.invited]}
+          style={styles.button}
         />
       }
     />
@@ -126,6 +126,4 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
 const styles = StyleSheet.create({
   list: { flexGrow: 1, padding: 16 },
   button: { alignSelf: 'center' },
-  // It can't be pressed, but is there to be read.
-  invited: { opacity: 1 },
 });

@@ -117,9 +117,9 @@ const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
     spoken={isSent ? `Sent to ${name}` : `Send activity to ${name}`}
     Icon={isSent ? Check : Send}
     isBusy={isBusy}
-    disabled={isSent}
+    isDone={isSent}
     onPress={onPress}
-    style={[styles.send, isSent && styles.sent]}
+    style={styles.send}
   />
 );
 
@@ -130,6 +130,4 @@ const styles = StyleSheet.create({
   list: { paddingHorizontal: 16, paddingBottom: 12 },
   empty: { paddingVertical: 36, color: colours.muted, fontSize: 15, textAlign: 'center' },
   send: { alignSelf: 'center' },
-  // It can't be pressed, but is there to be read.
-  sent: { opacity: 1 },
 });

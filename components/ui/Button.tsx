@@ -42,13 +42,24 @@ interface Props {
   hint?: string;
   /** Turns a spinner in the icon's place; the button can't be pressed meanwhile. */
   isBusy?: boolean;
+  /** It has done what it was there for: its label says so, and stays as bright. */
+  isDone?: boolean;
   disabled?: boolean;
   /** The button's place: its width and margins. */
   style?: StyleProp<ViewStyle>;
 }
 
 export function Button(props: Props) {
-  const { label, kind = 'main', colour, size = 'normal', Icon, isBusy = false, disabled = false } = props;
+  const {
+    label,
+    kind = 'main',
+    colour,
+    size = 'normal',
+    Icon,
+    isBusy = false,
+    isDone = false,
+    disabled = false,
+  } = props;
   const { text, box } = LOOKS[kind](colour);
   const { icon, ...room } = SIZES[size];
   return (
@@ -56,9 +67,9 @@ export function Button(props: Props) {
       aria-label={props.spoken ?? label}
       accessibilityHint={props.hint}
       aria-busy={isBusy}
-      disabled={disabled || isBusy}
+      disabled={disabled || isBusy || isDone}
       onPress={props.onPress}
-      style={[styles.button, room, box, props.style]}
+      style={[styles.button, room, box, isDone && styles.done, props.style]}
     >
       {isBusy ? (
         <Spinner isIcon colour={text} />
@@ -85,6 +96,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 8,
   },
+  done: { opacity: 1 },
   label: { flexShrink: 1, fontSize: 16, fontWeight: '700', textAlign: 'center' },
   small: { fontSize: 14 },
   large: { fontSize: 18, fontWeight: '800' },
