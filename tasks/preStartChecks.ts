@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { confirm } from '@/lib/confirm';
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { roundHalfUp } from '@/lib/ui/format';
+import { openPhoneSettings } from '@/lib/ui/phoneSettings';
 import { battery } from '@/platform/battery';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
@@ -50,16 +51,7 @@ const state = createStore<StartChecks>(() => ({
 const backgroundChoice = createQuestion();
 const batteryChoice = createQuestion();
 
-async function openLocationSettings(): Promise<void> {
-  try {
-    await systemSettings.openApp();
-  } catch {
-    await dialog.tell(
-      'Could not open Settings',
-      'Open your phone Settings and choose Scarrowden → Location.',
-    );
-  }
-}
+const openLocationSettings = () => openPhoneSettings('Scarrowden → Location');
 
 async function offerLocationSettings(title: string, message: string): Promise<false> {
   if (await confirm({ title, message, yes: 'Open Settings' })) void openLocationSettings();

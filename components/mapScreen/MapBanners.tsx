@@ -19,10 +19,9 @@ import { mapData } from '@/lib/maps/mapData';
 import { routeDraft } from '@/lib/routes/draftKeeper';
 import { plannerState } from '@/lib/routes/plannerState';
 import { withOpacity } from '@/lib/ui/colour';
+import { openPhoneSettings } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
-import { dialog } from '@/platform/dialog';
-import { systemSettings } from '@/platform/systemSettings';
 import { BESIDE_BUTTONS, chrome, EDGE, useRightEdge } from './chromeStyles';
 import { useShownMap } from './useShownMap';
 
@@ -98,17 +97,10 @@ const Pill = ({ Icon, text, colour }: { Icon: LucideIcon; text: string; colour: 
   </View>
 );
 
-const openSettings = () =>
-  systemSettings
-    .openApp()
-    .catch(() =>
-      dialog.tell('Could not open Settings', 'Open your phone Settings and choose Scarrowden → Location.'),
-    );
-
 function LocationIssue({ text }: { text: string }) {
   if (!text.includes('device settings')) return <Warning role="alert" Icon={TriangleAlert} text={text} />;
   return (
-    <Press onPress={() => void openSettings()} style={styles.warning}>
+    <Press onPress={() => void openPhoneSettings('Scarrowden → Location')} style={styles.warning}>
       <TriangleAlert size={18} color={colours.warning} />
       <Text style={styles.warningText}>{text}</Text>
     </Press>

@@ -8,11 +8,11 @@ import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { confirm } from '@/lib/confirm';
 import { createPushStatus, type PushStatus } from '@/lib/notifications/pushStatus';
+import { openPhoneSettings } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
-import { systemSettings } from '@/platform/systemSettings';
 
 function textsOf({ permission, registration }: PushStatus) {
   if (permission === 'granted' && registration === 'registered') {
@@ -30,21 +30,13 @@ function textsOf({ permission, registration }: PushStatus) {
   return { title: 'Push notifications', text: 'Get alerts for followers, comments and messages.' };
 }
 
-async function openPhoneSettings() {
+async function offerSettings() {
   const isGoing = await confirm({
     title: 'Notifications blocked',
     message: 'To enable them, go to Settings → Notifications → Scarrowden and turn them on.',
     yes: 'Open Settings',
   });
-  if (!isGoing) return;
-  await systemSettings
-    .openApp()
-    .catch(() =>
-      dialog.tell(
-        'Could not open Settings',
-        'Open your phone Settings and choose Notifications → Scarrowden.',
-      ),
-    );
+  if (isGoing) await openPhoneSettings('Notifications → Scarrowden');
 }
 
 /** Whether this phone can be reached, and what can be done about it. */
@@ -62,7 +54,7 @@ export function PushBanner() {
   const enabling = useAction(
     async () => {
       // The phone asks once; after a no only its settings help.
-      if (status.permission === 'denied') return openPhoneSettings();
+      if (status.permission === 'denied') return offerSettings();
       const outcome = await push.request();
       if (outcome === 'unregistered') {
         void dialog.tell(
