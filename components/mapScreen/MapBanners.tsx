@@ -8,7 +8,7 @@ import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { locating } from '@/lib/mapScreen/locate';
+import { type LocationIssue, locating } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapLoading } from '@/lib/mapScreen/mapLoading';
@@ -53,7 +53,7 @@ export function MapBanners({ top }: { top: number }) {
   return (
     <View style={[styles.column, { top: top + 8, right: useRightEdge(BESIDE_BUTTONS) }]}>
       {banner && <TopBanner banner={banner} />}
-      {issue && <LocationIssue text={issue} />}
+      {issue && <LocationWarning {...issue} />}
       {isRouting && <Busy text="Calculating route..." />}
       {progress?.loading && <Busy text="Loading your summits…" />}
       {progress?.error && <Warning role="alert" Icon={TriangleAlert} text={progress.error} />}
@@ -97,8 +97,8 @@ const Pill = ({ Icon, text, colour }: { Icon: LucideIcon; text: string; colour: 
   </View>
 );
 
-function LocationIssue({ text }: { text: string }) {
-  if (!text.includes('device settings')) return <Warning role="alert" Icon={TriangleAlert} text={text} />;
+function LocationWarning({ text, isInSettings }: LocationIssue) {
+  if (!isInSettings) return <Warning role="alert" Icon={TriangleAlert} text={text} />;
   return (
     <Press onPress={() => void openPhoneSettings('Scarrowden → Location')} style={styles.warning}>
       <TriangleAlert size={18} color={colours.warning} />

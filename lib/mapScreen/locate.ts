@@ -6,6 +6,12 @@ import type { LocationFix } from '@/platform/location.types';
 import { position } from '@/platform/position';
 import { flyTo, mapCamera } from './mapCamera';
 
+export interface LocationIssue {
+  text: string;
+  /** Only the phone's settings help. */
+  isInSettings?: true;
+}
+
 interface Locating {
   /** The walker may be marked on the map. */
   isAllowed: boolean;
@@ -13,7 +19,7 @@ interface Locating {
   /** The map stands where the walker is. */
   isLocated: boolean;
   /** Why the walker can't be found. */
-  issue: string | null;
+  issue: LocationIssue | null;
 }
 
 export const locating = createStore<Locating>(() => ({
@@ -24,7 +30,12 @@ export const locating = createStore<Locating>(() => ({
 }));
 
 const LEAST_ZOOM = 13;
-const NO_POSITION = 'Your location cannot be detected right now. Move outside or check GPS.';
+const NO_POSITION = { text: 'Your location cannot be detected right now. Move outside or check GPS.' };
+const NOT_ALLOWED = { text: 'Location permission is needed to find you.' };
+const REFUSED: LocationIssue = {
+  text: 'Location access is off. Enable it in your device settings.',
+  isInSettings: true,
+};
 
 /** The walker has moved the map since the search began: it mustn't jump away again. */
 let isOvertaken = false;
@@ -62,10 +73,7 @@ async function mayLocate(): Promise<boolean> {
     locating.setState({ isAllowed: true, issue: null });
     return true;
   }
-  const issue = answer?.canAskAgain
-    ? 'Location permission is needed to find you.'
-    : 'Location access is off. Enable it in your device settings.';
-  locating.setState({ issue });
+  locating.setState({ issue: answer?.canAskAgain ? NOT_ALLOWED : REFUSED });
   return false;
 }
 
