@@ -1,10 +1,17 @@
-import { type ReactNode, useEffect, useState } from 'react';
-import { Freeze } from 'react-freeze';
+import { type ReactNode, Suspense, use, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface Props {
   isAsleep: boolean;
   children: ReactNode;
+}
+
+const NEVER = new Promise<never>(() => {});
+
+/** React draws what waits for a promise again once that is kept. A thrown one it may try again all the time. */
+function Frozen({ isFrozen, children }: { isFrozen: boolean; children: ReactNode }) {
+  if (isFrozen) use(NEVER);
+  return children;
 }
 
 /** A screen out of sight stays as it is, without being drawn anew, and nothing in it can be reached. */
@@ -16,15 +23,17 @@ export function Sleeping({ isAsleep, children }: Props) {
     return () => clearTimeout(timer);
   }, [isAsleep]);
   return (
-    <Freeze freeze={isAsleep && isFrozen}>
-      <View
-        style={styles.whole}
-        accessibilityElementsHidden={isAsleep}
-        importantForAccessibility={isAsleep ? 'no-hide-descendants' : 'auto'}
-      >
-        {children}
-      </View>
-    </Freeze>
+    <Suspense>
+      <Frozen isFrozen={isAsleep && isFrozen}>
+        <View
+          style={styles.whole}
+          accessibilityElementsHidden={isAsleep}
+          importantForAccessibility={isAsleep ? 'no-hide-descendants' : 'auto'}
+        >
+          {children}
+        </View>
+      </Frozen>
+    </Suspense>
   );
 }
 

@@ -64,3 +64,15 @@ test.each<[string, (app: App) => unknown]>([
   await app.settled();
   expect(await backsToLeave(app)).toBe(1);
 });
+
+test('screens that lie below others rest', async () => {
+  const app = phones.phone().open();
+  await app.press(/^Notifications/);
+  app.tapNotification(COMMENT);
+  for (let visit = 0; visit < 3; visit++) {
+    await app.press("View Rowan Airey's profile");
+    await app.settled();
+    app.pressBack();
+    await app.settled();
+  }
+});
