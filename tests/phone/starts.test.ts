@@ -39,7 +39,9 @@ test('a link that arrives later opens above what was there, and asks for one sig
   await app.sees('My Community');
   app.openLink(FELL);
   await app.sees('The highest mountain in Britain');
-  expect(await backsToLeave(app)).toBe(2);
+  app.openLink('scarrowdenapp://fell/scafell-pike');
+  await app.sees('The highest ground in England');
+  expect(await backsToLeave(app)).toBe(3);
 
   const signedOut = phones.phone({ signedIn: false }).open();
   await signedOut.sees('Forgot password?');
