@@ -43,6 +43,13 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
   };
 }
 
+/** What takes the place of the open tab stands in its place in the history, too: Back leads there from a page. */
+function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
+  const { key } = tabs.routes[tabs.index]!;
+  const earlier = history.slice(0, -1).filter((entry) => entry.key !== key);
+  return { ...tabs, history: [...earlier, { type: 'route', key }] };
+}
+
 /**
  * For browsers, whose own history the router moves by as many steps as this one has grown or shrunk: a tab that is opened
  * again gives up its old places in it, and the browser's Back would pass by a page or leave the app.
@@ -66,22 +73,21 @@ export function startPagesAfresh<Action extends NavigationAction>(
     getStateForAction(state, action, options) {
       // Stacks go back down to a screen; from a page down to a tab, that is a step to the tab.
       const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
-      const next = router.getStateForAction(state, step, options) as Tabs | null;
-      if (!next || next.index === undefined || next.index === state.index) return next;
-      if (isReturn(action)) return next;
+      const reached = router.getStateForAction(state, step, options) as Tabs | null;
+      if (!reached || reached.index === undefined || reached.index === state.index) return reached;
+      if (isReturn(action)) return reached;
       const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
+      const isInPlace = action.type === 'REPLACE' || action.type === 'POP_TO';
+      const next = isInPlace ? inLastPlace(reached, state) : reached;
       const isOpened = !isBack && next.routes[next.index]?.name === PAGES;
-      const isInPlace = isBack || action.type === 'REPLACE';
-      const isLeft = isInPlace && state.routes[state.index]?.name === PAGES;
+      const isLeft = (isBack || isInPlace) && state.routes[state.index]?.name === PAGES;
       const isKept = isOpened ? pagesAtWork > 0 : !isLeft;
       const fresh = isKept ? next : withFreshPages(next);
+      if (action.type === 'GO_BACK') return fresh;
       const steps = state.history.length;
       if (!isInPlace) return withSteps(fresh, steps + 1);
-      if (!isLeft || action.type === 'GO_BACK') return fresh;
-      const isPages = new Set(fresh.routes.filter(({ name }) => name === PAGES).map(({ key }) => key));
-      const history = fresh.history.filter(({ key }) => !isPages.has(key));
-      const isStepBack = history.at(-1)?.key === state.history.at(-2)?.key;
-      return withSteps({ ...fresh, history }, isStepBack ? steps - 1 : steps);
+      const isStepBack = fresh.history.at(-1)?.key === state.history.at(-2)?.key;
+      return withSteps(fresh, isStepBack ? steps - 1 : steps);
     },
   };
 }

@@ -57,6 +57,10 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   app.setInFront(true);
   app.draw();
   await app.sees('Scafell Pike');
+  // Back from a page leads to the recorder.
+  app.openLink('scarrowdenapp://fell/ben-nevis');
+  await app.sees('The highest mountain in Britain');
+  app.pressBack();
   await app.press('Stop');
   await app.press('Review & Save');
   await app.press('Add suggested photo 1');
