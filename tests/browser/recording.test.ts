@@ -216,6 +216,9 @@ test('of two tabs one records, and the other takes over when it closes', async (
   await start(second);
   await second.getByText('Scarrowden is open in another tab').waitFor();
   await button(second, 'OK').click();
+  // A reloaded page goes on with its walk.
+  await first.reload();
+  await isLive(first);
   await first.close();
   await isLive(second);
 });
