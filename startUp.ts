@@ -107,6 +107,12 @@ async function hydrateOfflineMaps() {
   await offlineMapDownloads.hydrate();
 }
 
+/** Those that didn't get through before the app was left. */
+async function sendPhotosOfWalks() {
+  const { sendWaitingPhotos } = await import('@/lib/activities/waitingPhotos');
+  await sendWaitingPhotos();
+}
+
 /** A download that ended with the app is told to the service. */
 async function reportCrashedDownload() {
   const token = await readSessionToken();
@@ -156,6 +162,7 @@ export function runApp(): () => void {
     sendHeartbeats(),
     resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
+    whileActive(() => sendPhotosOfWalks().catch(ignore)),
     syncBadge(),
     followNotificationTaps(openingTap),
   ];

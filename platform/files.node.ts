@@ -26,6 +26,7 @@ export const files = {
   readBytes: (uri) => fs.readFile(path(uri)),
   write: (uri, text) => fs.writeFile(path(uri), text),
   move: (from, to) => fs.rename(path(from), path(to)),
+  copy: (from, to) => fs.copyFile(path(from), path(to)),
   remove: (uri) => fs.rm(path(uri), { recursive: true, force: true }),
   makeFolder: async (uri) => void (await fs.mkdir(path(uri), { recursive: true })),
   list: (uri) => fs.readdir(path(uri)).catch(() => []),

@@ -26,6 +26,7 @@ export const files = {
   readBytes: (uri) => new File(uri).bytes(),
   write: (uri, text) => FileSystem.writeAsStringAsync(uri, text),
   move: (from, to) => FileSystem.moveAsync({ from, to }),
+  copy: (from, to) => FileSystem.copyAsync({ from, to }),
   remove: (uri) => FileSystem.deleteAsync(uri, { idempotent: true }),
   makeFolder: (uri) => FileSystem.makeDirectoryAsync(uri, { intermediates: true }),
   async list(uri) {

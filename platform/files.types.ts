@@ -34,6 +34,8 @@ export interface FileStore {
   write(uri: string, text: string): Promise<void>;
   /** Replaces the target when there is one. */
   move(from: string, to: string): Promise<void>;
+  /** The same, but the first stays: it may also be a file that the user has chosen. */
+  copy(from: string, to: string): Promise<void>;
   /** Removes a file, or a folder with all it holds; nothing there is no failure. */
   remove(uri: string): Promise<void>;
   makeFolder(uri: string): Promise<void>;

@@ -68,6 +68,7 @@ export const files = {
   read: async (uri) => (await readFile(uri)).text(),
   readBytes: async (uri) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
   write: writeData,
+  copy: async (from, to) => writeData(to, await readFile(from)),
   async move(from, to) {
     const source = await place(from);
     const target = await place(to);

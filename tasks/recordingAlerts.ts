@@ -97,10 +97,20 @@ export function tellDiscarded({ isClosed, isCleared }: { isClosed: boolean; isCl
   }
 }
 
-export function tellSaved({ photoFailures, isCleared }: { photoFailures: string[]; isCleared: boolean }) {
+export function tellSaved({
+  photoFailures,
+  photosWaiting,
+  isCleared,
+}: {
+  photoFailures: string[];
+  photosWaiting: number;
+  isCleared: boolean;
+}) {
   const warning = paragraphs(
     photoFailures.length > 0 &&
       `${counted(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
+    photosWaiting > 0 &&
+      `${counted(photosWaiting, 'photo')} could not be uploaded yet. Scarrowden tries again when you next open it with signal.`,
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
   );

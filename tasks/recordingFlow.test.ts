@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { sendWaitingPhotos } from '@/lib/activities/waitingPhotos';
 import { apiRequest } from '@/lib/api/client';
 import { wait } from '@/lib/async';
 import { createWalk } from '@/lib/recording/testing/walk';
@@ -174,6 +175,37 @@ it('adds photos one by one, one again whose answer got lost, and tells of the on
   expect(shown).toEqual([
     'Activity saved with a warning: 1 photo could not be uploaded. This photo is larger than 20 MB.',
   ]);
+});
+
+it('keeps the photos of a saved walk that did not get through, and adds each once at the next start', async () => {
+  await recordWalk();
+  await stopRecording();
+  const photos = ['top.png', 'tarn.jpg', 'gate.jpg'].map((name) => files.cache + name);
+  for (const uri of photos) await files.write(uri, uri);
+  const added = new Map<string | null, string>();
+  const add = async () => {
+    const { body, key } = requests.at(-1)!;
+    added.set(key, await ((body as unknown as FormData).get('file') as File).text());
+  };
+  // The first arrives, of the second only the answer is lost, and the third has no signal left.
+  service['/activity/42/photos'] = async () => {
+    if (added.size < 2) await add();
+    return sent('/activity/42/photos').length === 1 ? Response.json({ id: 1 }) : noConnection();
+  };
+  await saveActivity({ ...FORM, photos });
+  expect(shown).toEqual([
+    'Activity saved with a warning: 2 photos could not be uploaded yet. Scarrowden tries again when you next open it with signal.',
+  ]);
+  service['/activity/42/photos'] = async () => {
+    await add();
+    return Response.json({ id: 1 });
+  };
+  const before = requests.length;
+  await sendWaitingPhotos();
+  expect(requests.slice(before)).toHaveLength(2);
+  expect([...added.values()]).toEqual(photos);
+  await sendWaitingPhotos();
+  expect(requests.slice(before)).toHaveLength(2);
 });
 
 it('keeps a walk that could not be saved, and tries again under the same key', async () => {

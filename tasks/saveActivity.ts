@@ -1,11 +1,9 @@
-import { sendMedia } from '@/lib/activities/mediaUpload';
+import { keepPhotos, photosOf, sendWaitingPhotos } from '@/lib/activities/waitingPhotos';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { ApiError, apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
+import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
 import { hadNoReply } from '@/lib/api/errors';
 import { asObject, readNumber, readText } from '@/lib/api/read';
-import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
-import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import type { ActivityForm, TrackPoint } from '@/lib/recording/types';
@@ -111,40 +109,6 @@ async function postActivity(
   return id;
 }
 
-const PHOTO_TYPES = new Map([
-  ['png', 'image/png'],
-  ['webp', 'image/webp'],
-  ['heic', 'image/heic'],
-  ['heif', 'image/heif'],
-]);
-
-async function uploadPhoto(activityId: number, uri: string, index: number) {
-  if (await activityMediaIsTooLarge(uri)) throw new Error('This photo is larger than 20 MB.');
-  const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(uri.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
-  const name = `photo_${Date.now()}_${index}.${extension}`;
-  const file = { uri, name, type: PHOTO_TYPES.get(extension) ?? 'image/jpeg' };
-  const keys = createRequestKeys();
-  await tryTwice(() => sendMedia(activityId, file, keys));
-}
-
-/** Adds the photos one after another, and tells of each that failed why. */
-async function uploadPhotos(activityId: number, photos: readonly string[]): Promise<string[]> {
-  const failures: string[] = [];
-  for (const [index, uri] of photos.entries()) {
-    try {
-      await uploadPhoto(activityId, uri, index);
-    } catch (error) {
-      const reason = apiErrorMessage(error, 'Network error');
-      failures.push(reason);
-      // The line has gone: each of the others would hold the form for four minutes more.
-      if (error instanceof ApiError && error.kind === 'timed out') {
-        return [...failures, ...photos.slice(index + 1).map(() => reason)];
-      }
-    }
-  }
-  return failures;
-}
-
 /** Makes room for another recording: tomorrow there may be a walk, and still no signal. */
 async function keepForLater(isHeld: () => boolean) {
   try {
@@ -194,6 +158,7 @@ export async function saveActivity(
     if ((await askToSaveLater(message)) && isHeld()) await keepForLater(isHeld);
     return;
   }
+  const photoFailures = await keepPhotos(owner, activityId, form.photos);
   const isCleared = !isHeld() || (await clearCopies());
   if (isHeld()) {
     finishRecordingDiagnostics(activityId, {
@@ -204,11 +169,11 @@ export async function saveActivity(
       backgroundTaskAvailable: location.isBackgroundAvailable,
     });
   }
-  const photoFailures = await uploadPhotos(activityId, form.photos);
+  photoFailures.push(...(await sendWaitingPhotos(activityId)));
   activityAdded.emit();
   if (!isHeld()) return;
   forgetRecording();
   void takeUpWaitingRecording();
-  tellSaved({ photoFailures, isCleared });
+  tellSaved({ photoFailures, photosWaiting: photosOf(activityId).length, isCleared });
   if (isAwaited()) navigation.push('/(tabs)/mytrails');
 }

@@ -5,10 +5,10 @@ import { randomHex } from './randomHex';
 /**
  * Keys for posts that mustn't happen twice when an answer is lost on the way: the service makes one record for each
  * key. A form takes one key when it opens. With `forContent`, another content gets another key, for a text that may
- * be changed between two tries and then is something new.
+ * be changed between two tries and then is something new. What outlives the app brings a key of its own.
  */
-export function createRequestKeys() {
-  const keys = new Map<string, Promise<string>>();
+export function createRequestKeys(ownKey?: string) {
+  const keys = new Map<string, string | Promise<string>>(ownKey ? [['', ownKey]] : []);
   return {
     /** The options with the key that belongs to this content. */
     async add(options: ApiRequestOptions, forContent = ''): Promise<ApiRequestOptions> {

@@ -1,5 +1,6 @@
 import { Buffer } from 'node:buffer';
 import {
+  copyFileSync,
   existsSync,
   mkdirSync,
   readdirSync,
@@ -45,6 +46,7 @@ export function createFiles({ folder }: Device) {
       async deleteAsync(uri: string, { idempotent }: { idempotent: boolean }) {
         rmSync(pathOf(uri), { recursive: true, force: idempotent });
       },
+      copyAsync: async ({ from, to }: { from: string; to: string }) => copyFileSync(pathOf(from), pathOf(to)),
       moveAsync: async ({ from, to }: { from: string; to: string }) => renameSync(pathOf(from), pathOf(to)),
       makeDirectoryAsync: async (uri: string, { intermediates }: { intermediates: boolean }) =>
         void mkdirSync(pathOf(uri), { recursive: intermediates }),

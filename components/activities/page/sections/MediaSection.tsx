@@ -1,11 +1,13 @@
 import Plus from 'lucide-react-native/icons/plus';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Card } from '@/components/ui/Card';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { activityPath } from '@/lib/activities/requests';
+import { photosOf, waitingPhotos } from '@/lib/activities/waitingPhotos';
 import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
@@ -21,6 +23,7 @@ export function MediaSection({
 }: PageProps & { onViewPhoto: (index: number) => void }) {
   const { id, isOwner, completed } = activity;
   const { photos } = parts;
+  const waiting = photosOf(id, useStore(waitingPhotos)).length;
   if (!completed || (photos.length === 0 && !isOwner)) return null;
   // The owner's last tile adds another.
   const shown = photos.slice(0, isOwner ? MOST_TILES - 1 : MOST_TILES);
@@ -77,6 +80,9 @@ export function MediaSection({
           </Press>
         )}
       </Strip>
+      {waiting > 0 && (
+        <Text style={styles.waiting}>Still to be sent from this phone: {counted(waiting, 'photo')}</Text>
+      )}
     </Card>
   );
 }
@@ -105,5 +111,6 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.22)',
     backgroundColor: 'transparent',
   },
+  waiting: { color: colours.muted, fontSize: 14 },
   addText: { color: colours.muted, fontSize: 12, fontWeight: '600', textTransform: 'uppercase' },
 });
