@@ -56,6 +56,20 @@ test('a walk sent again is one activity, with what its walker decided last', asy
   expect((await send('GET', `/activity/${first.body.id}`, owner)).body.isPrivate).toBe(true);
 });
 
+test('a walk that was thrown away since its answer was lost is there again once it is sent again', async () => {
+  const { send, signUp } = client();
+  const owner = await signUp('Isla');
+  const headers = { 'Idempotency-Key': 'rec-lx1-abc' };
+  const save = async () =>
+    (await send('POST', '/activity/save', { ...owner, headers, body: { ...walk, isPrivate: false } })).body
+      .id;
+  const lost = await save();
+  await send('DELETE', `/activity/${lost}`, owner);
+  const again = await save();
+  expect((await send('GET', `/activity/${again}`, owner)).body.name).toBe(walk.name);
+  expect(await save()).toBe(again);
+});
+
 const [first, second] = mapPoints;
 
 test.each([

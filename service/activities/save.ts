@@ -2,7 +2,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { ACTIVITY_WORDS, suggestName } from './names';
-import { addActivity, touch } from './store';
+import { addActivity, findActivity, touch } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
@@ -57,8 +57,10 @@ export function registerSave(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/activity/save', requireUser, async (context) => {
     const activity = readActivity(await readBody(context));
+    const userId = context.get('user').id;
     const id = addOnce(database, context, {
-      add: () => addActivity(database, { ...activity, userId: context.get('user').id }),
+      add: () => addActivity(database, { ...activity, userId }),
+      isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
       // By the next try the walker may have decided that nobody else sees it.
       change(earlier) {
         const { name, description, activityType, isPrivate } = activity;

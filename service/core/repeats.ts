@@ -19,6 +19,8 @@ export const prepareRepeats = (database: Database) => migrate(database, 'repeats
 interface Making {
   /** Adds the record and gives its id; when it throws, nothing was added. */
   add: () => number;
+  /** Whether it is still there: what its walker has thrown away since an earlier try is added anew. */
+  isThere?: (id: number) => boolean;
   /** Takes over what the walker may have changed since an earlier try, whose answer they never heard. */
   change?: (id: number) => void;
 }
@@ -27,7 +29,7 @@ interface Making {
  * Adds a record once, however often a phone on a weak line sends it: requests with the same "Idempotency-Key" are
  * tries of one and the same. Gives the record's id. Nothing may be waited for between reading the body and this.
  */
-export function addOnce(database: Database, context: Context<Env>, { add, change }: Making): number {
+export function addOnce(database: Database, context: Context<Env>, { add, isThere, change }: Making): number {
   const key = context.req.header('Idempotency-Key');
   if (!key) return database.transaction(add);
   if (key.length > MAX_KEY_LENGTH) throw new Refusal(400, 'The request could not be read.');
@@ -37,12 +39,16 @@ export function addOnce(database: Database, context: Context<Env>, { add, change
       'SELECT record_id FROM answered_requests WHERE user_id = ? AND key = ? AND path = ?',
       ...Object.values(request),
     );
-    if (earlier) {
+    if (earlier && isThere?.(earlier.record_id) !== false) {
       change?.(earlier.record_id);
       return earlier.record_id;
     }
     const id = add();
-    database.insert('answered_requests', { ...request, record_id: id });
+    database.run(
+      'INSERT OR REPLACE INTO answered_requests (user_id, key, path, record_id) VALUES (?, ?, ?, ?)',
+      ...Object.values(request),
+      id,
+    );
     return id;
   });
 }

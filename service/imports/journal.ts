@@ -1,7 +1,7 @@
 import { personOf } from '../accounts/people';
 import { ACTIVITY_WORDS, suggestName } from '../activities/names';
 import { invite } from '../activities/participants';
-import { addActivity } from '../activities/store';
+import { addActivity, findActivity } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
@@ -163,6 +163,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
         inviteAll(database, added, userId, participantIds);
         return added;
       },
+      isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
       change(earlier) {
         changeDetails(database, earlier, userId, details);
         database.update('activities', earlier, { name, start_time: new Date(day).toISOString() });

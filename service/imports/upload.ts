@@ -1,5 +1,5 @@
 import { settingsOf } from '../accounts/settings';
-import { type Activity, addActivity, trackSeenBy } from '../activities/store';
+import { type Activity, addActivity, findActivity, trackSeenBy } from '../activities/store';
 import { hillsOn } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
@@ -71,6 +71,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     try {
       const id = addOnce(database, context, {
         add: () => database.transaction(() => addRecordings(recordings, userId, { day, details, isForced })),
+        isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
         change: changeUpload,
       });
       return context.json({ success: true, route: importedReply(database, id) });
