@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { activityEdits } from '@/lib/changes/activityEdits';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { forgetAccount } from '@/lib/session/accountForgotten';
 import { secureStore } from '@/platform/secureStore';
 import { createKeptCards } from './keptCards';
 
-test('a walk that was thrown away isn’t back at the next start without signal', async () => {
+test('a walk that was renamed or thrown away is so at the next start without signal, too', async () => {
   await secureStore.set('user_id', '7');
   const walks = [
     { id: 1, name: 'Up' },
@@ -18,6 +18,9 @@ test('a walk that was thrown away isn’t back at the next start without signal'
   };
   cards.keep(walks);
   await vi.waitFor(async () => expect(await names()).toEqual(['Up', 'Down']));
+  activityEdits.settle('2', { name: 'Down again' });
+  activityChanged.emit('2');
+  await vi.waitFor(async () => expect(await names()).toEqual(['Up', 'Down again']));
   activityEdits.remove('1');
   // An answer from before comes late.
   cards.keep(walks);

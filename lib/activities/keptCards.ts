@@ -1,6 +1,7 @@
-import { boundedObjectArray } from '@/lib/api/read';
-import { activityEdits } from '@/lib/changes/activityEdits';
+import { boundedObjectArray, type JsonObject } from '@/lib/api/read';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
+import type { Listed } from '@/lib/ui/edits';
 import { type ActivityCardItem, normaliseActivityCardItems } from './cardItem';
 
 const FIRST_PAGE = 'first-page.json';
@@ -15,6 +16,14 @@ export function createKeptCards(folder: string, most: number) {
   activityEdits.removed.subscribe(() => {
     const edits = activityEdits.store.getState();
     void files.update(FIRST_PAGE, (kept) => kept && { posts: withoutGone(kept.posts, edits) });
+  });
+  activityChanged.subscribe((id) => {
+    // Of others the service may have said something newer since.
+    const edits = { [id]: activityEdits.store.getState()[id] };
+    void files.update(FIRST_PAGE, (kept) => {
+      const cards = boundedObjectArray(kept?.posts) as (JsonObject & Listed)[];
+      return kept && { posts: activityEdits.apply(cards, edits) };
+    });
   });
   return {
     keep: (cards: unknown) => void files.write(FIRST_PAGE, { posts: withoutGone(cards) }),
