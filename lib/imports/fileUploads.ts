@@ -74,7 +74,8 @@ async function uploadAll(picked: readonly PickedDocument[]) {
   const isComplete = results.every(({ ok }) => ok);
   const title =
     accepted.length === 0 ? 'No supported files' : isComplete ? 'Import complete' : 'Import results';
-  if (results.some(({ ok }) => ok)) activityAdded.emit();
+  // What got no answer may have arrived all the same.
+  if (accepted.length > 0) activityAdded.emit();
   await dialog.tell(title, formatActivityUploadSummary(results));
 }
 
