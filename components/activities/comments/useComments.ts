@@ -11,7 +11,7 @@ import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
 import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
 import { useAction } from '@/lib/ui/useAction';
@@ -26,7 +26,7 @@ interface Unsent {
   keys: RequestKeys;
 }
 
-/** What couldn't be posted once the comments were closed, by activity: it is there when they are opened again. */
+/** What hadn't been posted when the comments were closed, by activity: it is there when they are opened again. */
 const unsent = new Map<string, Unsent>();
 
 whenAccountChanges(() => unsent.clear());
@@ -53,13 +53,6 @@ export function useComments(activityId: string) {
   const [likesUnderWay, setLikesUnderWay] = useState<number[]>([]);
 
   const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    unsent.delete(activityId);
-    return () => {
-      isOpen.current = false;
-    };
-  }, [activityId]);
 
   const post = useAction(
     async () => {
@@ -80,6 +73,20 @@ export function useComments(activityId: string) {
     },
     { failure: { title: 'Comment not posted', message: TRY_AGAIN, isFixed: true } },
   );
+
+  const left = useRef<Unsent | null>(null);
+  useEffect(() => {
+    left.current = draft && !post.isBusy ? { draft, answered, keys } : null;
+  });
+  useEffect(() => {
+    const isSameAccount = rememberAccount();
+    isOpen.current = true;
+    unsent.delete(activityId);
+    return () => {
+      isOpen.current = false;
+      if (left.current && isSameAccount()) unsent.set(activityId, left.current);
+    };
+  }, [activityId]);
 
   const remove = useAction(
     async ({ id }: ActivityComment) => {
