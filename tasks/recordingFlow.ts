@@ -177,6 +177,8 @@ function takeUpWaiting() {
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
+  // The phone may end the app now, and with it what is being written about the walk.
+  if (newState === 'background' && locationStore.unsentForm) scheduleRecordingCheckpoint(true);
   if (newState !== 'active') return;
   syncLiveStats();
   // The phone may keep the app for days.

@@ -2,7 +2,7 @@ import AlignLeft from 'lucide-react-native/icons/align-left';
 import Check from 'lucide-react-native/icons/check';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Pencil from 'lucide-react-native/icons/pencil';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { Button } from '@/components/ui/Button';
@@ -15,6 +15,7 @@ import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/reco
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { locationStore } from '@/tasks/locationStore';
+import { scheduleRecordingCheckpoint } from '@/tasks/recordingPersistence';
 import { ActivityTypeQuestion } from './ActivityTypeQuestion';
 import { PhotoStrip } from './PhotoStrip';
 import { PrivacySwitch } from './PrivacySwitch';
@@ -23,12 +24,12 @@ import { TrackPreviewMap } from './TrackPreviewMap';
 import { useActivityPhotos } from './useActivityPhotos';
 import type { SummaryPhaseProps } from './viewTypes';
 
-/** Lives as long as the sheet is open, so that every opening starts afresh. */
+/** Lives as long as the sheet is open; what is written in it belongs to the walk. */
 export function SaveForm(props: SummaryPhaseProps) {
   const { selectedType, points, elapsedSec, saving } = props;
   const isUndecided = props.activityTypeKey === 'unknown';
   const draftName = props.suggestedName || defaultActivityName(selectedType);
-  // What couldn't be posted for want of signal.
+  const [walkId] = useState(() => locationStore.recoverySessionId);
   const [unsent] = useState(() => locationStore.unsentForm);
   const [nameBefore, setName] = useState(() => ({
     ...newDraftName(draftName, selectedType.label),
@@ -42,6 +43,19 @@ export function SaveForm(props: SummaryPhaseProps) {
   const isPrivate = chosenPrivate ?? props.defaultPrivate;
   const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000, unsent?.photos);
   const [previewed, setPreviewed] = useState<string | null>(null);
+  const form = {
+    name: savedName(name),
+    isPrivate,
+    privacyChosen: chosenPrivate !== undefined,
+    journal,
+    photos: photos.added,
+    nameEdited: name.typed !== null,
+  };
+  useEffect(() => {
+    // By now it may have been saved, and another be in its place.
+    if (locationStore.recoverySessionId === walkId) locationStore.unsentForm = form;
+  });
+  useEffect(() => () => scheduleRecordingCheckpoint(true), []);
 
   return (
     <>
@@ -105,16 +119,7 @@ export function SaveForm(props: SummaryPhaseProps) {
         Icon={Check}
         isBusy={saving}
         disabled={isUndecided}
-        onPress={() =>
-          props.saveActivity({
-            name: savedName(name),
-            isPrivate,
-            privacyChosen: chosenPrivate !== undefined,
-            journal,
-            photos: photos.handOver(),
-            nameEdited: name.typed !== null,
-          })
-        }
+        onPress={() => props.saveActivity(form)}
       />
       <Button
         size="large"

@@ -8,23 +8,16 @@ const MOST_SUGGESTED = 30;
 /** The camera's clock may be ahead. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
-/** The photos of a walk that is about to be saved. Their copies go when the form does, unless the walk has them. */
+/** The photos of a walk that is about to be saved. */
 export function useActivityPhotos(activityStartMs: number, unsent: readonly string[] = []) {
   const [added, setAdded] = useState<string[]>([...unsent]);
   const [suggested, setSuggested] = useState<string[]>([]);
-  const copies = useRef<string[]>([]);
-  const ofWalk = useRef(unsent);
   const isOpen = useRef(false);
-
-  useEffect(() => {
-    copies.current = added;
-  }, [added]);
 
   useEffect(() => {
     isOpen.current = true;
     return () => {
       isOpen.current = false;
-      void deleteTemporaryCacheFiles(copies.current.filter((photo) => !ofWalk.current.includes(photo)));
     };
   }, []);
 
@@ -60,14 +53,9 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
       setAdded(withPhotos(added, [photo]));
       setSuggested(suggested.filter((other) => other !== photo));
     },
-    /** To be posted: from now on they are the walk's. */
-    handOver() {
-      ofWalk.current = [...ofWalk.current, ...added];
-      return added;
-    },
     remove(photo: string) {
       setAdded(added.filter((other) => other !== photo));
-      if (!ofWalk.current.includes(photo)) void deleteTemporaryCacheFile(photo);
+      void deleteTemporaryCacheFile(photo);
     },
   };
 }

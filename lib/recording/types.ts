@@ -119,7 +119,7 @@ export interface LiveRecordingState {
   stoppedElapsedSecs: number | null;
   /** Only so many of the track's first points belong to the walk; a copy may have more. Null when all do. */
   keptPoints: number | null;
-  /** What is to be posted with the walk, from the first try on. Its photos' copies go with the recording. */
+  /** What is to be posted with the walk, as far as it is written. Its photos' copies go with the recording. */
   unsentForm: ActivityForm | null;
   /** Each time that the app was closed for minutes: the recording time and the track's points by then. */
   absences: { at: number; elapsedSecs: number }[];

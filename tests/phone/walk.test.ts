@@ -64,6 +64,13 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   await app.press('Stop');
   await app.press('Review & Save');
   await app.press('Add suggested photo 1');
+  await app.settled();
+  app.setInFront(false);
+  await app.settled();
+  app.end();
+
+  app = open();
+  await app.press('Review & Save');
   await app.press('Post activity');
   await app.sees('My Trails');
   expect(locationTasks.size).toBe(0);
