@@ -1,7 +1,8 @@
 import Check from 'lucide-react-native/icons/check';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Button } from '@/components/ui/Button';
@@ -40,6 +41,8 @@ interface Props {
   isSaving: boolean;
   save: (send: () => Promise<void>) => void;
   onType: (activityType: string) => void;
+  /** Whether there is something that isn't saved. */
+  onChanged: (isChanged: boolean) => void;
   onSkip: () => void;
   onSaved: (draft: ReviewDraft) => void;
   /** Above the buttons. */
@@ -47,11 +50,15 @@ interface Props {
 }
 
 /** What is left to say of one activity that has come over. */
-export function ReviewForm({ activity, start, privacy, isBusy, isSaving, ...props }: Props) {
+export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChanged, ...props }: Props) {
   const { bottom } = useSafeAreaInsets();
   const session = useSession();
-  const [draft, setDraft] = useState(start);
+  const [first] = useState(start);
+  const [draft, setDraft] = useState(first);
   const files = usePickedFiles(MEDIA);
+  const picked = useStore(files.store, (state) => state.files);
+  const isChanged = draft !== first || picked.length > 0;
+  useEffect(() => onChanged(isChanged), [onChanged, isChanged]);
   const change = (part: Partial<ReviewDraft>) => setDraft((before) => ({ ...before, ...part }));
   const isPrivate = draft.isPrivate ?? privacy.isPrivate ?? true;
 

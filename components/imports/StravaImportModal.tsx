@@ -11,6 +11,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { useInFront } from '@/components/ui/useInFront';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityTypeColor } from '@/lib/activityTypes';
+import { confirm } from '@/lib/confirm';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { doDiscardAll, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -20,6 +21,15 @@ import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
 import { MovingFill } from './MovingFill';
 import { ReviewForm } from './ReviewForm';
+
+const askToLeave = () =>
+  confirm({
+    title: 'Leave without saving?',
+    message: 'What you have written and chosen for this activity will be lost.',
+    yes: 'Leave without saving',
+    no: 'Keep editing',
+    isDestructive: true,
+  });
 
 interface Props {
   /** May grow while the review is open. */
@@ -36,6 +46,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});
   const [activityType, setActivityType] = useState<string | null>(null);
   const privacy = useAccountPrivacy();
+  const [isChanged, setChanged] = useState(false);
   const activity = queue[position];
   // Others may have come over during a long save.
   const latest = useRef(queue);
@@ -68,7 +79,10 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   if (!activity || !isOpen) return null;
 
   const isBusy = save.isBusy || discard.isBusy;
-  const close = () => !isBusy && onComplete();
+  async function leave(goOn: () => void) {
+    if (!isBusy && (!isChanged || (await askToLeave()))) goOn();
+  }
+  const close = () => leave(onComplete);
   function goTo(next: number) {
     setActivityType(saved[queue[next]?.id ?? 0]?.activityType ?? null);
     setPosition(next);
@@ -108,13 +122,13 @@ export function StravaImportModal({ queue, onComplete }: Props) {
                   Icon={ChevronLeft}
                   label="Previous activity"
                   disabled={isBusy || position === 0}
-                  onPress={() => goTo(position - 1)}
+                  onPress={() => leave(() => goTo(position - 1))}
                 />
                 <IconButton
                   Icon={ChevronRight}
                   label="Next activity"
                   disabled={isBusy || position === queue.length - 1}
-                  onPress={() => goTo(position + 1)}
+                  onPress={() => leave(() => goTo(position + 1))}
                 />
               </>
             )}
@@ -128,7 +142,8 @@ export function StravaImportModal({ queue, onComplete }: Props) {
             onType={setActivityType}
             isSaving={save.isBusy}
             save={save.run}
-            onSkip={goOn}
+            onChanged={setChanged}
+            onSkip={() => leave(goOn)}
             onSaved={(draft) => {
               setSaved((before) => ({ ...before, [activity.id]: draft }));
               goOn();
@@ -142,7 +157,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
                   label="Accept all"
                   spoken="Accept all imported activities"
                   disabled={isBusy}
-                  onPress={onComplete}
+                  onPress={close}
                   style={styles.half}
                 />
                 <Button
