@@ -12,6 +12,11 @@ export const LOCATION_TASK_NAME = 'scarrowden-background-location';
 
 /** With the display off, positions may come minutes late. */
 const MOST_DELAY_MS = 1_800_000;
+/** Those that were held back for longer come in quick succession, each less late than the one before. */
+const STEADY_WITHIN_MS = 500;
+
+/** By how much the phone's clock was ahead of the newest position as it came. */
+let lastAheadMs = 0;
 
 /** Takes one fix into the recording. Every source of positions ends here. */
 export function processLocationUpdate(fix: LocationFix | null | undefined): void {
@@ -43,14 +48,18 @@ export function noteDelivery(newest: LocationFix | undefined) {
   // The first may be hours old.
   if (points.length === 0 || startWallMs === null || !newest?.timestamp) return;
   const aheadMs = nowMs - newest.timestamp;
+  const isSteady = Math.abs(aheadMs - lastAheadMs) < STEADY_WITHIN_MS;
+  lastAheadMs = aheadMs;
   const before = locationStore.clockAheadMs ?? aheadMs;
   const changeMs = aheadMs - before;
-  const isClockSet = Math.abs(changeMs) > MOST_DELAY_MS;
-  locationStore.clockAheadMs = isClockSet ? aheadMs : Math.min(before, aheadMs);
-  if (!isClockSet) return;
-  // Whoever sets the phone's clock on the way hasn't walked an hour more.
-  locationStore.startWallMs = startWallMs + changeMs;
-  if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
+  if (Math.abs(changeMs) <= MOST_DELAY_MS) {
+    locationStore.clockAheadMs = Math.min(before, aheadMs);
+  } else if (isSteady) {
+    // Whoever sets the phone's clock on the way hasn't walked an hour more.
+    locationStore.clockAheadMs = aheadMs;
+    locationStore.startWallMs = startWallMs + changeMs;
+    if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
+  }
 }
 
 /** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */

@@ -695,6 +695,17 @@ it.each([0, 600])(
   },
 );
 
+it('counts an hour for which the phone held its positions back, to hand them over one by one', async () => {
+  await startRecording();
+  onward(600);
+  const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
+  const { fixes } = createWalk(from).go({ seconds: 3600, noiseM: 0 });
+  vi.setSystemTime(fixes.at(-1)!.timestamp);
+  for (const fix of fixes) walk(fix);
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 4200 });
+});
+
 it('does not count the drive home', async () => {
   await startRecording();
   onward(900);
