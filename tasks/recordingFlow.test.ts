@@ -695,7 +695,7 @@ it.each([0, 600])(
   },
 );
 
-it('counts an hour for which the phone held its positions back, to hand them over one by one', async () => {
+it('counts an hour for which the phone held its positions back, and times each kilometre of it', async () => {
   await startRecording();
   onward(600);
   const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
@@ -704,6 +704,8 @@ it('counts an hour for which the phone held its positions back, to hand them ove
   for (const fix of fixes) walk(fix);
   await stopRecording();
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 4200 });
+  const minutes = state.getState().splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60));
+  expect(minutes).toEqual([13, 13, 13, 13, 13]);
 });
 
 it('does not count the drive home', async () => {

@@ -85,8 +85,8 @@ export function newSplits(
 }
 
 /**
- * All that follows from the track, counted again as it was while the track grew. Splits that are known stay, for they
- * were timed by the clock; a later one gets the time of its point.
+ * All that follows from the track, counted again as it was while the track grew. Splits that are known stay, for a pause
+ * that came later is no part of them.
  */
 export function figuresOf(
   points: readonly TrackPoint[],

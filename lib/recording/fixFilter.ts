@@ -4,7 +4,7 @@ import {
   addElevation,
   addSample,
   type ElevationFigures,
-  elapsedSeconds,
+  elapsedSecondsAt,
   medianAlt,
   newSplits,
 } from './figures';
@@ -263,7 +263,7 @@ const elevationMoved = (before: ElevationFigures, after: ElevationFigures): FixE
   },
 ];
 
-function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: number): FilteredFix {
+function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFix {
   const { accuracy, altitude, altitudeAccuracy, time } = fix;
   const { smoothed, stepSec, stepM, rawGapSec, rawDistanceM, forcedSegmentBreak } = step;
   const events: FixEvent[] = [];
@@ -306,7 +306,7 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step, nowMs: numb
     const isFirst = isBreak || state.smoothedAlt === null;
     events.push(isFirst ? elevationStarted(altitude) : elevationMoved(state, elevation));
   }
-  const splits = newSplits(totalM, state, elapsedSeconds(state, nowMs));
+  const splits = newSplits(totalM, state, elapsedSecondsAt(point, state));
   const lastKm = splits.at(-1)?.km ?? state.lastKm;
   if (splits.length) {
     const reached = { splitTo: lastKm, totalDistanceM: rounded(totalM, 2) };
@@ -387,7 +387,7 @@ function judge(
   if (fault) return reject(state, reading, fault, nowMs);
   const pace = paceAt(state, reading);
   const step = judgeStep(state, reading, pace);
-  const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step, nowMs);
+  const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);
   // Accepted or not, this fix is what the next one is measured from.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
   return { ...result, changes: { ...result.changes, ...reference, pace, lateFixes: null } };
