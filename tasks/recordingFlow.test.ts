@@ -657,12 +657,14 @@ it('ends a walk before the gap after which the phone was at home, also after a r
 });
 
 it.each([
-  ['nothing since', 0, 0, 900],
-  ['a rest since, with GPS', 1200, 0, 900],
-  ['the way on', 1200, 1.3, 30_900],
-])(
+  ['a climb, which goes nowhere', 'outdoor_climbing', 1200, 0, 30_900],
+  ['nothing since', 'hiking', 0, 0, 900],
+  ['a rest since, with GPS', 'hiking', 1200, 0, 900],
+  ['the way on', 'hiking', 1200, 1.3, 30_900],
+] as const)(
   'counts the hours for which the phone was off only when the walk went on: %s',
-  async (_, seconds, speedMps, elapsedSec) => {
+  async (_, type, seconds, speedMps, elapsedSec) => {
+    recordingFlow.setActivityTypeKey(type);
     await startRecording();
     onward(900);
     await flushRecordingCheckpoint();

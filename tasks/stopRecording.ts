@@ -87,8 +87,10 @@ async function keepCopies(): Promise<boolean> {
 
 /** A rest belongs to the walk, but neither the drive home nor what comes after a dead battery, unless one walks on. */
 function walkedSeconds(): number {
-  const { points, absences, pace } = locationStore;
+  const { points, absences, pace, activeActivityTypeKey } = locationStore;
   if (isRiding(pace)) return recordedBefore(points.length).stoppedElapsedSecs;
+  // A day at one crag goes nowhere.
+  if (/climbing/.test(activeActivityTypeKey ?? '')) return computeElapsed();
   const end = absences.find(({ at }) => at > 0 && hasStayedSince(points, at - 1));
   return end?.elapsedSecs ?? computeElapsed();
 }
