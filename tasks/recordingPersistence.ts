@@ -1,6 +1,6 @@
 import { mayGetThrough } from '@/lib/api/line';
 import { wait } from '@/lib/async';
-import { elapsedSeconds, elapsedSecondsAt } from '@/lib/recording/figures';
+import { elapsedSecondsAt } from '@/lib/recording/figures';
 import { LONG_GPS_GAP_SECONDS } from '@/lib/recording/quality';
 import {
   createRecordingRecoverySessionId,
@@ -105,8 +105,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     load(endForgotten(recovered.state), owner);
     const absenceMs = Date.now() - recovered.savedAt;
     if (locationStore.isRecording && !locationStore.pauseStartMs && absenceMs > LONG_GPS_GAP_SECONDS * 1000) {
-      const elapsedSecs = elapsedSeconds(locationStore, recovered.savedAt);
-      locationStore.absences.push({ at: locationStore.points.length, elapsedSecs });
+      locationStore.absences.push(locationStore.points.length);
     }
     const id = locationStore.recoverySessionId;
     // The ledger may have missed points, or not know a recording that only a file held.

@@ -88,11 +88,11 @@ async function keepCopies(): Promise<boolean> {
 /** A rest belongs to the walk, but neither the drive home nor what comes after a dead battery, unless one walks on. */
 function walkedSeconds(): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
-  if (isRiding(pace)) return recordedBefore(points.length).stoppedElapsedSecs;
   // A day at one crag goes nowhere.
-  if (/climbing/.test(activeActivityTypeKey ?? '')) return computeElapsed();
-  const end = absences.find(({ at }) => at > 0 && hasStayedSince(points, at - 1));
-  return end?.elapsedSecs ?? computeElapsed();
+  const isClimb = /climbing/.test(activeActivityTypeKey ?? '');
+  const lastSeen = absences.find((at) => at > 0 && !isClimb && hasStayedSince(points, at - 1));
+  const end = isRiding(pace) ? points.length : lastSeen;
+  return end ? recordedBefore(end).stoppedElapsedSecs : computeElapsed();
 }
 
 /** Stops the recording, whatever else fails, and tells what did. */

@@ -121,8 +121,8 @@ export interface LiveRecordingState {
   keptPoints: number | null;
   /** What is to be posted with the walk, as far as it is written. Its photos' copies go with the recording. */
   unsentForm: ActivityForm | null;
-  /** Each time that the app was closed for minutes: the recording time and the track's points by then. */
-  absences: { at: number; elapsedSecs: number }[];
+  /** Each time that the app was closed for minutes: the track's points by then. */
+  absences: number[];
   /** Length of all finished pauses. */
   pausedMs: number;
   /** As each pause ended: that length, and the track's points by then. */
