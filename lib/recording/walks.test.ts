@@ -96,8 +96,12 @@ it('counts nothing for a phone that lies still for an hour', () => {
   });
 });
 
-it('leaves the drive home out, though the recorder stays on', () => {
-  const state = startedRecording(START);
+it.each([
+  ['hiking', 5],
+  ['unknown', 60],
+  ['outdoor_climbing', 60],
+] as const)('leaves the drive home out, though the recorder stays on (%s)', (type, most) => {
+  const state = startedRecording(START, { activeActivityTypeKey: type });
   const walk = createWalk().go({ seconds: 1600, speedMps: 1.3 });
   record(state, walk.fixes.splice(0));
   const { length } = state.points;
@@ -105,11 +109,11 @@ it('leaves the drive home out, though the recorder stays on', () => {
     walk.go({ seconds: 50, speedMps: 20 }).go({ seconds: 20, speedMps: 5 }).go({ seconds: 30, speedMps: 0 });
   }
   record(state, walk.fixes.splice(0));
-  expect(state.points.length).toBeLessThan(length + 5);
+  expect(state.points.length).toBeLessThan(length + most);
 
   // Who gets out and walks on begins a new section.
   record(state, walk.go({ seconds: 300 }).fixes);
-  expect(longestUnrecordedGap(state.points)?.at).toBeLessThan(length + 5);
+  expect(longestUnrecordedGap(state.points)?.at).toBeLessThan(length + most);
   expect(state.points.length).toBeGreaterThan(length + 100);
 });
 
