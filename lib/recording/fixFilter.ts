@@ -136,7 +136,9 @@ function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   const elapsedSec = (time - before.time) / 1000;
   if (elapsedSec < PACE_SPAN_SECONDS) return before;
   const { speedMps, maxSpeedMps } = speedSince(before, fix, state);
-  const isFast = speedMps !== null && speedMps > Math.min(maxSpeedMps / 2, FASTEST_RUN_MPS);
+  // What may be an error of the position is no speed: neither runners nor phones in a gorge ride.
+  const leastMps = (speedMps ?? 0) - (fix.accuracy ?? 0) / elapsedSec;
+  const isFast = leastMps > Math.min(maxSpeedMps / 2, FASTEST_RUN_MPS);
   const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
   return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
 }

@@ -146,6 +146,16 @@ it.each([1, 2, 3])('gives a day on the hill its length and climb within 3 per ce
   expect(summary(state)).toMatchObject({ sections: 1 });
 });
 
+it('follows a quick descent, though the type still says hiking', () => {
+  const state = startedRecording(START);
+  const walk = createWalk();
+  for (let bend = 0; bend < 15; bend++) {
+    walk.go({ seconds: 20, speedMps: 6.4, accuracyM: 8 }).go({ seconds: 20, speedMps: 4.5, accuracyM: 8 });
+  }
+  record(state, walk.fixes);
+  expect(state.distanceM / walk.way.lengthM).toBeGreaterThan(0.97);
+});
+
 it('takes no phone that jumps about in a gorge for one in a car', () => {
   const state = startedRecording(START);
   const walk = createWalk();
