@@ -4,7 +4,7 @@ import { elapsedSecondsAt, figuresOf } from '@/lib/recording/figures';
 import { isRiding } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
-import { hasStayedSince, longestUnrecordedGap } from '@/lib/recording/quality';
+import { hasStayedSince, isClimb, longestUnrecordedGap } from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
@@ -85,12 +85,12 @@ async function keepCopies(): Promise<boolean> {
   }
 }
 
-/** A rest belongs to the walk, but neither the drive home nor what comes after a dead battery, unless one walks on. */
+/** Without the drive home, and without what follows a dead battery unless the walk went on. A rest belongs to it. */
 function walkedSeconds(): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
-  // A day at one crag goes nowhere.
-  const isClimb = /climbing/.test(activeActivityTypeKey ?? '');
-  const lastSeen = absences.find((at) => at > 0 && !isClimb && hasStayedSince(points, at - 1));
+  const hasStayed = (at: number) =>
+    at > 0 && !isClimb(activeActivityTypeKey) && hasStayedSince(points, at - 1);
+  const lastSeen = absences.find(hasStayed);
   const end = isRiding(pace) ? points.length : lastSeen;
   return end ? recordedBefore(end).stoppedElapsedSecs : computeElapsed();
 }

@@ -11,6 +11,7 @@ import {
 import {
   isExtremeRecordingRelocation,
   isUnrecordedConnector,
+  rideSpeedMpsForActivity,
   STALE_LOCATION_CALLBACK_MS,
   speedCheckForActivity,
 } from './quality';
@@ -33,8 +34,6 @@ const MAX_ALTITUDE_ACCURACY_M = 50;
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
 /** A stray or shaky position is fast for a moment only. */
 const PACE_SPAN_SECONDS = 10;
-/** Whoever climbs, or isn't sure yet, has a higher limit, but is on foot as well. */
-const FASTEST_RUN_MPS = 7.5;
 /** Nobody runs like that for half a minute. It counts double, for a car on its way is slow at every corner. */
 const RIDE_AFTER_SECONDS = 60;
 /** Two slow minutes end any ride, for no traffic light takes longer. */
@@ -135,10 +134,10 @@ function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   const before = state.pace ?? { lat, lng, time, rideSeconds: 0 };
   const elapsedSec = (time - before.time) / 1000;
   if (elapsedSec < PACE_SPAN_SECONDS) return before;
-  const { speedMps, maxSpeedMps } = speedSince(before, fix, state);
+  const { speedMps } = speedSince(before, fix, state);
   // What may be an error of the position is no speed: neither runners nor phones in a gorge ride.
   const leastMps = (speedMps ?? 0) - (fix.accuracy ?? 0) / elapsedSec;
-  const isFast = leastMps > Math.min(maxSpeedMps / 2, FASTEST_RUN_MPS);
+  const isFast = leastMps > rideSpeedMpsForActivity(state.activeActivityTypeKey);
   const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
   return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
 }

@@ -35,6 +35,13 @@ function maxSpeedMpsForActivity(activityKey: string | null | undefined): number 
   return 40;
 }
 
+/** Climbers stay where they are for hours. */
+export const isClimb = (activityKey: string | null | undefined) => /climb/.test(activityKey ?? '');
+
+/** Who keeps this up for half a minute is in a car, a train or a ferry. Climbers have a high limit, but are on foot. */
+export const rideSpeedMpsForActivity = (activityKey: string | null | undefined) =>
+  maxSpeedMpsForActivity(isClimb(activityKey) ? 'running' : activityKey) / 2;
+
 /** Over a long gap the speed says nothing, so it is tested over short ones only. */
 export function speedCheckForActivity(step: {
   activityKey: string | null | undefined;

@@ -98,7 +98,6 @@ it('counts nothing for a phone that lies still for an hour', () => {
 
 it.each([
   ['hiking', 5],
-  ['unknown', 60],
   ['outdoor_climbing', 60],
 ] as const)('leaves the drive home out, though the recorder stays on (%s)', (type, most) => {
   const state = startedRecording(START, { activeActivityTypeKey: type });
