@@ -1,4 +1,4 @@
-import { onSessionRefused } from '@/lib/api/client';
+import { askWhileSilent, onSessionRefused } from '@/lib/api/client';
 import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
@@ -159,6 +159,7 @@ export function runApp(): () => void {
   const openingTap = readOpeningTap();
   const stops = [
     whileActive(() => void versionCheck.refresh()),
+    askWhileSilent(),
     sendHeartbeats(),
     resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),

@@ -1,7 +1,9 @@
+import { appState } from '@/platform/appState';
+import { network } from '@/platform/network';
 import { API_URL, parseUrl, resolveUrl, webApi } from './address';
 import { ApiError } from './errors';
 import { type ApiReply, type ApiRequestOptions, executeApiRequest } from './execute';
-import { listen } from './line';
+import { line, listen } from './line';
 
 export { ApiError, apiErrorMessage, isCustomerSafeErrorMessage } from './errors';
 export type { ApiReply, ApiRequestOptions } from './execute';
@@ -34,6 +36,20 @@ export async function apiRequest(path: string, options: ApiRequestOptions = {}):
 /** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
 export async function apiJson(path: string, options: ApiRequestOptions = {}): Promise<unknown> {
   return (await apiRequest(path, options)).json();
+}
+
+const ASK_AGAIN_MS = 15_000;
+
+/**
+ * Once the line has fallen silent, nobody else may ask for hours: the map would keep to its saved look, and a walk that
+ * waits for signal would go on waiting, long after the line is back. Returns the operation that ends it.
+ */
+export function askWhileSilent(): () => void {
+  const timer = setInterval(() => {
+    const mayHelp = network.isOnline() && appState.current() !== 'background';
+    if (line.getState().isSilent && mayHelp) apiRequest('/app-version').catch(() => {});
+  }, ASK_AGAIN_MS);
+  return () => clearInterval(timer);
 }
 
 /** The options of a request with a JSON body. */

@@ -1,4 +1,6 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { apiRequest, askWhileSilent } from './client';
 import { ApiError, requestCancelled } from './errors';
 import { line, listen } from './line';
 
@@ -14,4 +16,19 @@ it('takes a line for silent only while nothing at all comes through', async () =
   expect(await hear(Promise.reject(lost))).toBe(true);
   expect(await hear(Promise.reject(requestCancelled()))).toBe(true);
   expect(await hear(Promise.reject(new ApiError('Busy', 503)))).toBe(false);
+});
+
+it('hears that the line is back, though nobody has asked for anything', async () => {
+  vi.useFakeTimers();
+  const stop = askWhileSilent();
+  onTestFinished(() => {
+    stop();
+    vi.useRealTimers();
+  });
+  answerRequests(noConnection);
+  await apiRequest('/feed').catch(() => {});
+  const { sent } = answerRequests(() => ({}));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(line.getState().isSilent).toBe(false);
+  expect(sent.length).toBe(1);
 });
