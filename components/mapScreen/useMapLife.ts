@@ -18,7 +18,7 @@ import { followSavedAreas, logOfflineFailure } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
-import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { useMayGetThrough } from '@/lib/ui/useIsOnline';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
@@ -26,30 +26,30 @@ import { errors } from '@/platform/errors';
 function useLayers(isFocused: boolean) {
   const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
   const viewport = useStore(mapCamera, (camera) => camera.viewport);
-  const isOnline = useIsOnline();
+  const mayGetThrough = useMayGetThrough();
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, car parks can be had again.
   useEffect(() => {
     if (showParking) void loadParkingOverlay();
-  }, [showParking, isOnline]);
+  }, [showParking, mayGetThrough]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
   useEffect(() => {
     void loadBusStops(showBusStops ? viewport : null);
-  }, [showBusStops, viewport, isOnline]);
+  }, [showBusStops, viewport, mayGetThrough]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
-  }, [showSavedRoutes, isOnline, userId]);
+  }, [showSavedRoutes, mayGetThrough, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.
   useEffect(() => {
     if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
     return pausePrivacyZones;
-  }, [showPrivacyZones, isFocused, isOnline, userId]);
+  }, [showPrivacyZones, isFocused, mayGetThrough, userId]);
 }
 
 const ERROR_LABELS = {

@@ -1,11 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 import { WEB_ORIGIN } from '@/lib/api/address';
-import { line } from '@/lib/api/line';
 import { drawnStyle } from '@/lib/maps/drawnStyle';
 import { mapData } from '@/lib/maps/mapData';
 import type { MapStyle } from '@/lib/maps/style';
-import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { useMayGetThrough } from '@/lib/ui/useIsOnline';
 import type { OfflineMapPack } from './mapPack';
 import {
   offlinePackCoversViewport,
@@ -31,9 +30,7 @@ const STEADY_MS = 60_000;
 
 /** Whether the look may have to give way: from the first silence until the line has held for a while. */
 function useIsCutOff(styleId: string | null): boolean {
-  const isOnline = useIsOnline();
-  const isSilent = useStore(line, (state) => state.isSilent);
-  const isNow = !isOnline || isSilent;
+  const isNow = !useMayGetThrough();
   const [before, setBefore] = useState<string | null>(null);
   useEffect(() => {
     if (isNow) return setBefore(styleId);

@@ -1,5 +1,14 @@
 import { useSyncExternalStore } from 'react';
+import { useStore } from 'zustand';
+import { line } from '@/lib/api/line';
 import { network } from '@/platform/network';
 
 /** False only while the phone says that there is no connection. */
 export const useIsOnline = () => useSyncExternalStore(network.subscribe, network.isOnline, network.isOnline);
+
+/** False also on a line that is there and lets nothing through. */
+export function useMayGetThrough(): boolean {
+  const isOnline = useIsOnline();
+  const isSilent = useStore(line, (state) => state.isSilent);
+  return isOnline && !isSilent;
+}
