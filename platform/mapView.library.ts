@@ -18,9 +18,16 @@ const loadStyles = () =>
     );
   });
 
+/** The map by itself asks for it once, and stays empty when it doesn't come. */
+async function loadWorker(): Promise<string> {
+  const reply = await fetch('/maplibre/maplibre-gl-worker.mjs');
+  if (!reply.ok) throw new Error('The worker of the map could not be loaded.');
+  return URL.createObjectURL(await reply.blob());
+}
+
 async function load(): Promise<MapLibrary> {
-  const [library] = await Promise.all([import('maplibre-gl'), loadStyles()]);
-  library.setWorkerUrl('/maplibre/maplibre-gl-worker.mjs');
+  const [library, worker] = await Promise.all([import('maplibre-gl'), loadWorker(), loadStyles()]);
+  library.setWorkerUrl(worker);
   library.addProtocol(STORED.slice(0, -1), async ({ url, type }) => {
     const address = url.slice(STORED.length + 2);
     // The area may have been removed since the map asked.
@@ -30,14 +37,19 @@ async function load(): Promise<MapLibrary> {
   return library;
 }
 
+const TRY_AGAIN_MS = 3000;
+
+/** On a weak line it may take several tries. */
+const keepLoading = (): Promise<MapLibrary> =>
+  load().catch(async () => {
+    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS));
+    return keepLoading();
+  });
+
 let loading: Promise<MapLibrary> | undefined;
 
 /** The map library is as large as the rest of the app; it comes when the first map is shown. */
 export function loadMapLibrary() {
-  loading ??= load();
-  // A later map tries again.
-  loading.catch(() => {
-    loading = undefined;
-  });
+  loading ??= keepLoading();
   return loading;
 }
