@@ -6,9 +6,12 @@ interface TileFailure {
   tile?: { tileID: { canonical: { x: number; y: number; z: number } } };
 }
 
+/** A line that is there and doesn't answer doesn't tell when it does again. */
+const ASK_AGAIN_MS = 10_000;
+
 /**
- * Asks again for tiles that couldn't be had, as soon as there is signal and whenever it is called. The map by itself
- * takes them for being on their way as long as they are in view.
+ * Asks again for tiles that couldn't be had: every few seconds, as soon as there is signal, and whenever it is called.
+ * The map by itself takes them for being on their way as long as they are in view.
  */
 export function createMissingTiles(map: MapLibreMap): () => void {
   let missing: (() => void)[] = [];
@@ -24,6 +27,10 @@ export function createMissingTiles(map: MapLibreMap): () => void {
     for (const ask of asked) ask();
   }
   addEventListener('online', askAgain);
-  map.once('remove', () => removeEventListener('online', askAgain));
+  const timer = setInterval(() => navigator.onLine && askAgain(), ASK_AGAIN_MS);
+  map.once('remove', () => {
+    removeEventListener('online', askAgain);
+    clearInterval(timer);
+  });
   return askAgain;
 }

@@ -207,3 +207,16 @@ test('a map without its data says so, and is whole as soon as the service answer
   await tapOn(page, HIGH_RAISE);
   await page.getByRole('heading', { name: 'High Raise' }).waitFor();
 });
+
+test('what a weak line has lost of a map is had again without a touch', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.route(/maplibre-gl-worker/, (route) => route.abort(), { times: 1 });
+  await openMap(page);
+  const isOfGround = /-tiles\//;
+  await page.route(isOfGround, (route) => route.abort());
+  const lost = page.waitForEvent('requestfailed', (request) => isOfGround.test(request.url()));
+  await button(page, 'Zoom out').click();
+  const address = (await lost).url();
+  await page.unroute(isOfGround);
+  await page.waitForResponse(address);
+});
