@@ -21,17 +21,17 @@ const PEOPLE = `SELECT id, name, image, role,
     ${shownIf('findPeopleShowLocation', 'location')} AS location,
     ${shownIf('findPeopleShowBio', 'bio')} AS bio,
     (SELECT count(*) FROM follows_seen AS theirs
-     WHERE theirs.viewer_id = people_seen.viewer_id AND followed_id = people_seen.id) AS followers,
+     WHERE theirs.viewer_id = ?1 AND followed_id = people_seen.id) AS followers,
     ${shownIf(
       'findPeopleShowStats',
       `(SELECT count(*) FROM activities_seen AS walked
-        WHERE walked.viewer_id = people_seen.viewer_id AND user_id = people_seen.id AND completed)`,
+        WHERE walked.viewer_id = ?1 AND user_id = people_seen.id AND completed)`,
     )} AS activities,
     (SELECT count(*) FROM follows AS mine JOIN follows AS theirs ON theirs.follower_id = mine.followed_id
      WHERE mine.follower_id = viewer_id AND theirs.followed_id = people_seen.id
        AND mine.status = 'accepted' AND theirs.status = 'accepted') AS shared_follows,
     (SELECT status FROM follows WHERE follower_id = viewer_id AND followed_id = people_seen.id) AS follow_status
-  FROM people_seen WHERE viewer_id = ?`;
+  FROM people_seen WHERE viewer_id = ?1`;
 
 const reply = (row: PersonRow) => ({
   // Lists of people tell each other apart by texts.

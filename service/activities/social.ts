@@ -44,7 +44,7 @@ export function registerSocial(app: App, { database, requireUser, welcomeVisitor
         database,
         viewerId,
         `AND id IN (SELECT id FROM activity_likes JOIN guests_seen USING (activity_id)
-           WHERE id = user_id AND activity_id = ? AND guests_seen.viewer_id = people_seen.viewer_id) ORDER BY name`,
+           WHERE id = user_id AND activity_id = ? AND guests_seen.viewer_id = ?1) ORDER BY name`,
         id,
       ),
     });

@@ -18,6 +18,12 @@ const columnsShown = (database: Database) =>
     return setting ? shownIf(`coalesce(visibility_settings ->> '${setting}', 1)`, '0') : `activities.${name}`;
   });
 
+/** Whether either of two people has blocked the other. */
+export const areApart = (one: string, other: string) => `EXISTS (
+  SELECT 1 FROM blocks
+  WHERE (blocker_id = ${one} AND blocked_id = ${other}) OR (blocker_id = ${other} AND blocked_id = ${one})
+)`;
+
 /**
  * The one rule for who may see what. Everything that shows people or activities reads these views, with the viewer's
  * id as `viewer_id` (`VISITOR` for nobody signed in):
@@ -43,11 +49,8 @@ export function createVisibilityViews(database: Database) {
           WHERE follower_id = viewers.id AND followed_id = users.id AND status = 'accepted'
         ) AS is_open
       FROM users JOIN (SELECT id FROM users UNION ALL SELECT 0) AS viewers
-      WHERE users.closed_at IS NULL AND (users.email_verified OR users.id = viewers.id) AND NOT EXISTS (
-        SELECT 1 FROM blocks
-        WHERE (blocker_id = viewers.id AND blocked_id = users.id)
-           OR (blocker_id = users.id AND blocked_id = viewers.id)
-      );
+      WHERE users.closed_at IS NULL AND (users.email_verified OR users.id = viewers.id)
+        AND NOT ${areApart('viewers.id', 'users.id')};
     CREATE TEMP VIEW activities_shown AS
       SELECT people_seen.viewer_id, is_open, ${columnsShown(database)}
       FROM activities JOIN people_seen ON people_seen.id = activities.user_id
@@ -60,10 +63,7 @@ export function createVisibilityViews(database: Database) {
       )));
     CREATE TEMP VIEW guests_seen AS
       SELECT people_seen.*, activities.id AS activity_id FROM activities JOIN people_seen
-      WHERE EXISTS (
-        SELECT 1 FROM people_seen AS welcome
-        WHERE welcome.id = people_seen.id AND welcome.viewer_id = activities.user_id
-      );
+      WHERE NOT ${areApart('people_seen.id', 'activities.user_id')};
     CREATE TEMP VIEW follows_seen AS
       SELECT follower.viewer_id, follows.* FROM follows
       JOIN people_seen AS follower ON follower.id = follower_id

@@ -1,3 +1,4 @@
+import { areApart } from '../community/visibility';
 import type { Database } from '../core/database';
 import { Refusal } from '../core/http';
 
@@ -22,19 +23,13 @@ export function createMessageViews(database: Database) {
       SELECT member.user_id AS viewer_id, member.last_read_message_id, messages.*
       FROM conversation_members AS member
       JOIN messages ON messages.conversation_id = member.conversation_id
-      WHERE NOT EXISTS (
-        SELECT 1 FROM blocks
-        WHERE (blocker_id = member.user_id AND blocked_id = messages.sender_id)
-           OR (blocker_id = messages.sender_id AND blocked_id = member.user_id)
-      );
+      WHERE NOT ${areApart('member.user_id', 'messages.sender_id')};
     CREATE TEMP VIEW conversations_seen AS
       SELECT member.user_id AS viewer_id, member.is_admin, conversations.*
       FROM conversation_members AS member JOIN conversations ON conversations.id = member.conversation_id
       WHERE (is_group OR NOT EXISTS (
-        SELECT 1 FROM conversation_members AS other JOIN blocks
-          ON (blocker_id = member.user_id AND blocked_id = other.user_id)
-          OR (blocker_id = other.user_id AND blocked_id = member.user_id)
-        WHERE other.conversation_id = conversations.id
+        SELECT 1 FROM conversation_members AS other
+        WHERE other.conversation_id = conversations.id AND ${areApart('member.user_id', 'other.user_id')}
       )) AND (status = 'active' OR created_by IS member.user_id OR EXISTS (
         SELECT 1 FROM messages WHERE conversation_id = conversations.id
       ))`);
