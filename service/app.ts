@@ -4,7 +4,7 @@ import { registerAccounts } from './accounts';
 import { requireUserOf, welcomeVisitorsOf } from './accounts/sessions';
 import { registerActivities } from './activities';
 import { registerCommunity } from './community';
-import { openDatabase } from './core/database';
+import { indexReferences, openDatabase } from './core/database';
 import { registerFaults } from './core/faults';
 import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
 import { prepareRepeats } from './core/repeats';
@@ -104,6 +104,7 @@ export function createApp(options: AppOptions = {}) {
   registerRoutes(app, core);
   registerUpdates(app, { minVersion });
   registerLegal(app);
+  indexReferences(database);
   addDemonstration(database, smallDemonstration);
 
   app.all('/api/*', (context) => context.json({ error: 'There is nothing at this address.' }, 404));

@@ -96,3 +96,13 @@ export function migrate(database: Database, area: string, steps: Step[]) {
     database.run('INSERT OR REPLACE INTO migrations (area, done) VALUES (?, ?)', area, steps.length);
   });
 }
+
+/** Without an index, each deleted row has every row looked through that might refer to it. */
+export function indexReferences(database: Database) {
+  const references = database.all<{ name: string; column: string }>(
+    `SELECT name, "from" AS column FROM sqlite_schema, pragma_foreign_key_list(name) WHERE type = 'table'`,
+  );
+  for (const { name, column } of references) {
+    database.script(`CREATE INDEX IF NOT EXISTS ${name}_by_${column} ON ${name} (${column})`);
+  }
+}
