@@ -80,15 +80,16 @@ test('an address is verified, and a forgotten password replaced, through the lin
   const { token } = (await signIn()).body;
 
   mails.length = 0;
-  for (const address of [account.email, 'nobody@scarrowden.example']) {
+  for (const address of [account.email, 'nobody@scarrowden.example', account.email]) {
     expect((await send('POST', '/account/forgot-password', { body: { email: address } })).status).toBe(200);
   }
-  expect(mails).toMatchObject([{ to: account.email }]);
-  const choose = (chosen: string) =>
-    app.request(mails[0]!.link, { method: 'POST', body: new URLSearchParams({ password: chosen }) });
+  expect(mails).toMatchObject([{ to: account.email }, { to: account.email }]);
+  const choose = (chosen: string, { link } = mails[0]!) =>
+    app.request(link, { method: 'POST', body: new URLSearchParams({ password: chosen }) });
   expect((await choose('too short')).status).toBe(400);
   expect((await choose('round the tarn')).status).toBe(200);
   expect((await choose('a second time')).status).toBe(400);
+  expect((await choose('by another link', mails[1])).status).toBe(400);
   expect((await send('GET', '/account/summary', { token })).status).toBe(401);
   expect((await signIn()).status).toBe(401);
   expect((await signIn({ password: 'round the tarn' })).status).toBe(200);

@@ -5,7 +5,7 @@ import { readForm } from '../core/input';
 import { page } from '../core/page';
 import { digest, hashPassword, newToken } from '../core/secrets';
 import { readNewPassword } from './fields';
-import { endAllSessions } from './sessions';
+import { changePassword } from './sessions';
 
 const LINK_LIFE_MS = 60 * 60_000;
 
@@ -70,9 +70,9 @@ export function registerMailPages(app: App, { database }: Core) {
     const { password } = await readForm(context);
     const hash = await hashPassword(readNewPassword(password));
     const userId = takeLink(database, 'reset', context.req.query('token'));
-    // Whoever could read the mail owns the address; whoever knew the old password is signed out.
-    database.run('UPDATE users SET password = ?, email_verified = 1 WHERE id = ?', hash, userId);
-    endAllSessions(database, userId);
+    changePassword(database, userId, hash);
+    // Whoever could read the mail owns the address.
+    database.update('users', userId, { email_verified: true });
     return context.html(page('Your password is changed', html`<p>You can sign in with it now.</p>`));
   });
 }

@@ -4,7 +4,7 @@ import { asText, readBody } from '../core/input';
 import { hashPassword, passwordMatches } from '../core/secrets';
 import { readNewPassword } from './fields';
 import { sendLink } from './mail';
-import { endAllSessions } from './sessions';
+import { changePassword, endAllSessions } from './sessions';
 
 export const passwordOf = (database: Database, userId: number) =>
   database.first<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId)!.password;
@@ -20,11 +20,7 @@ export function registerSecurity(app: App, core: Core) {
     if (!(await passwordMatches(asText(currentPassword), passwordOf(database, id)))) {
       throw new Refusal(403, 'Your current password is not right.');
     }
-    const password = await hashPassword(readNewPassword(newPassword));
-    database.transaction(() => {
-      database.update('users', id, { password });
-      endAllSessions(database, id);
-    });
+    changePassword(database, id, await hashPassword(readNewPassword(newPassword)));
     return context.json({ message: 'Your password has been changed. Please sign in again.' });
   });
 

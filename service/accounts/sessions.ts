@@ -25,6 +25,15 @@ export function endAllSessions(database: Database, userId: number) {
   database.run('DELETE FROM push_tokens WHERE user_id = ?', userId);
 }
 
+/** Shuts out whoever knew the old password, or could still open a link to choose another one. */
+export function changePassword(database: Database, userId: number, password: string) {
+  database.transaction(() => {
+    database.update('users', userId, { password });
+    database.run("DELETE FROM mail_links WHERE user_id = ? AND purpose = 'reset'", userId);
+    endAllSessions(database, userId);
+  });
+}
+
 export function requireUserOf(database: Database): MiddlewareHandler<Env> {
   return async (context, next) => {
     const user = database.first<User>(
