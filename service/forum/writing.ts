@@ -28,6 +28,9 @@ function readAttachments(database: Database, value: unknown): Attachment[] {
   });
 }
 
+/** Empty where files say it all. */
+const readReply = (value: unknown) => asText(value).trim().slice(0, 10_000);
+
 /** Writing in the forum, and taking back what one wrote. */
 export function registerWriting(app: App, { database, requireUser }: Core) {
   const attach = (column: 'post_id' | 'reply_id', id: number, files: Attachment[]) => {
@@ -44,9 +47,9 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
       body: text(body.bodyText, 20_000, NEEDS_TEXT).trim(),
       category: CATEGORIES.has(asText(body.categorySlug)) ? asText(body.categorySlug) : '',
       topics: JSON.stringify(topics.slice(0, MOST_TOPICS)),
-      fell_name: asText(body.fellName) || null,
-      fell_slug: asText(body.fellSlug) || null,
-      fell_classification: asText(body.fellClassification) || null,
+      fell_name: asText(body.fellName).slice(0, 200) || null,
+      fell_slug: asText(body.fellSlug).slice(0, 200) || null,
+      fell_classification: asText(body.fellClassification).slice(0, 200) || null,
       national_park: asText(body.nationalPark).slice(0, 100) || null,
       area: asText(body.area).slice(0, 200) || null,
     };
@@ -88,7 +91,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
     const post = postSeenBy(database, Number(context.req.param('id')), viewer);
     if (post.is_locked) throw new Refusal(403, 'This post is closed to new replies.');
     const files = readAttachments(database, attachments);
-    const body = asText(content).trim().slice(0, 10_000);
+    const body = readReply(content);
     if (!body && files.length === 0) throw new Refusal(400, NEEDS_TEXT);
     const parent = isId(parentId)
       ? database.first<{ user_id: number | null }>(
@@ -140,7 +143,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
   };
 
   app.patch('/api/mobile/forum/replies/:id{[0-9]+}', requireUser, async (context) => {
-    const body = asText((await readBody(context)).body).trim();
+    const body = readReply((await readBody(context)).body);
     database.update('forum_replies', ownReply(context.req.param('id'), viewerOf(context)).id, { body });
     return context.json({ success: true });
   });
