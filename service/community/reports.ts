@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import { personOf } from '../accounts/people';
 import { type Database, migrate, type Step } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
-import { asText, readBody, text } from '../core/input';
+import { asText, isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 
 const reportTables: Step[] = [
@@ -29,7 +29,7 @@ export async function keepReport(database: Database, context: Context<Env>, kind
     record_id: id,
     reason: text(reason, 100, 'Choose a reason for your report.'),
     details: asText(details).slice(0, 1000),
-    conversation_id: Number(conversationId) || null,
+    conversation_id: isId(conversationId) ? conversationId : null,
   };
   addOnce(database, context, {
     add: () => database.insert('reports', report),

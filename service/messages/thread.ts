@@ -61,13 +61,14 @@ export function registerThread(app: App, { database, requireUser }: Core) {
     const { id } = conversationOf(database, Number(context.req.param('id')), viewerId);
     const beforeId = Number(context.req.query('beforeMessageId'));
     const targetId = Number(context.req.query('messageId'));
-    const limit = Math.min(MOST_AT_ONCE, Number(context.req.query('limit')) || LATEST);
+    const asked = Number(context.req.query('limit'));
+    const limit = isId(asked) ? Math.min(MOST_AT_ONCE, asked) : LATEST;
     let rows: MessageRow[];
     if (isId(beforeId)) rows = before(id, viewerId, beforeId, limit);
     else if (isId(targetId)) {
-      const after = messagesOf(id, viewerId, 'AND id >= ? ORDER BY id LIMIT ?', targetId, limit / 2);
+      const after = messagesOf(id, viewerId, 'AND id >= ? ORDER BY id LIMIT ?', targetId, LATEST / 2);
       if (after[0]?.id !== targetId) throw new Refusal(404, 'This message could not be found.');
-      rows = [...before(id, viewerId, targetId, limit / 2), ...after];
+      rows = [...before(id, viewerId, targetId, LATEST / 2), ...after];
     } else rows = before(id, viewerId, Number.MAX_SAFE_INTEGER, limit);
 
     if (!isId(beforeId)) {
