@@ -77,6 +77,29 @@ test('an answered comment keeps its place when it goes, or when a block hides it
   expect((await ask(ewan, 'GET', `/forum/posts/${id}`)).status).toBe(404);
 });
 
+test('a member who leaves takes neither their words along nor the answers of others, only their name', async () => {
+  const { isla, ewan, ask, write, reply } = await world();
+  const id = await write(isla);
+  await reply(ewan, id, 'It was last week.');
+  await reply(isla, id, 'Thank you!');
+  const told = async () => {
+    const [post] = (await ask(ewan, 'GET', '/forum/posts')).body.posts;
+    const { user, replies } = (await ask(ewan, 'GET', `/forum/posts/${id}`)).body.post;
+    return [
+      post.replyCount,
+      user.name,
+      ...replies.map((each: typeof post) => `${each.user.name}: ${each.body}`),
+    ];
+  };
+  const before = await told();
+  expect(before).toEqual([2, 'Isla', 'Ewan: It was last week.', 'Isla: Thank you!']);
+  const [password, confirm] = ['over the hills', 'DELETE MY ACCOUNT'];
+  await ask(isla, 'DELETE', '/account/delete', { password, confirm });
+  expect(await told()).toEqual([2, 'Former member', 'Ewan: It was last week.', 'Former member: Thank you!']);
+  await ask(null, 'POST', '/login', { email: 'isla@scarrowden.example', password });
+  expect(await told()).toEqual(before);
+});
+
 test('only files that the service keeps can be attached', async () => {
   const { isla, ask } = await world();
   const attachments = [{ url: 'https://elsewhere.example/sign-in', type: 'gpx', name: 'route.gpx' }];

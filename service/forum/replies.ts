@@ -10,6 +10,7 @@ interface ReplyRow {
   created_at: string;
   author_name: string | null;
   author_image: string | null;
+  has_left: 0 | 1;
 }
 
 interface Reply {
@@ -23,10 +24,13 @@ interface Reply {
   children: Reply[];
 }
 
+/** Whoever closes their account leaves their words without a name, and has it back when they return. */
+export const HAS_LEFT = 'NOT EXISTS (SELECT 1 FROM users WHERE id = user_id AND closed_at IS NULL)';
+
 export const authorOf = (id: number | null, name: string | null, image: string | null) =>
-  id === null
+  name === null
     ? { id: 'former-member', name: 'Former member', image: null }
-    : { id: String(id), name: name ?? '', image };
+    : { id: String(id), name, image };
 
 export const attachmentsOf = (database: Database, column: 'post_id' | 'reply_id', id: number) =>
   database.all(`SELECT id, url, type, name FROM forum_attachments WHERE ${column} = ? ORDER BY id`, id);
@@ -37,8 +41,8 @@ export const attachmentsOf = (database: Database, column: 'post_id' | 'reply_id'
  */
 export function replyTree(database: Database, postId: number, viewer: Pick<User, 'id' | 'role'>): Reply[] {
   const rows = database.all<ReplyRow>(
-    `SELECT forum_replies.*, users.name AS author_name, users.image AS author_image FROM forum_replies
-     LEFT JOIN people_seen AS users ON users.id = user_id AND viewer_id = ?
+    `SELECT forum_replies.*, users.name AS author_name, users.image AS author_image, ${HAS_LEFT} AS has_left
+     FROM forum_replies LEFT JOIN people_seen AS users ON users.id = user_id AND viewer_id = ?
      WHERE post_id = ? ORDER BY forum_replies.id`,
     viewer.id,
     postId,
@@ -50,7 +54,7 @@ export function replyTree(database: Database, postId: number, viewer: Pick<User,
   const grow = (parentId: number | null): Reply[] =>
     (childrenOf.get(parentId) ?? []).flatMap((row) => {
       const children = grow(row.id);
-      const isHidden = row.user_id !== null && row.author_name === null;
+      const isHidden = !row.has_left && row.author_name === null;
       if (!isHidden && !row.deleted_at) return { ...shown(row), children };
       return children.length > 0 ? { ...gone(row), children } : [];
     });

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import type { Database } from '../core/database';
 import { type Env, Refusal, type User, VISITOR } from '../core/http';
-import { attachmentsOf, authorOf, replyTree } from './replies';
+import { attachmentsOf, authorOf, HAS_LEFT, replyTree } from './replies';
 import { CATEGORIES, TOPICS } from './topics';
 
 export type Viewer = Pick<User, 'id' | 'role'>;
@@ -48,10 +48,10 @@ const marks = (kind: string) =>
 export const POSTS_SEEN = `SELECT forum_posts.*, author.name AS author_name, author.image AS author_image,
     ${marks('like')} AS likes, ${marks('helpful')} AS helpful,
     (SELECT count(*) FROM forum_replies
-     WHERE post_id = forum_posts.id AND deleted_at IS NULL AND (user_id IS NULL OR ${IS_SEEN})) AS replies,
+     WHERE post_id = forum_posts.id AND deleted_at IS NULL AND (${HAS_LEFT} OR ${IS_SEEN})) AS replies,
     (SELECT json_group_array(kind) FROM forum_marks WHERE post_id = forum_posts.id AND user_id = ?1) AS mine
   FROM forum_posts LEFT JOIN people_seen AS author ON author.id = forum_posts.user_id AND viewer_id = ?1
-  WHERE (forum_posts.user_id IS NULL OR author.id IS NOT NULL)`;
+  WHERE (${HAS_LEFT} OR author.id IS NOT NULL)`;
 
 export function postSeenBy(database: Database, id: number, viewer: Viewer): SeenPost {
   const post = database.first<SeenPost>(`${POSTS_SEEN} AND forum_posts.id = ?`, viewer.id, id);
