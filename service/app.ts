@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
+import { compress } from 'hono/compress';
 import { registerAccounts } from './accounts';
 import { requireUserOf, welcomeVisitorsOf } from './accounts/sessions';
 import { registerActivities } from './activities';
@@ -75,6 +76,8 @@ export function createApp(options: AppOptions = {}) {
     context.header('Cross-Origin-Opener-Policy', 'same-origin');
     context.header('Cross-Origin-Embedder-Policy', 'credentialless');
   });
+  // All hills are 9 MB: on a weak line they would come too late for the app, which gives up after half a minute.
+  app.use('/api/*', compress());
   app.use(
     bodyLimit({
       maxSize: MAX_BODY_BYTES,
