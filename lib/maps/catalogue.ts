@@ -73,6 +73,11 @@ function fillHeight({ properties }: MapFellFeature) {
   properties.metres = readNumber(properties.metres ?? properties.height ?? properties.heightM) ?? 0;
 }
 
+const catalogues = new WeakSet<object>();
+/** Whether `readFellCatalogue` has made this. */
+export const isFellCatalogue = (value: unknown): value is MapFellFeatureCollection =>
+  isObject(value) && catalogues.has(value);
+
 /** Reads a catalogue in pieces, so that the map can be moved meanwhile. */
 export async function readFellCatalogue(value: unknown): Promise<MapFellFeatureCollection> {
   const features: MapFellFeature[] = [];
@@ -91,5 +96,7 @@ export async function readFellCatalogue(value: unknown): Promise<MapFellFeatureC
     }
     await wait(0);
   }
-  return { type: 'FeatureCollection', features };
+  const catalogue: MapFellFeatureCollection = { type: 'FeatureCollection', features };
+  catalogues.add(catalogue);
+  return catalogue;
 }

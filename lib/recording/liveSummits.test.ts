@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { readFellCatalogue } from '@/lib/maps/catalogue';
 import { detectLiveSummits, liveFellsFromGeoJSON } from './liveSummits';
 
 const METRES_PER_DEGREE = (12_742_000 * Math.PI) / 360;
@@ -9,7 +10,7 @@ const hill = (properties: object, northM = 0) => ({
   properties,
 });
 
-it('counts a hill on the second fix near its top, and once', () => {
+it('counts a hill on the second fix near its top, and once', async () => {
   const features = [
     hill({ name: 'Great Gable', fellId: 7, height: '899', metres: 0 }),
     hill({ name: 'Its shoulder', slug: 'shoulder' }, 20),
@@ -17,7 +18,9 @@ it('counts a hill on the second fix near its top, and once', () => {
     hill({ name: ' ' }),
     hill({ name: 'Great Gable', id: 'of-another-source' }, 2),
   ];
-  const fells = liveFellsFromGeoJSON({ type: 'FeatureCollection', features });
+  const collection = { type: 'FeatureCollection', features };
+  const fells = liveFellsFromGeoJSON(collection);
+  expect(liveFellsFromGeoJSON(await readFellCatalogue(collection))).toEqual(fells);
   expect(fells.map(({ id, metres }) => [id, metres])).toEqual([
     [7, 899],
     ['shoulder', undefined],

@@ -1,6 +1,7 @@
 import { readNumber } from '@/lib/api/read';
-import { distanceM, type LatLng, type LngLat } from '@/lib/geo';
-import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
+import { boundsContain, boundsOf, distanceM, type LatLng, type LngLat } from '@/lib/geo';
+import { isFellCatalogue, isRepeated } from '@/lib/maps/catalogue';
+import { type MapFellFeature, normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import { dedupePointFeatures } from '@/lib/maps/points';
 import type { LiveFell } from './types';
@@ -12,9 +13,18 @@ const SUMMIT_MIN_HITS = 2;
 const SUMMIT_BOX_LAT_DEG = 0.0005;
 const SUMMIT_BOX_LNG_DEG = 0.0008;
 
-/** The hills of the catalogue as the recorder uses them. One that several sources have is one top, as on the map. */
+/** Each top once, though several sources have it. Few hills are listed twice, and only these need comparing. */
+function topsOf(collection: unknown): MapFellFeature[] {
+  if (!isFellCatalogue(collection)) {
+    return dedupePointFeatures(normaliseMapFellFeatureCollection(collection).features, 4);
+  }
+  const tops = new Set(dedupePointFeatures(collection.features.filter(isRepeated), 4));
+  return collection.features.filter((hill) => !isRepeated(hill) || tops.has(hill));
+}
+
+/** The hills of the catalogue as the recorder uses them. */
 export function liveFellsFromGeoJSON(collection: unknown): LiveFell[] {
-  const hills = dedupePointFeatures(normaliseMapFellFeatureCollection(collection).features, 4);
+  const hills = topsOf(collection);
   return hills.map(({ properties, geometry }) => {
     const { metres: _, ...rest } = properties;
     const [lng, lat] = geometry.coordinates;
@@ -52,14 +62,18 @@ export function findSummitsOnTrack(
   hits: Map<string, number>,
   summitedIds: Set<string>,
 ): LiveFell[] {
-  const placed = fells.map((fell) => ({ fell, geometry: { coordinates: [fell.lng, fell.lat] } }));
+  const boxOf = ({ lng, lat }: LatLng): [LngLat, LngLat] => [
+    [lng - SUMMIT_BOX_LNG_DEG, lat - SUMMIT_BOX_LAT_DEG],
+    [lng + SUMMIT_BOX_LNG_DEG, lat + SUMMIT_BOX_LAT_DEG],
+  ];
+  const around = boundsOf(track.flatMap(boxOf));
+  if (!around) return [];
+  const placed = fells
+    .filter(({ lng, lat }) => boundsContain(around, [lng, lat]))
+    .map((fell) => ({ fell, geometry: { coordinates: [fell.lng, fell.lat] } }));
   const index = buildGeoPointIndex(placed);
   return track.flatMap((point) => {
-    const corner = (sign: number): LngLat => [
-      point.lng + sign * SUMMIT_BOX_LNG_DEG,
-      point.lat + sign * SUMMIT_BOX_LAT_DEG,
-    ];
-    const near = queryGeoPointIndex(index, corner(-1), corner(1)).map(({ fell }) => fell);
+    const near = queryGeoPointIndex(index, ...boxOf(point)).map(({ fell }) => fell);
     const summited = near.length ? detectLiveSummits(near, point, hits, summitedIds) : [];
     for (const { id } of summited) summitedIds.add(String(id));
     return summited;
