@@ -18,9 +18,9 @@ export function useHeldPage(isHeld: boolean) {
 }
 
 /**
- * The router shows whatever the browser has gone back to, as it was then, without asking the pages opened since. While
- * one is held, be it behind another tab, the browser returns and the app takes the step by itself. To be called before
- * the router listens.
+ * The browser's Back would close a page without the question that the app asks. While a page is held, even behind
+ * another tab, the browser's step is undone and the app goes back itself, which asks. Call it before the router starts
+ * to listen.
  */
 export function askBeforeBack() {
   let left: NavigationHistoryEntry | null = null;
@@ -40,8 +40,8 @@ export function askBeforeBack() {
 }
 
 /**
- * Another tab has signed out, or somebody else in: this one starts anew, without a question about what is being written.
- * It would go on with the new account.
+ * Reloads this tab when the session has changed in another one, without asking about unsaved text. Otherwise it would
+ * go on, and post that text, as the new account.
  */
 export function restartWithSession(mayRestart: () => Promise<boolean>) {
   addEventListener('storage', async ({ key }) => {

@@ -24,22 +24,23 @@ import { LOCATION_TASK_NAME, noteDelivery, processLocationUpdate } from './locat
 import { noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
-/** For so long, positions may all be too vague for the track. */
+/** GPS counts as lost when every position has been too vague for the track for so long. */
 const VAGUE_AFTER_MS = 60_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
-/** A phone that has slept through a part of the walk must deliver for so long with the display off to be trusted again. */
+/** A phone that has slept through part of a walk is trusted again once it has delivered for so long, display off. */
 const TRUSTED_AFTER_MS = 600_000;
 /** After a start of the app the phone needs a moment before it lets go of the old subscription. */
 const ATTACH_DELAY_MS = 750;
 
 type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
-/** What is known of the sources while a recording depends on them. */
+/** What the running recording knows of its sources of positions. */
 interface Hold {
   options: BackgroundLocationOptions;
   /** When the sources were last looked at. */
   seenMs: number;
+  /** Silences count from here: the start, or a change of the phone's clock. */
   sinceMs: number;
   lastRecoveryMs: number;
   /** Restarts of the background task since it last delivered. */
@@ -68,7 +69,7 @@ let endWatch: (() => void) | null = null;
 let isBridge = false;
 
 const isVisible = () => appState.current() === 'active';
-/** A phone that has just been asked may still be looking for its satellites. */
+/** Counts from the start at the earliest: the phone may still be looking for satellites. */
 const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
 const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
 
@@ -106,7 +107,7 @@ function take(fix: LocationFix) {
   locationStore.onUpdate?.();
 }
 
-/** A bridge only covers the seconds until the background task delivers, or else stays as the fallback. */
+/** A bridge covers the seconds until the background task delivers. A fallback stays in its place. */
 async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
   if (endWatch) {
     isBridge &&= role === 'bridge';
@@ -172,7 +173,7 @@ async function renewTask(mine: Hold, forceRestart: boolean): Promise<boolean> {
   }
 }
 
-/** Sees to it that a source runs: now, or else only when the last try is long enough ago. */
+/** Makes sure that a source runs. Unless it has to be now, this waits until the last try is long enough ago. */
 async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
   const mine = hold;
   if (!mine || !locationStore.isRecording) return;
@@ -196,7 +197,7 @@ function stayAwake() {
 }
 
 async function checkOnReturn(mine: Hold) {
-  // It ended with the window that the app had before, or when its browser tab was hidden.
+  // Keeping the display on ended with the app's last window, or when its browser tab was hidden.
   stayAwake();
   const [permission, isEnabled] = await Promise.all([
     location.permission().catch(() => null),
@@ -207,7 +208,7 @@ async function checkOnReturn(mine: Hold) {
   await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
 }
 
-/** What a hold measures silences from. */
+/** Silences count from now on. */
 function newStamps() {
   const nowMs = Date.now();
   return { seenMs: nowMs, sinceMs: nowMs, lastRecoveryMs: nowMs, usableMs: nowMs, awakeMs: nowMs };
@@ -276,7 +277,7 @@ export const locationSession = {
         }
         await wait(ATTACH_DELAY_MS);
         const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
-        // Never stopped first: who only glances at the phone would lock it before the new start, and lose the rest.
+        // Not stopped first: if the phone were locked before the new start, the rest of the walk would be lost.
         if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
         mine.restarts = wasStarted ? 0 : 1;
         if (isVisible()) {
@@ -298,7 +299,7 @@ export const locationSession = {
   /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
   watchOver(): void {
     if (!hold) return;
-    // A clock that is set back must not let a silence pass unheard.
+    // If the phone's clock is set back, a silence would otherwise go unnoticed.
     if (Date.now() < hold.seenMs) Object.assign(hold, newStamps());
     hold.seenMs = Date.now();
     noticeSleep(hold);

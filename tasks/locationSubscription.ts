@@ -31,8 +31,8 @@ export async function stopLocationSubscriptionAndVerify(
 }
 
 /**
- * Leaves running updates alone unless told to restart them; rejects when they don't start. Never stops them first: a
- * phone that is locked before the new start would record nothing from then on.
+ * Starts the updates, or restarts them when told to. Rejects when they don't start. It never stops them first: if the
+ * phone were locked before the new start, nothing more would be recorded.
  */
 export async function ensureLocationSubscription(
   updates: BackgroundUpdates,
@@ -51,5 +51,5 @@ export async function ensureLocationSubscription(
 export const hasRecordingAccuracy = (permission: LocationPermission | null): boolean =>
   permission?.granted === true && (permission.accuracy ?? 'fine') === 'fine';
 
-/** No answer is no reason to worry. */
+/** A phone that gives no answer counts as fine. */
 export const locationServicesNeedAttention = (enabled: boolean | null) => enabled === false;

@@ -45,7 +45,7 @@ export function noteDelivery(newest: LocationFix | undefined) {
   const nowMs = Date.now();
   locationStore.lastLocationTimeMs = nowMs;
   const { points, startWallMs, pauseStartMs } = locationStore;
-  // The first may be hours old.
+  // The first position may be hours old.
   if (points.length === 0 || startWallMs === null || !newest?.timestamp) return;
   const aheadMs = nowMs - newest.timestamp;
   const isSteady = Math.abs(aheadMs - lastAheadMs) < STEADY_WITHIN_MS;
@@ -55,7 +55,7 @@ export function noteDelivery(newest: LocationFix | undefined) {
   if (Math.abs(changeMs) <= MOST_DELAY_MS) {
     locationStore.clockAheadMs = Math.min(before, aheadMs);
   } else if (isSteady) {
-    // Whoever sets the phone's clock on the way hasn't walked an hour more.
+    // Somebody has set the phone's clock: the start moves along, or the walk would seem an hour longer.
     locationStore.clockAheadMs = aheadMs;
     locationStore.startWallMs = startWallMs + changeMs;
     if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
@@ -87,8 +87,8 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
   }
 }
 
-// The phone hands over a batch as soon as the app's code has loaded. Without screens it closes the app two seconds
-// after the last batch is done with, which may be sooner than a long walk is back from disk.
+// The phone hands over a batch as soon as the app's code has loaded. In the background it closes the app two seconds
+// after the last batch has been handled: so none counts as handled before the walk is back from disk and written on.
 location.defineTask(LOCATION_TASK_NAME, async (batch) => {
   handleLocationBatch(batch);
   await recordingHydrationPromise;

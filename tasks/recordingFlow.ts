@@ -36,7 +36,7 @@ import { discardRecording, stopRecording } from './stopRecording';
 import { createSummitWatch } from './summits';
 
 const TICK_MS = 1000;
-/** How long a save waits for hills that nobody has seen yet. */
+/** How long a save waits for the list of hills, when none has been loaded yet. */
 const HILLS_PATIENCE_MS = 10_000;
 
 const PHASES = { none: 'pick', live: 'recording', stopped: 'summary' } as const;
@@ -62,7 +62,7 @@ export interface RecorderState extends LiveFigures {
   defaultPrivate: boolean;
 }
 
-/** Until the account's own choice is known, a walk is nobody else's business. */
+/** A walk counts as private until the account's own setting is known. */
 const newSummary = () => ({ suggestedName: '', defaultPrivate: true });
 
 const state = createStore<RecorderState>(() => ({
@@ -99,13 +99,13 @@ function syncLiveStats() {
       rejectedPoints: locationStore.diagnosticRejectedPoints,
     });
   }
-  // Android keeps every change of a screen that it doesn't draw, and makes up for all of them when the app returns:
-  // hours of them would end it.
+  // In the background Android queues every change to the screen, and catches up when the app returns. Hours of changes
+  // would crash it.
   if (appState.current() === 'background') return;
   state.setState((before) => ({ ...liveFigures(locationStore, before), ...locationSession.status() }));
 }
 
-/** The live state alone says which phase it is, also when a restart has filled it or a sign-out emptied it. */
+/** Brings the timers, GPS and the screens in line with the live state, which alone says which phase it is. */
 function settle() {
   if (running) return;
   const phase = PHASES[recordingRecoveryStatus(locationStore)];
@@ -132,7 +132,7 @@ function settle() {
   syncLiveStats();
 }
 
-/** A second press, on whichever screen, does nothing while a step runs. */
+/** Runs one step at a time. Until it has ended, another press does nothing, whichever screen it comes from. */
 async function alone(step: Step, work: () => Promise<void>): Promise<void> {
   if (running) return;
   running = step;
@@ -181,7 +181,7 @@ appState.subscribe((newState) => {
   if (newState === 'background' && locationStore.unsentForm) scheduleRecordingCheckpoint(true);
   if (newState !== 'active') return;
   syncLiveStats();
-  // The phone may keep the app for days.
+  // The app may stay open for days: its start alone isn't enough.
   takeUpWaiting();
 });
 whenLineReturns(takeUpWaiting);
@@ -214,7 +214,7 @@ export const recordingFlow = {
     state.setState({ isReady: true, token });
     const { phase } = state.getState();
     if (running || phase === 'recording') return;
-    // A run of the app that was killed, or couldn't close its service, leaves it to the next one.
+    // If the app was killed, its GPS service may still be running.
     locationSession.stopLocationRuntime().catch(() => {});
     if (phase === 'summary') return prepareSummary(token);
 

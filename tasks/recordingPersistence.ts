@@ -30,7 +30,7 @@ import { createRecordingWriter, finishedKey } from './recordingWriter';
 /** Waits before another look when something on disk could not be read. */
 const LOOK_AGAIN_AFTER_MS = [250, 1000];
 
-/** Nobody is still out there after three days: the walk comes back to be saved, as it stood at its last point. */
+/** After three days nobody is still walking: the recording comes back stopped, as it was at its last point. */
 function endForgotten(state: SavedState): SavedState {
   const { isRecording, points = [], startWallMs = null, pausedMs = 0 } = state;
   const last = points.at(-1);
@@ -85,7 +85,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const finishedId = await secureStore.get(finishedKey(owner));
     const copies = await findCopies(ledger, owner, { finishedId, includeUnowned, isLastTry });
     const { file, session, isComplete, isLedgerRead } = copies;
-    // Whoever signed in while the disk was slow must not go on with this walk. It waits for its own account.
+    // Somebody else may have signed in while the disk was slow. The walk waits for its own account.
     if (!isSameAccount()) return 'none';
     const recovered = selectRecordingRecoveryState(file, session);
     const isFound = recovered && recordingRecoveryStatus(recovered.state) !== 'none';
@@ -93,14 +93,14 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      // Where it can't be saved, it would only stand in the way of today's.
+      // A walk that still can't be saved would only be in the way of today's.
       const mayTake = takesNext && mayGetThrough() && locationStore.startWallMs === null;
       const isNext = mayTake && (await takeFromShelf(owner));
       return isNext ? recover({ ...search, includeUnowned: false, takesNext: false }, isLastTry) : 'none';
     }
 
     await movePhotos(owner, recovered.state, 'back');
-    // A walk that began while the disk was slow is not to be overwritten by an older one.
+    // A new walk may have begun while the disk was slow. The older one must not overwrite it.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
     load(endForgotten(recovered.state), owner);
     const absenceMs = Date.now() - recovered.savedAt;
@@ -115,7 +115,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       inLedger: isLedgerRead ? pointsInLedger : null,
       inFile: isInFile ? (file.state.points?.length ?? 0) : 0,
     });
-    // The app opens with the answer, and a day's walk takes seconds to write.
+    // Not awaited: the app's first screen waits for the answer, and writing a day's walk takes seconds.
     void inTurn(async () => {
       try {
         await writeMissing();

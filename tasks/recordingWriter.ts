@@ -21,12 +21,12 @@ import { logFailure } from './recordingLog';
 const CHECKPOINT_INTERVAL_MS = 10_000;
 
 /**
- * A day's track makes a file of megabytes. While the ledger takes every point, and at each checkpoint all the rest,
- * the file is written again only once the track has grown by this part: for the first minutes at every checkpoint.
+ * A day's track makes a file of megabytes. As long as the ledger works, which holds every point, the file is only
+ * written again once the track has grown by this part. In the first minutes that is at every checkpoint.
  */
 const FILE_GROWTH = 1 / 25;
 
-/** The account's last recording that was saved or discarded: a copy left behind must not bring it back. */
+/** Where the account's last saved or discarded recording is noted, so that no forgotten copy brings it back. */
 export const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
 
 interface Checkpoint extends RecordingCopy {
@@ -39,7 +39,7 @@ interface Checkpoint extends RecordingCopy {
 export function createRecordingWriter(ledger: RecordingLedger) {
   const inTurn = createQueue();
   const writeTrack = createTrackWriter();
-  /** Recordings that were cleared: a late write must not bring a copy back. */
+  /** Recordings that are over: a late write must not make a new copy of them. */
   const finished = new Set<string | null>();
   let lastStartMs = Number.NEGATIVE_INFINITY;
   let isWriting = false;
@@ -66,7 +66,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     const { points, keptPoints } = locationStore;
     const joined = joinTracks(inLedger, points).slice(0, keptPoints ?? undefined);
     if (joined.length > points.length) {
-      // A new list, since whoever writes the old one down counts on its points to stay where they are.
+      // A new list: the file's writer takes what it has written of a known list for unchanged.
       locationStore.points = joined;
       Object.assign(locationStore, figuresOf(joined, locationStore));
     }
@@ -103,7 +103,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
       await writeFile(checkpoint);
       isKept = true;
     } catch (error) {
-      // Once: a walker on the hill can't do more about it than free some space.
+      // Said once. All that a walker on the hill can do about it is to free some space.
       if (!isInLedger && isKept && state.isRecording) nothingKept.emit();
       isKept = isInLedger;
       throw error;
@@ -115,7 +115,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };
     const text = checkpointText(checkpoint, writeTrack(points, pointCount));
-    // Should this fail, the next checkpoint tries again.
+    // If this fails, the next checkpoint tries again.
     pointsInFile = 0;
     await replaceFile(path, text, { siblings, verify: false });
     pointsInFile = pointCount;
@@ -159,7 +159,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   async function clearRecordingCheckpoint(): Promise<void> {
     const { recoverySessionId: id } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
-    // What this process doesn't hold may be a walk that is still to be recovered.
+    // Without a recording in memory, the files may hold a walk that is still to be brought back.
     if (!id || !owner) return;
     finished.add(id);
     mustWriteAgain = false;
@@ -177,8 +177,8 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   /**
-   * Puts the stopped walk aside: without signal it can't be saved, and tomorrow there is another one to record. It comes
-   * back with the signal, when nothing else is unfinished.
+   * Puts the stopped walk aside, so that another can be recorded before there is signal to save this one. It comes back
+   * with the signal, as soon as nothing else is unfinished.
    */
   async function putRecordingAside(): Promise<void> {
     const { recoverySessionId: id, startWallMs, unsentForm } = locationStore;
@@ -189,7 +189,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     await persistRecordingCheckpoint();
     await inTurn(async () => {
       const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
-      // Its file goes last: should one of the steps fail, or the app be killed, the walk is where it was.
+      // The file is moved last: if a step before it fails, or the app is killed, nothing has changed.
       await ledger.clearRecordingLedger(owner, id);
       for (const copy of [temporary, backup]) await files.remove(copy);
       await files.makeFolder(shelfOf(owner));
@@ -209,7 +209,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     if (inLedger !== null) addToLedger(inLedger);
     pointsInFile = inFile;
     const checkpoint = takeCheckpoint();
-    // Without screens the phone may start the app every few seconds: the file that is there will do for a while.
+    // In the background the phone may start the app every few seconds. A running walk's file needn't be new each time.
     const isFileDue = !locationStore.isRecording;
     return async () => {
       if (checkpoint) await write(checkpoint, isFileDue);

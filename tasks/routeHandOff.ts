@@ -23,7 +23,7 @@ const SECOND_TAP_MS = 1000;
 
 let startedAt = Number.NEGATIVE_INFINITY;
 
-/** Where the button was that starts a walk there are tabs now, and one pressed by mistake would leave the recorder. */
+/** Tabs are now where the start button was: a second tap would open one and leave the recorder. */
 export const isSecondTapOnStart = () => performance.now() - startedAt < SECOND_TAP_MS;
 
 async function offerWayBack() {

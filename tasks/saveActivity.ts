@@ -35,7 +35,7 @@ import {
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
-/** A day's track is megabytes, and on the hill each takes the better part of a minute. */
+/** A day's track is megabytes, and on a hill each of them takes the better part of a minute. */
 const SLOW_LINE_BYTES_PER_MS = 20;
 
 /** The service's idea of a name for the stopped recording, or null. */
@@ -94,7 +94,7 @@ async function postActivity(
     ...(description && { description }),
   } satisfies ActivitySaveRequest);
   const headers: Record<string, string> = { ...request.headers };
-  // A reply may get lost on the hill: the next try must not make a second activity.
+  // The reply may get lost on the hill. The next try must not make a second activity.
   if (recoverySessionId) headers['Idempotency-Key'] = recoverySessionId;
   const reply = await apiRequest('/activity/save', {
     ...request,
@@ -142,10 +142,10 @@ export async function saveActivity(
   }
   const detail = { hasPhotos: form.photos.length, pointCount: points.length, distanceM };
   appendRecordingDebugEvent('recording-save', 'Saving activity started', 'info', detail);
-  // A sign-out during a request takes the recording along, and another may be in its place.
+  // A sign-out during the request takes the recording away, and another may have taken its place.
   const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   let activityId: number;
-  // Whoever needs the map on the way down closes the form, and the signal may be hours away.
+  // Kept on disk first: the walker may close the form to look at the map, and be hours away from signal.
   Object.assign(locationStore, { unsentForm: form, activeActivityTypeKey: activityType });
   scheduleRecordingCheckpoint(true);
   try {

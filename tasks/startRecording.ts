@@ -58,7 +58,7 @@ function seed(type: RecordingActivityType, ownerUserId: string) {
 async function begin(type: RecordingActivityType, token: string) {
   const { recoverySessionId: id } = locationStore;
   const { backgroundTaskStarted, backgroundPermissionGranted } = await locationSession.begin(type);
-  // Whoever signed out meanwhile has taken the recording along.
+  // A sign-out meanwhile has taken the recording away.
   if (locationStore.recoverySessionId !== id) return;
   locationStore.diagnosticBackgroundPermissionGranted = backgroundPermissionGranted;
   const backgroundTaskAvailable = location.isBackgroundAvailable;
@@ -111,7 +111,7 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
       'Only one tab can record. Go on there, or close it and try again here.',
     );
   }
-  // A new recording would take the place of one that is still to be brought back.
+  // An unfinished recording may still be on disk. A new one would overwrite it.
   if ((await hydrateRecordingCheckpoint(owner, false, false)) !== 'none') return;
   log('Start requested', 'info', { requestedActivity: type.key, requestedAutoStart: isAutomatic });
   let id: string | null = null;
@@ -124,12 +124,12 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
     }
     if (!(await locationSession.stopLocationRuntime()))
       throw new Error('Previous background location service did not stop');
-    // The questions may have been open for long: another account may be here, or a walk that is back from disk.
+    // Meanwhile somebody else may have signed in, or an unfinished walk may have come back from disk.
     if ((await currentAccountStorageOwner()) !== owner) return;
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     id = seed(type, owner);
     await begin(type, token);
-    // Whoever reads that the walk is being recorded puts the phone away: from then on a restart must find it.
+    // The walker puts the phone away once the screen says that it records. From then on a restart must find the walk.
     await recordingWritten();
   } catch (error) {
     logFailure('[recording] Failed to start location tracking', error);

@@ -85,7 +85,7 @@ async function keepCopies(): Promise<boolean> {
   }
 }
 
-/** Without the drive home, and without what follows a dead battery unless the walk went on. A rest belongs to it. */
+/** Rests count. The drive home doesn't, nor does the time after a dead battery unless the walk went on. */
 function walkedSeconds(): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
   const hasStayed = (at: number) =>
@@ -102,7 +102,7 @@ async function finish() {
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
   locationStore.stoppedElapsedSecs ??= walkedSeconds();
   setRecordingSessionActive(false);
-  // A phone that dies while its GPS closes must not find the walk still running, hours later.
+  // Written at once: if the phone died while closing GPS, the walk would still be running when it comes back.
   const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources()]);
   tellStopped({ isClosed, isKept });
 }
@@ -112,7 +112,7 @@ function recordedBefore(at: number) {
   const points = locationStore.points.slice(0, at);
   const { distanceM } = figuresOf(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
-  // One after which no point followed came later than the last of them.
+  // A pause that no point followed ended after the last of them.
   const pausedMs = locationStore.pauses.findLast((pause) => pause.at < at)?.pausedMs ?? 0;
   const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
   const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
@@ -163,7 +163,7 @@ export async function stopRecording(): Promise<void> {
     const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
     const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
     if (!isUnwanted || !locationStore.isRecording) return;
-    // In a pocket the question may stay open for a whole walk, which is not what it offered to throw away.
+    // The question may have stayed open in a pocket for a whole walk. It never offered to throw that away.
     if (!hasMoved(locationStore)) return discardRecording('insufficient-data-at-stop');
   }
   const { points } = locationStore;
@@ -173,7 +173,7 @@ export async function stopRecording(): Promise<void> {
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
     const walk = recordedBefore(gap.at);
-    // After a gap at noon, one wrong press would throw the afternoon away. An evening at home is none, however long.
+    // Not after a gap at noon: one wrong press would throw the afternoon away. An evening at home may always go.
     const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));
     const sinceMs = locationStore.lastRawLocationTimeMs - points[gap.at]!.time;
     const secondsSince = mayEndBefore ? sinceMs / 1000 : null;
@@ -184,6 +184,6 @@ export async function stopRecording(): Promise<void> {
       return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
     }
   }
-  // An account that signed out while the question was open has taken its recording along.
+  // The account may have signed out while the question was open. Its recording went with it.
   if (locationStore.isRecording) await finish();
 }

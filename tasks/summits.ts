@@ -15,10 +15,10 @@ function add(summited: LiveFell[]) {
 
 /** Adds the hills to the live recording whose top its newest points make reached. */
 export function createSummitWatch() {
-  /** A new list is another recording's, or holds points that were on disk when the old one was looked through. */
+  /** The list that was looked through. A new one belongs to another recording, or has points added from disk. */
   let track: readonly TrackPoint[] | null = null;
   let hits = new Map<string, number>();
-  /** How long the track was at the last look. Its times don't tell what is new: a wrong one may be put right. */
+  /** How long the track was at the last look. Times don't tell what is new, since a wrong one may be corrected. */
   let checkedPoints = 0;
   let hadFells = false;
 

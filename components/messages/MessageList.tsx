@@ -13,7 +13,7 @@ import { FlatList } from '@/platform/flatList';
 import { MessageRow } from './MessageRow';
 import { useTargetMessage } from './useTargetMessage';
 
-/** Whoever reads the newest messages goes on reading them. */
+/** So close to the end, the list follows new messages. */
 const NEAR_END_PX = 72;
 
 interface Props {

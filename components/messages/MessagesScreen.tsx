@@ -33,7 +33,7 @@ export function MessagesScreen() {
     const id = message.conversationId || message.c;
     if (!id) return;
     const opening = begin();
-    // Whoever has opened another chat while it was looked for, or begins one, may be writing there.
+    // Another chat may have been opened while this one was looked for. It stays, since the user may be writing in it.
     const isWanted = () => opening === openings.current;
     const conversation = await findConversation(id, () => isWanted() && screen.isFocused());
     if (conversation && isWanted()) open(conversation, message.messageId || message.m || null);

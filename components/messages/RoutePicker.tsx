@@ -27,7 +27,7 @@ const SHELVES = [
 
 interface Props {
   chat: Chat;
-  /** Whoever shares a second route finds the shelf of the first one open. */
+  /** Kept by the chat, so that the picker opens on the shelf that was used last. */
   shelf: RouteShelf;
   onShelf: (shelf: RouteShelf) => void;
   onClose: () => void;

@@ -9,7 +9,7 @@ import { Platform } from 'react-native';
 /** The pages without a button in the tab bar lie in one stack, which is a tab of this name. */
 export const PAGES = '(pages)';
 
-/** For the tabs: to the pages as they are, whereas whoever opens a page names it. */
+/** For a tab button: goes back to the open pages as they are, without opening one. */
 export const returnToPages = () => TabActions.jumpTo(PAGES);
 
 const isReturn = ({ type, payload }: NavigationAction) =>
@@ -17,9 +17,10 @@ const isReturn = ({ type, payload }: NavigationAction) =>
 
 type Tabs = TabNavigationState<Record<string, object | undefined>>;
 
+/** How many pages are sending something. */
 let pagesAtWork = 0;
 
-/** Until the returned operation is called, what is opened from a tab lies above the pages that are there. */
+/** Keeps the open pages until the returned operation is called. What is opened from a tab goes on top of them. */
 export function keepPages(): () => void {
   pagesAtWork += 1;
   return () => {
@@ -29,7 +30,7 @@ export function keepPages(): () => void {
 
 let lastKey = 0;
 
-/** Another key makes another stack, of which the old one's pages know nothing. */
+/** With another key, the router makes a new, empty stack. */
 function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
   const old = tabs.routes?.find(({ name }) => name === PAGES);
   if (!old) return tabs;
@@ -51,8 +52,9 @@ function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
 }
 
 /**
- * For browsers, whose own history the router moves by as many steps as this one has grown or shrunk: a tab that is opened
- * again gives up its old places in it, and the browser's Back would pass by a page or leave the app.
+ * Fills the history up to so many steps, for browsers. The router moves the browser's history by as many steps as this
+ * one grows or shrinks. But a tab that is opened again loses its old places here, so the browser's Back would skip a
+ * page or leave the app.
  */
 function withSteps(tabs: Tabs, steps: number): Tabs {
   const missing = steps - tabs.history.length;
@@ -61,10 +63,10 @@ function withSteps(tabs: Tabs, steps: number): Tabs {
 }
 
 /**
- * Tabs keep what was open in them. Pages mustn't: a hill opened from the feed would have last week's hill behind it,
- * and a form left by Back would come back with its old text. So the stack of pages starts afresh whenever something
- * opens a page from outside, and is gone once Back has left it or a tab has taken its place. A tab button leaves it as
- * it is: Back leads there, and so does `returnToPages`.
+ * The tabs' router, changed for the stack of pages. Tabs keep what was open in them. Pages mustn't: a hill opened from
+ * the feed would have last week's hill behind it, and a form would come back with its old text. So the stack is emptied
+ * when a page is opened from outside it, and when it is left by Back or for a tab that takes its place. Pressing a tab
+ * button keeps it: Back and `returnToPages` lead to it.
  */
 export function startPagesAfresh<Action extends NavigationAction>(
   router: Router<Tabs, Action>,

@@ -36,14 +36,14 @@ export function useLeaveGuard(
       // Whoever has gone on to another screen meanwhile stays there.
       if (wasInFront && !navigation.isFocused()) return;
       if (!isLeaving) {
-        // The question came up in another tab: what is to be kept shows itself.
+        // The question came up over another tab. Show the page that is to be kept.
         if (!navigation.isFocused()) navigation.getParent()?.dispatch(returnToPages());
         return;
       }
     }
-    // Without a source the screen would name itself, and a replacement of what stands around it would find nothing there.
+    // With this screen as its source, an action that replaces the screens around it would find nothing to replace.
     navigation.dispatch({ source: undefined, ...data.action });
-    // Whoever stayed on when the session ended finds nothing anywhere else.
+    // Without a session, the sign-in is the only screen that works.
     const { name } = { name: '', ...data.action.payload };
     if (session === null && name !== 'login') router.reset('/login');
   });

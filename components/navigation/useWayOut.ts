@@ -2,9 +2,8 @@ import { useCallback, useState } from 'react';
 import { useFocusEffect } from '@/platform/screenFocus';
 
 /**
- * For a screen that is done once something has ended that took its time. It takes the way out as soon as it is in front:
- * whoever has gone on to another screen meanwhile stays there, and doesn't find this one again as if nothing had
- * happened.
+ * For a screen that closes when something slow has finished, such as a save. If the walker has gone on to another
+ * screen by then, they stay there, and this one closes when they come back to it.
  */
 export function useWayOut() {
   const [way, setWay] = useState<{ take: () => void }>();

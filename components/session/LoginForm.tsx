@@ -40,7 +40,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const { running, message, setMessage, run } = useOneOperation<'login' | 'forgot' | 'google' | 'apple'>();
   const isLocked = running !== null;
 
-  // Whoever was in the middle of something wants to know why they are here.
+  // When the service has ended the session, the user should learn why they are here.
   const wasSignedOut = useStore(sessionStore, ({ endedBy }) => endedBy === 'service');
   const hint =
     returnRoute !== null ? COME_BACK : wasSignedOut && 'Your session has expired. Please sign in again.';
@@ -54,7 +54,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   async function signIn(): Promise<typeof LEAVING> {
     const recovered = await signInWithEmail(email, password);
     const isWalkWaiting = returnRoute === null && recovered !== 'none';
-    // The tour needs this screen: whoever has opened the sign-up meanwhile goes straight on.
+    // The tour lies over this screen, so there is none when the sign-up has been opened meanwhile.
     if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
       navigation.reset(routeAfterSignIn(returnRoute, recovered));
     } else {

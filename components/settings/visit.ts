@@ -20,7 +20,7 @@ const NO_DRAFTS = { currentPassword: '', newPassword: '', confirmation: '', zone
 
 type Saved = keyof typeof SECTION_FIELDS;
 
-/** Whoever comes back while a save is on its way mustn't find the old choice, and save it again with the next one. */
+/** The settings load after saves that are still on their way, or they would show the old choice and save it again. */
 const inOrder = createRequestQueue();
 
 /**

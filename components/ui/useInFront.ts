@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useIsFocused } from '@/platform/screenFocus';
 
 /**
- * A window lies over every screen. One that is wanted late waits until its own screen is in front, so that it covers
- * nobody's map or recording. Once open it stays, with all that is written in it.
+ * Whether a window may open now. Windows cover every screen, so one that is asked for late waits until its own screen
+ * is in front. Once open it stays open, with all that is written in it.
  */
 export function useInFront(isWanted: boolean): boolean {
   const isInFront = useIsFocused();

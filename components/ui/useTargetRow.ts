@@ -10,7 +10,7 @@ interface Options {
   waitMs?: number;
 }
 
-/** Rolls a list to one of its rows, once it is there and only once: whoever reads on isn't called back. */
+/** Scrolls a list to one of its rows as soon as that is there. Only once, so that it never pulls a reader back. */
 export function useTargetRow<Item>(index: number, { key = '', viewPosition, waitMs = 250 }: Options) {
   const ref = useRef<FlatList<Item>>(null);
   const reached = useRef<string | null>(null);

@@ -31,7 +31,7 @@ function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedM
 
 type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[]) => void;
 
-/** The editor that was opened last: what an earlier one of the same activity has sent arrives there. */
+/** The editor that was opened last: it gets the photos that an earlier editor of the same activity has sent. */
 let latest: { id: string; takeOver: TakeOver } | undefined;
 
 /**
@@ -43,12 +43,12 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   const { getState, setState } = store;
   /** The service refuses a save that knows nothing of its newest version, such as one that a new photo has made. */
   let version = updatedAt;
-  /** What got no answer may have been saved all the same. */
+  /** Changes whose save got no answer: the service may have them all the same. */
   let unanswered: Partial<EditForm> = {};
 
   /**
-   * Follows the service in all that the walker hasn't changed here. Where their change would write over one that was
-   * made elsewhere, the old version stays, and with it the refusal.
+   * Takes over what was changed elsewhere, except where the walker has changed the same here. Then the version stays
+   * the old one, so that the service goes on refusing the save.
    */
   async function catchUp(): Promise<ActivityDetail | null> {
     const newest = readActivityReply(await askAsUser(activityPath(id)));
@@ -77,7 +77,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
-    // A photo may arrive long after this editor was left: of the rest it no longer knows.
+    // Only the photos: one may arrive long after this editor was closed, when the rest of its data is out of date.
     tellOthers();
   };
   latest = { id, takeOver };
@@ -107,7 +107,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
         }
       }
       await inOrder(id, send);
-      // Whoever has written on meanwhile, or has added a photo, keeps that.
+      // What was written or added while this was being sent stays.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
       tellOthers(shown);

@@ -40,7 +40,7 @@ export function createActivitySource(id: string) {
   const owner = currentAccountStorageOwner();
   const saved = readCachedActivityDetail(id).catch(() => null);
 
-  /** Not for whoever has signed in since: a page may end with its session. */
+  /** Keeps nothing once another account has signed in. */
   async function keep() {
     if (!record || !hasNews || (await currentAccountStorageOwner()) !== (await owner)) return;
     hasNews = false;

@@ -71,7 +71,7 @@ export async function askEditable(
     hasChanged ||= changed === id;
   });
   const loaded = await loadEditable(id, signal).finally(stop);
-  // A photo that an earlier editor had sent, for example, may be missing in it.
+  // Something has changed while it was loading, such as a photo that has arrived.
   return hasChanged ? askEditable(id, signal) : loaded;
 }
 

@@ -15,8 +15,8 @@ export const sendMedia = (activityId: string | number, file: FormFile, keys: Req
   });
 
 /**
- * The same for whoever goes on with what was added. Null when the service doesn't say what it has become: it has
- * arrived, and mustn't be sent again.
+ * The same, and gives what was added. Null when the reply doesn't say: the file has arrived all the same, and mustn't
+ * be sent again.
  */
 export async function uploadMedia(
   activityId: string,

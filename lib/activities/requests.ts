@@ -38,8 +38,8 @@ export async function toggleCommentLike(activityId: string, { id, isLiked }: Act
 const queues = new Map<string, ReturnType<typeof createRequestQueue>>();
 
 /**
- * What is changed in a walk goes out one after another, and the editor opens after it: a walk that was hidden again
- * mustn't stay public. Another walk waits for none of it.
+ * Sends the changes of one walk one after another. Otherwise an earlier "public" could arrive after a later "private".
+ * The editor waits for them, too, before it loads. Each walk has a queue of its own.
  */
 export function inOrder<Result>(id: string, request: () => Promise<Result>): Promise<Result> {
   const enqueue = queues.get(id) ?? createRequestQueue();
@@ -62,7 +62,7 @@ export const highlight = (id: string) => requestAsUser(activityPath(id, '/highli
 export async function moveToBin(id: string) {
   await requestAsUser(activityPath(id), { method: 'DELETE' });
   activityEdits.remove(id);
-  // Whoever has gone back to its page meanwhile learns that it is gone.
+  // Its page may be open again by now, and should say that the activity is gone.
   activityChanged.emit(id);
 }
 

@@ -20,7 +20,7 @@ export class ApiError extends Error {
 
 export const requestCancelled = () => new ApiError('The request was cancelled.', undefined, 'cancelled');
 
-/** Nobody waits for it any more: whoever has signed in meanwhile knows nothing of it. */
+/** For a request that nobody waits for any more, as after a change of account. */
 export const isCancelled = (error: unknown): boolean =>
   error instanceof ApiError && error.kind === 'cancelled';
 

@@ -70,7 +70,7 @@ export async function executeApiRequest(
     const body = ok ? await readBody(reply) : await reply.text().catch(() => '');
     // Android hands out what has arrived so far when a request is given up half-way.
     if (ok && controller.signal.aborted) throw new Error('Cut short');
-    // The service never answers with a page. Whoever does stands in between, and nothing that was sent has arrived.
+    // The service never sends a web page. This one is from a Wi-Fi login or a proxy: the request never arrived.
     if (ok && body.trimStart().startsWith('<')) throw new Error('Not the service');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
     if (!ok && throwOnHttpError) throw refusal(body, status);

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { network } from '@/platform/network';
 import { hadNoReply, isCancelled } from './errors';
 
-/** What requests tell of the line to the service. On many a hill a phone has signal that lets nothing through. */
+/** Whether requests get answers. On many hills a phone shows signal that lets nothing through. */
 export const line = createStore(() => ({ isSilent: false }));
 
 /** Whether a request has a chance, as far as anyone knows. */
@@ -33,7 +33,7 @@ function heard() {
   line.setState({ isSilent: false });
 }
 
-/** One slow answer is no silence: no other may have come since the request was sent. */
+/** Learns from a request. A lost answer only counts as silence when no other has come since it was sent. */
 export function listen(request: Promise<unknown>) {
   const before = answers;
   request.then(heard, (error) => {

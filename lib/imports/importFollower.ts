@@ -94,7 +94,7 @@ export function createImportFollower() {
       dismissed.add(job.id);
       state.setState(({ jobs }) => ({ jobs: jobs.filter(({ id }) => id !== job.id) }));
     } catch (error) {
-      // Whoever has been signed out meanwhile has other worries.
+      // After a sign-out the failure is no news.
       if (isFollowing && !isCancelled(error) && (await readSessionToken())) {
         void dialog.tell('Could not dismiss import', 'Check your connection and try again.');
       }

@@ -122,7 +122,7 @@ export function createJournalForm() {
     try {
       saved = await send(false);
     } catch (error) {
-      // Whom this very request has signed out is still there, and wants to know why nothing was saved.
+      // If this request itself has ended the session, the user is still here and must learn that nothing was saved.
       const isSignedOut = error instanceof ApiError && error.status === 401;
       if (!isSameAccount() && !isSignedOut) return;
       const title = isUpload ? 'Activity not uploaded' : 'Journal not saved';

@@ -13,7 +13,7 @@ export async function loadAll(list: StravaList): Promise<boolean> {
     const after = list.store.getState();
     if (after.running) return false;
     if (after.failed) return true;
-    // Whoever has left the list gets no further pages.
+    // No further pages once the list has been left.
     if (after.value === value) return false;
   }
 }

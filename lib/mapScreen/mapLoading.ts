@@ -84,7 +84,7 @@ async function refresh() {
   timer = setTimeout(refresh, retries * RETRY_MS);
 }
 
-/** Whoever comes back to a map that lacks the service's data may find the service well again. */
+/** Asks again for the service's data when the map lacks it. */
 export function renewStaleMap() {
   if (network.isOnline() && mapLoading.getState().isStale) void refresh();
 }

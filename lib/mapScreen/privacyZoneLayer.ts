@@ -51,7 +51,7 @@ export async function loadPrivacyZones() {
     privacyZoneLayer.setState({ ...NOTHING, zones: normalisePrivacyZones(zones), isKnown: true });
   } catch (error) {
     if (signal.aborted) return;
-    // Whoever may no longer see them mustn't go on seeing them here.
+    // They disappear here as well once the user may no longer see them.
     const isRefused = error instanceof ApiError && (error.status === 401 || error.status === 403);
     privacyZoneLayer.setState({
       ...(isRefused && NOTHING),

@@ -170,7 +170,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
         // Only the answer may have been lost: the same message sent again is the same message.
         await requestAsUser(path, await itsKeys.add(body, body.body));
       } catch (error) {
-        // Also to whoever has left the chat: nothing else would show that it never arrived.
+        // Told even after the chat was left: nothing else would show that the message never arrived.
         if (!isCancelled(error)) {
           void dialog.tell('Message not sent', apiErrorMessage(error, 'Please try again.'));
         }

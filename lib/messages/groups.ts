@@ -73,7 +73,7 @@ export function runMemberAction(groupId: string, action: MemberAction): Promise<
       return requestAsUser(group, jsonBody({ targetUserId: id, isAdmin: !isAdmin }, 'PATCH'));
     }
     case 'leave':
-      // Nobody named means whoever asks.
+      // Without a member it is the user who leaves.
       return requestAsUser(members, jsonBody({}, 'DELETE'));
     case 'delete':
       return requestAsUser(group, { method: 'DELETE' });

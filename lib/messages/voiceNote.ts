@@ -42,7 +42,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     }
     setState({ phase: 'recording' });
     timer = setInterval(count, 1000);
-    // Whoever has left while the microphone was opened doesn't know that it is open.
+    // The chat may have been left while the microphone was starting. It must not stay open unnoticed.
     if (!isInFront || appState.current() === 'background') void stop();
   }
 

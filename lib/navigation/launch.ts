@@ -32,7 +32,7 @@ export async function launchRoute({ token, link, openedByNotification, recovery,
   if (!token) return route && signInRoute(route);
   if (route || openedByNotification) return route;
   const status = await recovery();
-  // The app has opened with its tabs: whoever has pressed one meanwhile stays there.
+  // The tabs are there already. If the user has pressed one meanwhile, it stays open.
   return status === 'none' || hasGoneOn() ? null : authenticatedLaunchRoute(status);
 }
 

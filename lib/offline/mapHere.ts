@@ -25,10 +25,10 @@ interface MapHere extends Look {
   saved: 'all' | 'part' | 'none';
 }
 
-/** On a hill the line comes and goes, and a map that followed each time would be away as often as it is there. */
+/** On a hill the signal comes and goes. A map that changed its look each time would keep vanishing. */
 const STEADY_MS = 60_000;
 
-/** Whether the look may have to give way: from the first silence until the line has held for a while. */
+/** Whether a saved look may have to stand in: from the loss of signal until it has held for a while. */
 function useIsCutOff(styleId: string | null): boolean {
   const isNow = !useMayGetThrough();
   const [before, setBefore] = useState<string | null>(null);
@@ -42,8 +42,8 @@ function useIsCutOff(styleId: string | null): boolean {
 }
 
 /**
- * What a map draws in a view. Without signal, a chosen look that isn't saved there gives way to one that is: whoever
- * studied the satellite map at home would stand before a black one.
+ * What a map draws in a view. Without signal, a look that isn't saved there gives way to one that is. Otherwise
+ * somebody who had chosen the satellite map at home would see a black one on the hill.
  */
 export function useMapHere(packs: readonly OfflineMapPack[], chosen: Look, view: Viewport | null): MapHere {
   const isCutOff = useIsCutOff(chosen.styleId);

@@ -34,7 +34,7 @@ const MAX_ALTITUDE_ACCURACY_M = 50;
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
 /** A stray or shaky position is fast for a moment only. */
 const PACE_SPAN_SECONDS = 10;
-/** Nobody runs like that for half a minute. It counts double, for a car on its way is slow at every corner. */
+/** Half a minute at such a speed is a ride, not a run. Fast seconds count double, since cars slow down at corners. */
 const RIDE_AFTER_SECONDS = 60;
 /** Two slow minutes end any ride, for no traffic light takes longer. */
 const MOST_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
@@ -358,7 +358,7 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
     pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
-    // A new list: whoever has written the old one down counts on its points to stay as they are.
+    // A new list: the file's writer takes what it has written of a known list for unchanged.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
   };
   return { changes, corrected };

@@ -34,8 +34,8 @@ export function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
 const SAME_PLACE_M = 30;
 
 /**
- * The beginning of a longer way that is known: whoever takes the last point off out of reach keeps the path to the one
- * before. Null where the way comes by twice, since it can't be told where it is to end.
+ * The beginning of a longer way that is known, so that the last point can be removed without signal and the path to the
+ * one before it stays. Null when the way passes that point twice: it isn't clear then where to cut.
  */
 export function cutFromLonger(waypoints: RouteWaypoint[], settings: string): RoutedRun | null {
   const key = runKey(settings, waypoints);

@@ -88,7 +88,7 @@ async function openLibrary() {
   const isSameAccount = rememberAccount();
   state.setState({ isShown: null, error: null, isLoading: true });
   const found = await findLibrary();
-  // Whoever has signed in meanwhile hasn't asked for anything.
+  // Another account may have signed in, which hasn't asked for this.
   if (isSameAccount()) state.setState({ ...found, isLoading: false });
 }
 

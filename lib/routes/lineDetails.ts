@@ -81,7 +81,7 @@ function complete() {
 
 plannerState.subscribe(({ route, isOpen }, before) => {
   const isNew = route.line !== before.route.line || (lacksHeights(route) && !lacksHeights(before.route));
-  // Whoever opens the planner wants to see what couldn't be had before.
+  // Opening the planner asks again for what couldn't be loaded before.
   if (isNew || (isOpen && !before.isOpen)) complete();
 });
 

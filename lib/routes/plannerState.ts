@@ -97,7 +97,7 @@ const initialState = (): PlannerState => ({
   redoStack: [],
 });
 
-/** As it is for whoever has just signed in. */
+/** Whether nothing has been planned since the sign-in. */
 export const isUntouched = ({ isOwnPlan, waypoints, undoStack, redoStack }: PlannerState) =>
   !isOwnPlan && [waypoints, undoStack, redoStack].every((list) => list.length === 0);
 

@@ -106,7 +106,7 @@ function choose(criteria: Partial<AutoRouteCriteria>) {
   state.setState({ ...noResults(), ...criteria });
 }
 
-/** One of the two is enough: whoever chooses the one lets the other go. */
+/** A route needs a start or a destination, not both: choosing one clears the other. */
 function setAutoRoutePoint(kind: AutoRoutePointKind, point: AutoRoutePoint | null) {
   if (!point) choose({ [kind]: null });
   else if (kind === 'start') choose({ start: point, destination: null, mode: 'loop' });
@@ -171,7 +171,7 @@ async function pickMyLocationForAutoRoute(kind: AutoRoutePointKind) {
     }
     const { coords } = await getCurrentPositionWithTimeout('best');
     const now = state.getState();
-    // Whoever has chosen another point meanwhile wants that one.
+    // Another point may have been chosen meanwhile. It stays.
     if (now.start !== start || now.destination !== destination) return;
     setAutoRoutePoint(kind, { lat: coords.latitude, lng: coords.longitude, name: 'My location' });
   } catch {

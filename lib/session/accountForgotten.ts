@@ -3,8 +3,8 @@ import { createSignal } from '@/lib/signal';
 const changes = createSignal();
 
 /**
- * Whoever keeps something of an account lets it go here. Called as a change begins and again once the session is
- * gone: an answer of the old account may still have come in between.
+ * For everything that keeps data of an account: the listener forgets it. It is called when a change of account begins,
+ * and again once the session is gone, since an answer for the old account may have come in between.
  */
 export const whenAccountChanges = changes.subscribe;
 
@@ -16,8 +16,8 @@ changes.subscribe(() => {
 });
 
 /**
- * For work of many requests, each of which is made as whoever is signed in then: whether that is still the account
- * for which the work began.
+ * For work that takes several requests. Call it at the start; what it returns tells later whether the same account is
+ * still signed in.
  */
 export function rememberAccount(): () => boolean {
   const begunAt = changesSoFar;

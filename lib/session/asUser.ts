@@ -21,14 +21,14 @@ const GONE: ApiReply = {
   json: async () => null,
 };
 
-/** What is said of one account must not reach the next: an answer that comes after the change counts as cancelled. */
+/** An answer that comes after a change of account counts as cancelled, so that it never reaches the next account. */
 async function answerFor<Answer extends { status: number }>(
   token: string | null,
   ask: () => Promise<Answer>,
 ): Promise<Answer> {
   async function mayAnswer(status: number | undefined) {
     const stored = await readSessionToken();
-    // A refused token has ended the session by now, and the refusal says why.
+    // A refused token has already ended the session. Its refusal must still get through, since it says why.
     return stored === token || (stored === null && status === 401);
   }
   let answer: Answer;

@@ -48,7 +48,7 @@ export function readAuthResult(reply: unknown): AuthResult | null {
   };
 }
 
-/** Two changes at once would leave one account's token with the other's data. */
+/** Sign-ins and sign-outs run one after another. Two at once could leave one account's token with the other's data. */
 const inOrder = createQueue();
 
 let signOut: Promise<void> | null = null;
@@ -91,7 +91,7 @@ const forgetToken = () => secureStore.remove('api_token').catch(() => secureStor
 
 const RECOVERY_LIMIT_MS = 2000;
 
-/** Also one that the app is still bringing back. */
+/** Counts a walk that the app is still bringing back from disk, too. */
 export async function isWalkBeingRecorded() {
   const recording = await loadRecording().catch(() => null);
   if (recording) await attempt(recording.recovered, RECOVERY_LIMIT_MS);
@@ -112,7 +112,7 @@ export async function endRefusedSession(token: string): Promise<void> {
     await clearAuthSession(token);
     navigation.reset('/login');
   } catch {
-    // Still signed in as far as the phone knows: the caller's own error has to do.
+    // The phone couldn't sign out. The caller shows its own error.
   }
 }
 
@@ -147,7 +147,7 @@ async function leavePreviousSession({ token, userId }: AuthResult) {
   await (storedToken ? endSession(storedToken, options) : prepareAuthSessionForAccountChange(options));
 }
 
-/** The token goes first and comes last: an app killed in between finds itself signed out, never half signed in. */
+/** The old token goes first and the new one comes last: an app killed in between is signed out, not half signed in. */
 async function storeSession({ token, userId, name, image, email, role }: AuthResult) {
   await forgetToken();
   const store = (key: string, value: string | undefined) =>

@@ -25,8 +25,8 @@ async function findLosses(): Promise<string[]> {
 }
 
 /**
- * Asks once, where something would be lost. To be called before anything that ends the session at the walker's wish,
- * with the question of a button that asks in any case.
+ * Asks the walker first when a sign-out would cost them something. Call it before anything that ends the session at
+ * their wish. `askAnyway` is the question of a button that always asks: it is used when there is nothing to lose.
  */
 export async function maySignOut(askAnyway = async () => true): Promise<boolean> {
   const losses = await findLosses();
@@ -41,8 +41,8 @@ export async function maySignOut(askAnyway = async () => true): Promise<boolean>
 }
 
 /**
- * Leaves every screen behind without a question, once the service has done what ends the session. Where that ended it
- * there, too, nothing is left to tell the service, and no token to give.
+ * Signs this phone out without a question, and closes every screen. The token is for telling the service; leave it out
+ * when the service has ended the session itself.
  */
 export async function signOutHere(token: string | null = null): Promise<void> {
   sessionStore.setState({ endedBy: 'walker' });

@@ -10,8 +10,8 @@ export async function messageOr(reply: ApiReply, fallback: string): Promise<stri
 }
 
 /**
- * The service has done as the user wished, and the phone signs out. The wish was granted even when the phone can't
- * forget the session: that is told apart. Whoever has signed in meanwhile stays.
+ * Signs the phone out after the service has ended the session as the user wished. If the phone can't forget the
+ * session, it says so apart from what the service has done. Somebody who has signed in meanwhile stays signed in.
  */
 export async function leaveSession(
   token: string | null,

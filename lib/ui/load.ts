@@ -72,11 +72,11 @@ export function createLoad<Value>({
       const isOutdated = asking === 'more' && before.isOutdated;
       store.setState({ value, isSaved: false, running: null, failed: null, isOutdated });
     } catch (error) {
-      // A page that is about to show what the phone has kept doesn't begin with a failure.
+      // The phone's own copy may be about to show. The failure comes after it.
       await readingSaved;
       if (signal.aborted) return;
       store.setState({ running: null, failed: { asking, error } });
-      // A line that is there and doesn't answer doesn't tell when it does again.
+      // With signal that lets nothing through, only another try can tell when it works again.
       const isWaiting = retries !== 'never' && lacksAnswer() && network.isOnline() && hadNoReply(error);
       if (asking === 'more' || !(isWaiting || (retries === 'always' && isPassing(error)))) return;
       failures += 1;
@@ -90,7 +90,7 @@ export function createLoad<Value>({
     return value === undefined || isSaved || isOutdated;
   }
 
-  /** Not while the screen or the app is hidden, which may be all day: coming back asks at once. */
+  /** Asks only while the screen is in front, since it may be hidden all day. Coming back to it asks at once. */
   function ask() {
     const isInFront = isShown && appState.current() !== 'background';
     if (isInFront && !store.getState().running) void run('quiet');
@@ -102,7 +102,7 @@ export function createLoad<Value>({
     if (lacksAnswer() || isRetry || renews()) ask();
   }
 
-  /** What is on its way was said too early, or may never arrive. */
+  /** Starts a running request again: its answer may be too old, or may never arrive. */
   function askAnew() {
     const { running } = store.getState();
     if (running) void run(running === 'more' ? 'quiet' : running);

@@ -62,7 +62,7 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
     return { ...page, items: left, nextPage: pageAfter(isLeft.size, nextPage) };
   }
 
-  /** The new top in place of the old one: whoever reads further down stays there. */
+  /** Replaces the top of the list and keeps the rest, so that nobody who reads further down loses their place. */
   function renewTop(top: Page<Item, About>, before: Page<Item, About>): Page<Item, About> {
     const isInTop = new Set(top.items.map(({ id }) => id));
     const places = new Map(before.items.map(({ id }, place) => [id, place]));

@@ -26,7 +26,7 @@ export const useLoad = <Value>(
 /** The same for a part of a screen that comes and goes: the screen keeps the load, and with it the answer. */
 export function useKeptLoad<Value>(loading: Loading<Value>) {
   const { value, isSaved, running, failed, isOutdated } = useOpened(loading);
-  // Whoever tries again with nothing to show yet sees that it is being loaded, and not the old failure.
+  // After "Try again" with nothing to show yet, the screen shows a spinner and not the old failure.
   const isRetried = running === 'pull' && value === undefined;
   return {
     /** The newest answer; a failed reload keeps the one before. */

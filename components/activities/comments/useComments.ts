@@ -67,7 +67,7 @@ export function useComments(activityId: string) {
       keys.renew();
       if (!isOpen.current) postedLate.emit();
       thread.change((comments) => addComment(comments, comment, parentId));
-      // Whoever has written on meanwhile keeps that.
+      // Text that was written meanwhile stays.
       setDraft((now) => (now === draft ? '' : now));
       setAnswered(null);
     },

@@ -65,7 +65,7 @@ export function EditForm({ editable, onLeave }: Props) {
       // Photos that were picked without signal belong to what is saved, and must not keep the rest from it.
       if (hasPhotos) await upload.run();
       if (hasPhotos && picker.list.store.getState().files.length > 0) return;
-      // Whoever has left sees it on the page, and hears of photos that failed since.
+      // Not after the form was left: the page shows the change, and a photo may have failed since.
       if (screen.isFocused()) await dialog.tell('Saved', 'Activity updated successfully.');
       leave(onLeave);
     },

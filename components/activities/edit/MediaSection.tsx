@@ -21,7 +21,7 @@ export function MediaSection({ editor, picker, upload }: Props) {
   const { files, isLocked } = useStore(picker.list.store);
   useEffect(() => {
     picker.list.open();
-    // What is on its way goes on, and tells when it fails.
+    // Uploads go on after the form has closed, and say so when they fail.
     return picker.list.leave;
   }, [picker]);
   const choose = useAction(picker.choose, {

@@ -15,7 +15,7 @@ export function useDeletePhoto(
       await deletePhoto(activityId, String(id));
       const left = photos.filter((photo) => photo.id !== String(id));
       onChange(left);
-      // Whoever has closed the viewer meanwhile isn't called back.
+      // A viewer that has been closed meanwhile stays closed.
       view((shown) => (shown === null || left.length === 0 ? null : Math.min(index, left.length - 1)));
     },
     {
