@@ -2,10 +2,13 @@ const { existsSync } = require('node:fs');
 const { join } = require('node:path');
 const { AndroidConfig, withAndroidStyles } = require('expo/config-plugins');
 
-/** Without it an Android phone gets no push notifications. */
+/** Without this file, Android phones get no push notifications. */
 const FIREBASE = './google-services.json';
 
-/** Under the dark app, Android would lay a white bar behind the three buttons of a phone in a light theme. */
+/**
+ * The app is always dark. If the phone's theme is light, Android would draw a white bar behind the navigation
+ * buttons. This prevents it.
+ */
 const withPlainNavigationBar = (config) =>
   withAndroidStyles(config, (styles) => {
     const parent = AndroidConfig.Styles.getAppThemeGroup();
@@ -19,7 +22,7 @@ module.exports = ({ config, projectRoot }) =>
     ...config,
     android: {
       ...config.android,
-      // A store brings the updates itself, and takes no app that asks to install others.
+      // Stores install updates themselves, and reject apps that ask for permission to install packages.
       ...(process.env.EXPO_PUBLIC_DISTRIBUTION === 'store' && { permissions: [] }),
       ...(existsSync(join(projectRoot, FIREBASE)) && { googleServicesFile: FIREBASE }),
     },

@@ -3,8 +3,9 @@ const { dirname, relative } = require('node:path');
 const SHARED = `${__dirname}/platform/moduleHelpers`;
 
 /**
- * Every file of the router carries its own copies of TypeScript's helpers, and each copies all of React for itself:
- * a twelfth of the work until the first screen in a browser. Here they come from one place.
+ * Each file of Expo Router contains its own copy of TypeScript's module helpers, and each of these makes its
+ * own copy of all of React. In a browser, that is a twelfth of the work before the first screen. This plugin
+ * makes the files share one set of helpers.
  */
 function sharedHelpers({ template }) {
   const shared = template.expression('require(%%file%%).%%name%%');
@@ -24,7 +25,7 @@ function sharedHelpers({ template }) {
 }
 
 module.exports = (api) => ({
-  // A part or hook that the React Compiler can't take ends the build, and says why.
+  // If the React Compiler can't compile a component or hook, the build fails and says why.
   presets: [['babel-preset-expo', { 'react-compiler': { panicThreshold: 'all_errors' } }]],
   plugins: api.caller((caller) => caller?.platform) === 'web' ? [sharedHelpers] : [],
 });

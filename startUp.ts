@@ -30,7 +30,7 @@ const HEARTBEAT_MS = 15_000;
 
 const ignore = () => {};
 
-/** What must stand before the first screen is drawn. */
+/** Everything that must be set up before the first screen is rendered. */
 export function prepareApp() {
   drawListsWhileScrolling();
   onSessionRefused(endRefusedSession);
@@ -51,7 +51,7 @@ export function prepareApp() {
   pressWithSpace();
   scrollFromBeside();
   askBeforeBack();
-  // A walk outlives its session, as it does one that the service has ended.
+  // A tab that is recording a walk doesn't restart, since that would interrupt the recording.
   restartWithSession(async () => !(await isWalkBeingRecorded()));
   whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);
@@ -71,7 +71,7 @@ export function prepareApp() {
     .catch(ignore);
 }
 
-/** Runs now and whenever the app comes back to the front. */
+/** Runs the work now, and again whenever the app returns to the foreground. */
 function whileActive(work: () => void) {
   work();
   return appState.subscribe((state) => {
@@ -92,7 +92,7 @@ function sendHeartbeats() {
   return () => clearInterval(timer);
 }
 
-/** A walk that came back from disk goes on being recorded, whichever screen is open. */
+/** Continues a recording that was restored from disk. Loading the module is enough, on any screen. */
 function resumeRecording() {
   const resume = () => {
     if (locationStore.isRecording) import('@/tasks/recordingFlow').catch(ignore);
@@ -107,13 +107,13 @@ async function hydrateOfflineMaps() {
   await offlineMapDownloads.hydrate();
 }
 
-/** Those that didn't get through before the app was left. */
+/** Retries the photos of saved walks that haven't been uploaded yet. */
 async function sendPhotosOfWalks() {
   const { sendWaitingPhotos } = await import('@/lib/activities/waitingPhotos');
   await sendWaitingPhotos();
 }
 
-/** A download that ended with the app is told to the service. */
+/** If the app crashed during the last map download, this reports it to the service. */
 async function reportCrashedDownload() {
   const token = await readSessionToken();
   if (!token) return;
@@ -126,7 +126,10 @@ async function moveOldRouteDraft() {
   await migrateLegacyRoutePlannerDraftAtLaunch();
 }
 
-/** The phone may close the screens and keep the app: what was found at its start says nothing any more. */
+/**
+ * The phone may close the screens but keep the app running. When they open again, the result of the first
+ * recovery is out of date, so this reads the current state.
+ */
 const recordingNow = () => startRecordingRecovery().then(() => recordingRecoveryStatus(locationStore));
 
 async function openFirstScreen(wasTapped: Promise<boolean>) {
@@ -141,7 +144,7 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
       hasGoneOn: navigation.canGoBack,
     });
     if (route && token) navigation.replace(route);
-    // The gate of the tabs may have opened the sign-in screen already.
+    // The tabs may have opened the sign-in screen already. `backTo` doesn't open it twice.
     else if (route) navigation.backTo(route);
   }
   if (token) await registerPushToken(token);
@@ -149,12 +152,12 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
 
 async function checkUpdate() {
   if (!codeUpdates.isEnabled()) return;
-  // An update must not take the network from a walk that is being brought back.
+  // Restoring an unfinished walk comes first. A download must not slow it down.
   await startRecordingRecovery();
   if (await codeUpdates.isAvailable()) await codeUpdates.fetch();
 }
 
-/** Everything that runs for as long as the app's screens do. Returns the operation that ends it. */
+/** Starts everything that runs while the app has screens. Returns a function that stops it. */
 export function runApp(): () => void {
   const openingTap = readOpeningTap();
   const stops = [

@@ -15,7 +15,7 @@ export default defineConfig({
     globalSetup: 'lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts', '**/*.test.tsx'],
     exclude: ['node_modules', 'dist', 'android', 'tests/browser/**', 'tests/phone/**'],
-    // Long enough for a machine that has much else to do.
+    // Long enough for a busy machine.
     testTimeout: 60_000,
     unstubGlobals: true,
   },

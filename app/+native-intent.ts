@@ -7,7 +7,8 @@ export async function redirectSystemPath({ path, initial }: { path: string; init
   if (await authSession.passOn(path)) return null;
   const route = arrivingLinkRoute(path, initial);
   if (initial || !route) return route;
-  // The router would go back down to a page of the same kind, and drop what lies above without a question.
+  // If the router opened the route, it would go back to an open page of the same kind. That closes the pages
+  // above it, without asking about unsaved changes.
   navigation.push(route);
   return null;
 }

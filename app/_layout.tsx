@@ -6,11 +6,11 @@ import { prepareApp, runApp } from '@/startUp';
 export { ErrorScreen as ErrorBoundary };
 
 export const unstable_settings = {
-  /** A screen of the root stack opened by a link has the sign-in screen behind it, unless nobody needs it. */
+  /** If a link opens a root screen while nobody is signed in, the sign-in screen lies behind it. */
   get anchor() {
     return sessionStore.getState().session ? undefined : 'login';
   },
-  // Takes the place of the one screen that failed: the others, and the way back to them, stay.
+  // Replaces only the screen that failed. The other screens stay open, and Back still leads to them.
   screenErrorBoundary: ErrorScreen,
 };
 

@@ -1,9 +1,9 @@
 export interface ActivityTypeMeta {
   label: string;
-  /** Shown where the recorder offers the types. */
+  /** The label in the recorder's list of types. */
   recordingLabel: string;
   color: string;
-  /** 0 when steps say nothing about the distance. */
+  /** For estimating the steps from the distance. 0 for types where that makes no sense. */
   stepsPerKm: number;
 }
 
@@ -35,7 +35,7 @@ export type ActivityTypeKey = keyof typeof ACTIVITY_TYPE_META;
 
 export const RECORDING_ACTIVITY_TYPE_KEYS = Object.keys(ACTIVITY_TYPE_META) as readonly ActivityTypeKey[];
 
-/** On foot, so that a route can be planned for it. */
+/** The types on foot, for which a route can be planned. */
 export const ROUTING_ACTIVITY_TYPE_KEYS = [
   'hiking',
   'walking',
@@ -45,7 +45,7 @@ export const ROUTING_ACTIVITY_TYPE_KEYS = [
   'canicross',
 ] as const satisfies ActivityTypeKey[];
 
-/** What a user can call a saved activity. */
+/** The types that a user can choose for a saved activity. */
 export const EDITABLE_ACTIVITY_TYPE_KEYS = RECORDING_ACTIVITY_TYPE_KEYS.filter((key) => key !== 'unknown');
 
 const OTHER_NAMES: Partial<Record<ActivityTypeKey, string[]>> = {
@@ -65,7 +65,7 @@ const ACTIVITY_TYPE_ALIASES = new Map(
   ),
 );
 
-/** The activity type that a value means in any of the forms found in older data. */
+/** Reads an activity type in any spelling that occurs in older data. A missing one counts as hiking. */
 export function normalizeActivityType(value: unknown): ActivityTypeKey {
   if (!value) return 'hiking';
   const name = String(value).trim().toLowerCase().replace(/\s+/g, '-');

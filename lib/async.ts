@@ -1,4 +1,4 @@
-/** A promise that settles with the work or, after the limit, with the fallback. The work goes on. */
+/** Waits for the work, but resolves with the fallback after the limit. The work itself goes on. */
 export function withLimit<Result, Fallback>(
   work: Promise<Result>,
   limitMs: number,
@@ -10,9 +10,9 @@ export function withLimit<Result, Fallback>(
   });
 }
 
-/** For a step that mustn't hold the user up: waits for it at most so long, whatever becomes of it. */
+/** Waits for the work until the limit and ignores its failure. For steps that mustn't hold the user up. */
 export function attempt(work: () => Promise<unknown>, limitMs: number): Promise<void> {
-  // The work may also fail before it gives a promise.
+  // The work may also throw before it returns a promise.
   const run = Promise.resolve().then(work);
   return withLimit(
     run.then(
@@ -24,7 +24,7 @@ export function attempt(work: () => Promise<unknown>, limitMs: number): Promise<
   );
 }
 
-/** One run for all callers: a call during a run gives that run's very promise. */
+/** Lets only one run happen at a time. A call during a run returns the promise of that run. */
 export function singleFlight<Arguments extends unknown[], Result>(
   work: (...args: Arguments) => Promise<Result>,
 ): (...args: Arguments) => Promise<Result> {
@@ -39,7 +39,7 @@ export function singleFlight<Arguments extends unknown[], Result>(
   };
 }
 
-/** Runs work one after another, in the order of the calls; a failure doesn't stop what follows. */
+/** Runs work one after another, in the order of the calls. A failure doesn't stop the work behind it. */
 export function createQueue() {
   let last: Promise<unknown> = Promise.resolve();
   return function enqueue<Result>(work: () => Promise<Result>): Promise<Result> {
@@ -49,7 +49,10 @@ export function createQueue() {
   };
 }
 
-/** Works through a list, at most so many at once; the results keep its order. After a failure nothing new begins. */
+/**
+ * Runs the work for each item, at most `atOnce` at a time. The results keep the order of the items. After a
+ * failure, no further item is started.
+ */
 export async function mapSeveral<Item, Result>(
   items: readonly Item[],
   atOnce: number,

@@ -3,14 +3,14 @@ import { dialog } from '@/platform/dialog';
 export interface Question {
   title: string;
   message?: string;
-  /** The button that goes on. */
+  /** The label of the button that confirms. */
   yes: string;
   no?: string;
-  /** For what can't be undone. */
+  /** For actions that delete or interrupt something. */
   isDestructive?: boolean;
 }
 
-/** Asks whether to go on. A question that is dismissed was answered with no. */
+/** Asks the user to confirm. Dismissing the question counts as "no". */
 export async function confirm({ title, message, yes, no = 'Cancel', isDestructive }: Question) {
   const answer = await dialog.ask(title, message, [
     { answer: 'no', text: no, style: 'cancel' },

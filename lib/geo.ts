@@ -1,6 +1,6 @@
 import { readFigure } from '@/lib/api/read';
 
-/** [longitude, latitude] in degrees, as maps have it. */
+/** [longitude, latitude] in degrees, in the order that maps use. */
 export type LngLat = [number, number];
 
 /** [west, south, east, north] in degrees. */
@@ -53,7 +53,6 @@ export const cornersOf = ([west, south, east, north]: Bounds): [LngLat, LngLat] 
   [west, south],
 ];
 
-/** Whether all of the first lies in the second. */
 export const isWithin = (inner: Bounds, outer: Bounds) =>
   cornersOf(inner).every((corner) => boundsContain(outer, corner));
 
@@ -63,7 +62,7 @@ export const isLatitude = (value: number | undefined): value is number =>
 export const isLongitude = (value: number | undefined): value is number =>
   value !== undefined && Math.abs(value) <= 180;
 
-/** Degrees from outside, or null. A place that is missing isn't 0, which is one. */
+/** Reads a latitude from untrusted data. A missing value gives null, not 0, which would be on the equator. */
 export function readLatitude(value: unknown): number | null {
   const degrees = readFigure(value) ?? undefined;
   return isLatitude(degrees) ? degrees : null;
@@ -95,7 +94,7 @@ export function expandRenderBounds([west, south, east, north]: Bounds, factor = 
   ];
 }
 
-/** Whether two boxes differ by no more than a trembling finger. */
+/** Whether two boxes are the same apart from a tiny movement of the map. */
 export const mapBoundsNearlyEqual = (a: Bounds, b: Bounds) =>
   a.every((edge, at) => Math.abs(edge - b[at]!) < 0.0005);
 
@@ -108,7 +107,7 @@ export function estimateOfflineBoundsAreaKm([west, south, east, north]: Bounds) 
   return { widthKm, heightKm, maxSideKm: Math.max(widthKm, heightKm), areaKm2: widthKm * heightKm };
 }
 
-/** The square on the ground in the middle of a view that takes 72 % of its shorter side. */
+/** A square on the ground in the middle of the view. It takes up 72 % of the view's shorter side. */
 export function squareIn(view: Bounds): Bounds {
   const [west, south, east, north] = view;
   const [lng, lat] = centreOf(view);

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** A button among the tabs of a bar. */
+/** For a button in the tab bar that isn't a tab. */
 export const AmongTabs = ({ children }: { children: ReactNode }) => children;

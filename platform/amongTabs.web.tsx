@@ -2,7 +2,10 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
-/** In a browser a list of tabs may hold nothing else: the button stands beside it, and is drawn over its middle. */
+/**
+ * In a browser, a tab list may contain only tabs, or screen readers get confused. So this renders the button
+ * next to the list, over the middle of the bar.
+ */
 export function AmongTabs({ children }: { children: ReactNode }) {
   const place = useRef<View>(null);
   const [bar, setBar] = useState<Element | null>(null);

@@ -1,2 +1,2 @@
-/** A phone has the app's files from the start. */
+/** Not needed on a phone, where the app's files are installed. */
 export const keepAppFiles = async (): Promise<void> => {};

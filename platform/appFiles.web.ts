@@ -1,4 +1,7 @@
-/** Keeps the app's own files in the browser, once the first screen no longer needs the connection. */
+/**
+ * Starts the service worker, which caches the app for offline use. Waits until the page has loaded, so that
+ * the first screen has the connection to itself.
+ */
 export async function keepAppFiles(): Promise<void> {
   if (!('serviceWorker' in navigator)) return;
   if (document.readyState !== 'complete') {

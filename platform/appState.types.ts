@@ -2,6 +2,6 @@ export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'e
 
 export interface AppStateSource {
   current(): AppStateName;
-  /** Returns the operation that ends the subscription. */
+  /** Returns a function that ends the subscription. */
   subscribe(listener: (state: AppStateName) => void): () => void;
 }

@@ -1,6 +1,6 @@
 import type { AppleCredential, AppleSignIn } from './appleSignIn.types';
 
-/** The Apple account of a test's phone; a phone without one is no Apple phone. */
+/** What Apple's sign-in returns in a test: null when the user cancels, undefined on a phone without it. */
 export const apple = { credential: undefined as AppleCredential | null | undefined };
 
 export const appleSignIn = {

@@ -2,7 +2,7 @@ export interface AppleCredential {
   identityToken: string | null;
   authorizationCode: string | null;
   userIdentifier: string | null;
-  /** As the phone writes names; Apple gives it at the first sign-in only. */
+  /** Formatted the way the phone writes names. Apple sends the name only at the first sign-in. */
   fullName: string | null;
 }
 

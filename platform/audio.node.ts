@@ -1,10 +1,10 @@
 import type { Audio, PlayerStatus } from './audio.types';
 
-/** The microphone as a test wants it. */
+/** Lets a test control the microphone. */
 export const microphone = {
   isAllowed: true,
   isOpen: false,
-  /** Why the next recording doesn't start. */
+  /** If set, the next recording fails to start with this error. */
   fault: null as Error | null,
 };
 

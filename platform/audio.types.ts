@@ -1,28 +1,28 @@
 export interface VoiceNote {
-  /** In the app's cache folder, for whoever records it to remove. */
+  /** In the app's cache folder. The caller must remove it. */
   uri: string;
   mimeType: string;
-  /** Of a file name, without the dot. */
+  /** Without the dot. */
   extension: string;
 }
 
 export interface PlayerStatus {
-  /** False for ever when the address leads to nothing that can be played. */
+  /** Stays false if the address leads to nothing that can be played. */
   isLoaded: boolean;
   isBuffering: boolean;
   isPlaying: boolean;
   positionS: number;
-  /** 0 while it isn't known. */
+  /** 0 until it is known. */
   durationS: number;
 }
 
 export interface Player {
   status(): PlayerStatus;
-  /** Tells the status at each change, and every 250 ms while it plays. */
+  /** Calls the listener at every change, and every 250 ms during playback. */
   subscribe(listener: (status: PlayerStatus) => void): () => void;
-  /** Another sound in place of the present one, or the same once more. */
+  /** Replaces the current sound, or loads it again. */
   load(uri: string): void;
-  /** Both may reject. */
+  /** `play` and `seek` may reject. */
   play(): Promise<void>;
   seek(positionS: number): Promise<void>;
   pause(): void;
@@ -31,13 +31,13 @@ export interface Player {
 
 export interface Audio {
   recorder: {
-    /** Asks when the user hasn't decided yet. */
+    /** Asks the user for permission if they haven't decided yet. */
     isAllowed(): Promise<boolean>;
-    /** Rejects, with the microphone closed again, when it can't record. One recording at a time. */
+    /** Only one recording can run at a time. If it fails to start, this closes the microphone and rejects. */
     start(): Promise<void>;
-    /** Closes the microphone. Null when nothing was being recorded. */
+    /** Closes the microphone. Resolves to null if nothing was being recorded. */
     stop(): Promise<VoiceNote | null>;
   };
-  /** Loads at once when it gets an address. Plays also while the phone is silenced. */
+  /** Loads the address at once, if there is one. Plays even when the phone is muted. */
   createPlayer(uri?: string): Player;
 }

@@ -16,7 +16,10 @@ function closeMicrophone(stream: MediaStream) {
   for (const track of stream.getTracks()) track.stop();
 }
 
-/** Browsers' own recordings don't say how long they are, until they have been asked for their end. */
+/**
+ * Browsers don't know the duration of their own recordings until the player has jumped to the end. So this
+ * jumps to the end, and then back.
+ */
 function findDuration(element: HTMLAudioElement) {
   if (element.duration !== Number.POSITIVE_INFINITY) return;
   element.addEventListener(
@@ -36,7 +39,7 @@ export const audio = {
         closeMicrophone(await openMicrophone());
         return true;
       } catch (error) {
-        // Without any microphone the start says what is wrong.
+        // Other errors, such as a missing microphone, are reported by `start`.
         return (error as Error).name !== 'NotAllowedError';
       }
     },

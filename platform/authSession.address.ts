@@ -1,2 +1,2 @@
-/** Where a sign-in on another site sends the user back to. */
+/** The link with which Google's sign-in returns to the app. */
 export const GOOGLE_REDIRECT_URI = 'scarrowdenapp://auth/google';

@@ -1,6 +1,9 @@
 import type { AuthSessions } from './authSession.types';
 
-/** How a test's user signs in: gets the page's address and gives the one that leads back, or null. */
+/**
+ * Plays the user's visit to the sign-in page in a test. Gets the page's address, and returns the link back to
+ * the app, or null if the user closes the page.
+ */
 export const browser = { visit: async (_page: string): Promise<string | null> => null };
 
 export const authSession = {

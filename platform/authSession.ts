@@ -14,6 +14,6 @@ export const authSession = {
       isOpen = false;
     }
   },
-  // The open session hears the phone's links itself.
+  // The open session receives this link by itself, so the app must ignore it.
   passOn: async (address) => isOpen && address.startsWith(GOOGLE_REDIRECT_URI),
 } satisfies AuthSessions;

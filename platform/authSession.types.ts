@@ -1,9 +1,9 @@
 export interface AuthSessions {
   /**
-   * Opens a page on which the user signs in somewhere else. Resolves to the address with which that page sends the
-   * user back to "auth/google", or to null when the user closes it.
+   * Opens the sign-in page of another site. Resolves to the link with which that page returns to the app, or
+   * to null if the user closes the page.
    */
   open(page: string): Promise<string | null>;
-  /** Offers such an address, when it arrives as a link, to the session that waits for it. False when none does. */
+  /** Passes such a link to the session that is waiting for it. Resolves to false if there is none. */
   passOn(address: string): Promise<boolean>;
 }

@@ -1,6 +1,6 @@
 import type { AuthSessions } from './authSession.types';
 
-// The windows talk over a channel: a window that has been to another site may have lost the one that opened it.
+// The windows talk over a channel, because a window that has visited another site may have lost its `opener`.
 const CHANNEL = 'scarrowden-sign-in';
 const ANSWER_LIMIT_MS = 1000;
 
@@ -11,7 +11,7 @@ export const authSession = {
     new Promise((resolve) => {
       const address = `${page}&client=browser`;
       const popup = window.open(address, '_blank', 'popup,width=480,height=680');
-      // A browser that allows no second window: this one goes there, and comes back at the callback screen.
+      // If the browser blocks the popup, this window visits the page, and returns to the callback screen.
       if (!popup) return window.location.assign(address);
 
       const channel = new BroadcastChannel(CHANNEL);
@@ -25,7 +25,7 @@ export const authSession = {
         channel.postMessage({ isTaken: true } satisfies Message);
         end(data.address);
       };
-      // On another site's page the popup may look closed from here, but then it has the focus.
+      // While the popup shows another site, it may wrongly count as closed. But then this page has no focus.
       const watch = setInterval(() => popup.closed && document.hasFocus() && end(null), 500);
     }),
   passOn: (address) =>

@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { BackHandler } from 'react-native';
 
-/** Android's back key while the screen is in front. The handler says whether it has dealt with it. */
+/** Handles Android's back key while the screen is in front. The handler returns false to pass it on. */
 export function useBackKey(handler: () => boolean) {
   const isInFront = useIsFocused();
   const press = useEffectEvent(handler);
@@ -13,5 +13,5 @@ export function useBackKey(handler: () => boolean) {
   }, [isInFront]);
 }
 
-/** The key that closes what lies over a screen. */
+/** Handles the key that closes panels over a screen: the back key on a phone, Escape in a browser. */
 export const useCloseKey = useBackKey;

@@ -1,10 +1,10 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 
-/** A browser has no such key: its own Back leaves the page. */
+/** Browsers have no back key. Their Back button leaves the page, and can't be handled here. */
 export function useBackKey(_handler: () => boolean) {}
 
-/** The Escape key while the screen is in front. It closes windows first, which see to that themselves. */
+/** Handles the Escape key while the screen is in front. If a dialog is open, Escape closes only that. */
 export function useCloseKey(handler: () => boolean) {
   const isInFront = useIsFocused();
   const press = useEffectEvent(handler);
@@ -14,7 +14,7 @@ export function useCloseKey(handler: () => boolean) {
       if (event.key !== 'Escape' || event.defaultPrevented) return;
       if (!document.querySelector('[aria-modal="true"], dialog[open]') && press()) event.preventDefault();
     };
-    // First of all: text fields keep their keys to themselves.
+    // Listens in the capture phase, because text fields don't let key events bubble.
     document.addEventListener('keydown', listen, true);
     return () => document.removeEventListener('keydown', listen, true);
   }, [isInFront]);

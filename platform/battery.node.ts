@@ -1,6 +1,6 @@
 import type { Battery, PowerState } from './battery.types';
 
-/** The battery as a test wants it. */
+/** Lets a test set the battery's state. */
 export const power: PowerState = { level: 0.8, isChargingOrFull: false, isSaving: false };
 
 export const battery = { powerState: async () => ({ ...power }) } satisfies Battery;

@@ -1,8 +1,8 @@
 export interface PowerState {
-  /** 0 to 1; phones that can't tell give something else. */
+  /** 0 to 1. A phone that can't tell reports a value outside this range. */
   level: number;
   isChargingOrFull: boolean;
-  /** The phone saves power, and stops apps in the background to do so. */
+  /** Whether the phone is in power saving mode, in which it stops apps in the background. */
   isSaving: boolean;
 }
 

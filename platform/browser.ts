@@ -5,7 +5,7 @@ import type { Browser } from './browser.types';
 export const browser = {
   async visit(page) {
     const { type } = await openBrowserAsync(page);
-    // Android says so as soon as the page is open.
+    // Android resolves as soon as the page is open. So wait until the app is active again.
     if (type !== WebBrowserResultType.OPENED) return;
     await new Promise<void>((resolve) => {
       const subscription = AppState.addEventListener('change', (state) => {

@@ -1,4 +1,4 @@
 export interface Browser {
-  /** Shows a web page over the app; ends when the user is back. Rejects when it can't open. */
+  /** Shows a web page over the app. Resolves when the user is back, and rejects if the page can't open. */
   visit(page: string): Promise<void>;
 }

@@ -3,14 +3,14 @@ import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { Platform } from 'react-native';
 import type { BuildInfo } from './build.types';
 
-/** Sold through a store, which then updates the app itself. */
+/** Whether an app store installs and updates this build. */
 export const IS_PUBLIC_ANDROID_STORE_BUILD = process.env.EXPO_PUBLIC_DISTRIBUTION === 'store';
 
 export const build = {
   serviceOrigin: process.env.EXPO_PUBLIC_SERVICE_ORIGIN || 'https://scarrowden.example',
   elevationOrigin: process.env.EXPO_PUBLIC_ELEVATION_ORIGIN || 'https://api.open-meteo.com',
   geocodingOrigin: process.env.EXPO_PUBLIC_GEOCODING_ORIGIN || 'https://api.mapbox.com',
-  // Of the installed package: code that came over the air may bring settings of a newer one.
+  // Read from the installed package: code that came over the air may contain the settings of a newer one.
   version: Application.nativeApplicationVersion ?? '1.0.0',
   codeVersion: Constants.expoConfig?.version ?? null,
   nativeVersion: Application.nativeApplicationVersion,

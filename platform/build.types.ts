@@ -1,21 +1,21 @@
 export interface BuildInfo {
   /** Origin of the app's online service, without a trailing "/". */
   serviceOrigin: string;
-  /** Origins of the outside services for the ground's heights and for place names. */
+  /** Origins of the third-party services for elevations and for place names. */
   elevationOrigin: string;
   geocodingOrigin: string;
   version: string;
-  /** Version that the running code was built as, which may have come over the air; null when it wasn't named. */
+  /** Version of the running code, which may have come over the air. Null if unknown. */
   codeVersion: string | null;
-  /** Version and number of the installed package, when the phone tells. */
+  /** Version and build number of the installed package, if known. */
   nativeVersion: string | null;
   buildNumber: string | null;
-  /** The app's name among all Android apps. */
+  /** The Android package name. */
   applicationId: string;
   system: 'android' | 'ios' | 'web';
-  /** Runs inside the shared development app, which has no background tasks of its own. */
+  /** Whether the app runs inside Expo Go, which doesn't support background tasks. */
   isDevelopmentHost: boolean;
-  /** Origins of the outside services that draw streets and the ground from above, and of the names on the latter. */
+  /** Origins of the third-party services for street maps, satellite images, and the place names on these. */
   streetsOrigin: string;
   satelliteOrigin: string;
   placeTilesOrigin: string;

@@ -1,7 +1,7 @@
 import { expo } from '../app.json';
 import type { BuildInfo } from './build.types';
 
-// The service that delivered the page is the one to talk to. It stands in for the outside services too.
+// The app talks to the service that delivered the page. That service also stands in for the third-party ones.
 const pageOrigin = globalThis.location?.origin || 'http://localhost';
 
 export const IS_PUBLIC_ANDROID_STORE_BUILD = false;

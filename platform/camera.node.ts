@@ -1,10 +1,10 @@
 import type { Camera } from './camera.types';
 import type { PickedPhoto } from './photos.types';
 
-/** The phone's camera as a test wants it. */
+/** Lets a test control the camera. */
 export const lens = {
   isAllowed: true,
-  /** What is taken next; an error when the camera doesn't open. */
+  /** What the next call returns. Null if the user cancels, an error if the camera doesn't open. */
   shot: null as PickedPhoto | Error | null,
   interrupted: null as PickedPhoto | null,
 };

@@ -9,7 +9,7 @@ import type { Camera, CameraShot } from './camera.types';
 import { dialog } from './dialog';
 import { readPicked } from './photos';
 
-/** Android's camera opens for pictures or for videos, not for both. */
+/** Android's camera takes either photos or videos, so the user has to choose first. */
 async function chooseKinds({ kinds = ['image'] }: CameraShot): Promise<CameraShot['kinds']> {
   if (Platform.OS !== 'android' || kinds.length < 2) return kinds;
   const kind = await dialog.ask('Take a photo or video', undefined, [

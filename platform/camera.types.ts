@@ -1,22 +1,22 @@
 import type { MediaKind, PickedPhoto } from './photos.types';
 
 export interface CameraShot {
-  /** Pictures alone unless named. */
+  /** Photos only, by default. */
   kinds?: readonly MediaKind[];
-  /** Share of the picture's quality that is kept, 0.85 unless named. */
+  /** Compression quality from 0 to 1. The default is 0.85. */
   quality?: number;
-  /** Longest video. */
+  /** Maximum length of a video. */
   mostSeconds?: number;
 }
 
 export interface Camera {
   /** Asks the user, unless the phone no longer lets the app ask. */
   requestPermission(): Promise<boolean>;
-  /** What the user has taken; null when they cancel. Rejects when the phone can't open its camera. */
+  /** Resolves to what the user has taken, or to null if they cancel. Rejects if the camera can't open. */
   take(shot: CameraShot): Promise<PickedPhoto | null>;
   /**
-   * What was being taken or picked when Android closed the app for want of memory; null when there was nothing. To be
-   * asked once, as the screen that had opened the camera or the library is there again.
+   * Android may close the app to free memory while the camera or the photo picker is open. This returns what
+   * the user took or picked then, or null. Call it once, when the screen that opened it is back.
    */
   interrupted(): Promise<PickedPhoto | null>;
 }

@@ -3,7 +3,7 @@ import { chooseFiles } from './fileInput.web';
 import { readChosen } from './photos.web';
 
 export const camera = {
-  // The browser asks by itself where it has a camera to open; elsewhere it shows its file dialog.
+  // The browser asks for permission by itself. Without a camera, it shows its file dialog.
   requestPermission: async () => true,
   async take({ kinds = ['image'] }) {
     const [file] = await chooseFiles({ accept: kinds.map((kind) => `${kind}/*`).join(), fromCamera: true });

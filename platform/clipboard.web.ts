@@ -5,7 +5,7 @@ export const clipboard = {
     try {
       await navigator.clipboard.writeText(text);
     } catch {
-      // The browser's own words are for developers.
+      // Users see this message. The browser's own is written for developers.
       throw new Error('This browser doesn’t let the app copy text.');
     }
   },

@@ -5,7 +5,7 @@ interface Connection extends Queries {
   close(): Promise<void>;
 }
 
-/** Orders every call on one connection, so that nothing slips into a transaction in progress. */
+/** Runs all calls on one connection in order, so that none of them ends up inside a running transaction. */
 export function queued(connection: Connection): Database {
   let last: Promise<unknown> = Promise.resolve();
   const next = <Result>(work: () => Promise<Result>): Promise<Result> => {

@@ -2,7 +2,7 @@ import { queued } from './database.queue';
 import type { OpenDatabase } from './database.types';
 
 export const openDatabase = (async (name) => {
-  // A large part of the browser half, which the first screen can do without.
+  // Loaded on first use: in a browser, the library is large, and the first screen works without it.
   const { openDatabaseAsync } = await import('expo-sqlite');
   const database = await openDatabaseAsync(name);
   return queued({

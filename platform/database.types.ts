@@ -8,9 +8,12 @@ export interface Queries {
 
 /** One connection. Calls run one after another, in the order in which they were made. */
 export interface Database extends Queries {
-  /** Several statements without values. */
+  /** Runs several SQL statements, without parameters. */
   script(sql: string): Promise<void>;
-  /** All of it or, when the work rejects, nothing. Inside, use only the queries handed in. */
+  /**
+   * Rolls back if the work rejects. The work must use only its `queries`, because all other calls wait for
+   * the end of the transaction.
+   */
   transaction<Result>(work: (queries: Queries) => Promise<Result>): Promise<Result>;
   close(): Promise<void>;
 }

@@ -1,5 +1,5 @@
 export interface DatabaseFiles {
-  /** Takes a closed database that can't be read out of the way, in place of one that was there before. */
+  /** Renames a damaged database, which must be closed. Replaces one that was set aside earlier. */
   setAside(name: string): Promise<void>;
   removeSetAside(name: string): Promise<void>;
 }

@@ -1,7 +1,7 @@
 import type { DatabaseFiles } from './databaseFiles.types';
 
 export const databaseFiles = {
-  // The browser keeps databases where nothing can be renamed.
+  // A browser can't rename databases, so this deletes the damaged one.
   async setAside(name) {
     const { deleteDatabaseAsync } = await import('expo-sqlite');
     await deleteDatabaseAsync(name);

@@ -2,7 +2,7 @@ import type { Dialogs } from './dialog.types';
 
 /** What was shown, newest last, as "title: message". */
 export const shown: string[] = [];
-/** Answers to give to the next questions, first one first. */
+/** Answers to the next questions, in order. */
 export const answers: (string | null)[] = [];
 
 export const dialog = {

@@ -5,7 +5,7 @@ export interface DialogButton<Answer extends string = string> {
 }
 
 export interface Dialogs {
-  /** A message with one button, "OK" unless named. */
+  /** Shows a message with one button. Its default label is "OK". */
   tell(title: string, message?: string, button?: string): Promise<void>;
   /** Resolves to the chosen button's answer, or to null when the dialog was dismissed. */
   ask<Answer extends string>(

@@ -1,10 +1,10 @@
 import type { DocumentChoice, Documents, PickedDocument } from './documents.types';
 
-/** The phone's documents as a test wants them. */
+/** Lets a test control the file picker. */
 export const documentPicker = {
-  /** What the user chooses next; an error when the picker doesn't open. */
+  /** What the user picks next. An error if the picker doesn't open. */
   choice: [] as PickedDocument[] | Error,
-  /** What the picker was last asked for. */
+  /** The options of the app's last call. */
   asked: undefined as DocumentChoice | undefined,
 };
 

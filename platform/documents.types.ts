@@ -1,20 +1,20 @@
 export interface PickedDocument {
-  /** A copy for whoever picks it to remove. */
+  /** A copy of the file. The caller must remove it. */
   uri: string;
   name: string;
-  /** Bytes, when the phone tells. */
+  /** In bytes, if known. */
   size?: number;
-  /** MIME type, when the phone tells. */
+  /** MIME type, if known. */
   type?: string;
 }
 
 export interface DocumentChoice {
-  /** MIME types to offer; any without them. Phones know many files only as bytes: judge what comes by its name. */
+  /** MIME types to offer, all by default. Phones may not know a file's type, so also check its name. */
   types?: readonly string[];
   several?: boolean;
 }
 
 export interface Documents {
-  /** What the user chooses; nothing when they cancel. Rejects when the phone can't open its picker. */
+  /** Resolves to the picked files, or to none if the user cancels. Rejects if the picker can't open. */
   pick(choice?: DocumentChoice): Promise<PickedDocument[]>;
 }

@@ -9,7 +9,7 @@ export const errors = {
     };
     ErrorUtils.setGlobalHandler(handle);
     return () => {
-      // Whoever came later passes on to this one, and stays.
+      // A handler that was set later stays. It still calls this one, which then has no listener.
       if (ErrorUtils.getGlobalHandler() === handle) ErrorUtils.setGlobalHandler(before);
       listener = () => {};
     };

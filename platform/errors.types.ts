@@ -1,4 +1,4 @@
 export interface Errors {
-  /** Hears of errors that nothing in the app has caught, which go their usual way all the same. Ends with the call. */
+  /** Reports every uncaught error, which is then handled as usual. Returns a function that stops this. */
   watch(listener: (error: unknown, kind: 'uncaught' | 'fatal' | 'rejected') => void): () => void;
 }

@@ -1,12 +1,12 @@
 interface Choice {
-  /** What the browser offers, such as "image/*"; every file without it. */
+  /** File types to offer, such as "image/*". All files by default. */
   accept?: string;
   several?: boolean;
-  /** Takes a new picture where the device has a camera. */
+  /** Opens the camera, if the device has one. */
   fromCamera?: boolean;
 }
 
-/** The browser's own file dialog; nothing when the user cancels. */
+/** Opens the browser's file dialog. Resolves to an empty list if the user cancels. */
 export const chooseFiles = ({ accept = '', several = false, fromCamera = false }: Choice) =>
   new Promise<File[]>((resolve) => {
     const input = document.createElement('input');

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileStore } from './files.types';
 
-// A test that outlives its process (a kill test) names the folder itself.
+// A test that kills the app and starts it again sets the folder, so that both runs use the same one.
 const home = process.env.SCARROWDEN_FILES ?? mkdtempSync(join(tmpdir(), 'scarrowden-'));
 const folderUri = (name: string) => `${pathToFileURL(join(home, name)).href}/`;
 const path = (uri: string) => fileURLToPath(uri);

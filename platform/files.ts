@@ -13,7 +13,7 @@ async function info(uri: string): Promise<FileInfo> {
   };
 }
 
-// The phone's own AbortSignal has no throwIfAborted.
+// React Native's AbortSignal has no throwIfAborted.
 function assertWanted(signal?: AbortSignal) {
   if (signal?.aborted) throw new Error('The download was cancelled.');
 }

@@ -1,6 +1,6 @@
 export interface FileInfo {
   exists: boolean;
-  /** Bytes; 0 for a folder and for a file that isn't there. */
+  /** In bytes. 0 for a folder, and for a file that doesn't exist. */
   size: number;
   isFolder: boolean;
   /** Milliseconds since the epoch; 0 when unknown. */
@@ -19,27 +19,27 @@ export interface DownloadResult {
   contentType: string | null;
 }
 
-/** Files and folders by address; an address of a folder ends with "/". */
+/** Files and folders, named by their URI. The URI of a folder ends with "/". */
 export interface FileStore {
-  /** Kept until the app is removed. */
+  /** The folder for files that are kept until the app is uninstalled. */
   readonly documents: string;
-  /** The system may empty it when storage is short. */
+  /** The folder for files that the system may delete when storage runs low. */
   readonly cache: string;
   info(uri: string): Promise<FileInfo>;
-  /** Rejects when the file isn't there. */
+  /** Rejects if the file doesn't exist. */
   read(uri: string): Promise<string>;
   /** For files that aren't UTF-8. */
   readBytes(uri: string): Promise<Uint8Array>;
-  /** Rejects when the folder isn't there or storage is full. */
+  /** Rejects if the folder doesn't exist or storage is full. */
   write(uri: string, text: string): Promise<void>;
-  /** Replaces the target when there is one. */
+  /** Replaces the target if it exists. */
   move(from: string, to: string): Promise<void>;
-  /** The same, but the first stays: it may also be a file that the user has chosen. */
+  /** Replaces the target if it exists. `from` may also be a file that the user has picked. */
   copy(from: string, to: string): Promise<void>;
-  /** Removes a file, or a folder with all it holds; nothing there is no failure. */
+  /** Removes a file, or a folder with all its contents. Does nothing if it doesn't exist. */
   remove(uri: string): Promise<void>;
   makeFolder(uri: string): Promise<void>;
-  /** Names in a folder; none when the folder isn't there. */
+  /** Names of the files in a folder. Empty if the folder doesn't exist. */
   list(uri: string): Promise<string[]>;
   freeBytes(): Promise<number>;
   download(address: string, to: string, options?: DownloadOptions): Promise<DownloadResult>;

@@ -1,6 +1,6 @@
 import type { FileStore } from './files.types';
 
-// The browser's private file system, one folder of it for each of the phone's two.
+// Files are stored in the browser's private file system. Documents and cache each have a folder there.
 const ROOT = 'browserfile:///';
 
 type Folder = FileSystemDirectoryHandle & { keys(): AsyncIterableIterator<string> };
@@ -20,7 +20,7 @@ async function place(uri: string) {
   const parts = segments(uri);
   const name = parts.pop();
   if (!isAppFile(uri) || name === undefined) throw new Error('Not a file of this app.');
-  // The two top folders are always there, as on a phone.
+  // On a phone, the two top folders always exist. So this creates them if they are missing.
   return { parent: await folder(parts, parts.length <= 1), name };
 }
 
@@ -38,10 +38,10 @@ async function writeData(uri: string, data: string | Blob) {
   }
 }
 
-// What a file dialog gave: the browser keeps it for as long as the page is open.
+// A file that the user has picked. The browser keeps it while the page is open.
 const isChosenFile = (uri: string) => uri.startsWith('blob:');
 
-/** The content of a file of this app, or of one that the user has chosen. */
+/** Reads a file of this app, or one that the user has picked. */
 export async function readFile(uri: string): Promise<Blob> {
   if (isChosenFile(uri)) return (await fetch(uri)).blob();
   const { parent, name } = await place(uri);

@@ -1,2 +1,2 @@
-// A text that grows smaller until it fits its line.
+// Text that shrinks until it fits on its line.
 export { Text as FittedText } from 'react-native';

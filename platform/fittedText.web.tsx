@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 
 const SMALLEST = 0.5;
 
-/** React Native's own `adjustsFontSizeToFit` does nothing in the browser: what doesn't fit would be cut off. */
+/** Text that shrinks to fit on its line. In a browser, React Native's `adjustsFontSizeToFit` does nothing. */
 export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentProps<typeof Text>) {
   const text = useRef<Text>(null);
   useLayoutEffect(() => {
@@ -13,20 +13,20 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
       const draw = (scale: number) => element.style.setProperty('zoom', String(scale));
       let scale = 1;
       draw(scale);
-      // Letters can keep their width when they grow a little smaller, so once isn't always enough.
+      // After a small change of size, letters may keep their old width. So one step may not be enough.
       while (
         scale > minimumFontScale &&
         element.scrollWidth > element.clientWidth &&
         element.clientWidth > 0
       ) {
-        // Both are rounded: the last fraction of a pixel would cost the last letters.
+        // Both widths are rounded. One spare pixel keeps the last letters from being cut off.
         scale = Math.max(minimumFontScale, (scale * (element.clientWidth - 1)) / element.scrollWidth);
         draw(scale);
       }
     };
     shrink();
     let frame = 0;
-    // In the next frame: an observer that changes what it observes is cut short.
+    // Waits for the next frame: browsers interrupt a ResizeObserver that resizes the element it observes.
     const observer = new ResizeObserver(() => {
       cancelAnimationFrame(frame);
       frame = requestAnimationFrame(shrink);

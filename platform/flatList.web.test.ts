@@ -6,7 +6,7 @@ const ROWS = 500;
 const HEADER = 600;
 const HEIGHT = 560;
 const GAP = 14;
-/** The rows in sight and those above them that are kept can both begin in a gap. */
+/** One and a half rows. So the visible rows and the extra ones above them can both begin in a gap. */
 const SCREEN = 1.5 * (HEIGHT + GAP);
 
 interface List extends Rows {
@@ -26,7 +26,7 @@ const props = {
 
 it('draws only rows near those in sight, wherever a fast scroll has skipped some', () => {
   const list = new VirtualizedList(props) as unknown as List;
-  // It isn't on any screen.
+  // The list isn't mounted, so it can't update its state.
   list.setState = () => {};
   drawOnlyNearRows(list);
   const top = (row: number) => HEADER + row * (HEIGHT + GAP);

@@ -3,7 +3,7 @@ import { FlatList as PlainFlatList } from 'react-native';
 interface Place {
   offset: number;
   length: number;
-  /** Only of a row that has been drawn there. */
+  /** Only set for a row that has been measured at this place. */
   index?: number;
 }
 
@@ -17,19 +17,20 @@ interface Props {
   getItemCount: (data: unknown) => number;
 }
 
-/** What the list inside knows of its rows; its types don't tell. */
+/** Private members of React Native Web's list, which aren't part of its types. */
 export interface Rows {
   _highestMeasuredFrameIndex: number;
   _getFrameMetrics: (index: number, props: Props) => Place | undefined;
   __getFrameMetricsApprox: (index: number, props: Props) => Place;
-  /** The rows to draw next. */
+  /** Chooses the rows to render next. */
   _adjustCellsAroundViewport: (props: Props, drawn: Range) => Range;
 }
 
 /**
- * A row that hasn't been drawn follows the nearest one before it that has. The browser's list takes every row above it
- * for an average one, without header and gaps. After a fast scroll such guesses lie among the true places, out of order,
- * and the search for the rows in sight comes back with hundreds, which are drawn at once.
+ * React Native Web guesses the offset of a row that hasn't been rendered yet from the average row height. It
+ * ignores the header and the gaps. After a fast scroll, such guesses lie out of order among the measured
+ * offsets. The search for the visible rows then returns hundreds of rows, which are all rendered at once. So
+ * this calculates the offset from the nearest measured row above.
  */
 function placeInOrder(rows: Rows) {
   const guess = rows.__getFrameMetricsApprox;
@@ -46,8 +47,9 @@ function placeInOrder(rows: Rows) {
 }
 
 /**
- * The search for the rows in sight finds nothing in the gap between two rows, and then begins with the first of all. So
- * it is shown rows that reach as far as the next; everything else needs their true heights.
+ * If a gap between two rows is at the edge of the screen, the search for the visible rows finds nothing
+ * there, and starts from the first row of the list. So the search gets rows that reach down to the next one.
+ * Everything else needs their real heights.
  */
 function searchWithoutGaps(rows: Rows) {
   const choose = rows._adjustCellsAroundViewport;
@@ -65,7 +67,7 @@ export function drawOnlyNearRows(rows: Rows) {
   searchWithoutGaps(rows);
 }
 
-/** As on the phone, a fast scroll draws only the rows that are near. */
+/** React Native's list. Even during a fast scroll, it renders only rows near the visible ones. */
 export class FlatList<Item> extends PlainFlatList<Item> {
   override componentDidMount() {
     drawOnlyNearRows((this as unknown as { _listRef: Rows })._listRef);

@@ -7,7 +7,7 @@ import { Outfit_800ExtraBold } from '@expo-google-fonts/outfit/800ExtraBold';
 import { Outfit_900Black } from '@expo-google-fonts/outfit/900Black';
 import { useFonts } from 'expo-font';
 
-/** True once the seven faces have loaded or failed to: the app goes on without them. */
+/** True once the fonts have loaded, or have failed to load. The app works without them. */
 export function useAppFonts(): boolean {
   const [areLoaded, error] = useFonts({
     Outfit_300Light,

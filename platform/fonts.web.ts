@@ -1,2 +1,2 @@
-/** The page itself names the faces, and the browser fetches them while the app's code loads. */
+/** index.html declares the fonts, and the browser loads them together with the app's code. */
 export const useAppFonts = (): boolean => true;

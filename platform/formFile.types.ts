@@ -1,9 +1,8 @@
 export interface FormFile {
-  /** Where the file lies on the phone. */
   uri: string;
   name: string;
   type: string;
 }
 
-/** Adds a file of the phone's to a form; rejects when it can't be read. */
+/** Adds a file to a form. If the file can't be read, either this or the request rejects. */
 export type AppendFile = (form: FormData, field: string, file: FormFile) => Promise<void>;

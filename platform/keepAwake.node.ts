@@ -1,6 +1,6 @@
 import type { KeepAwake } from './keepAwake.types';
 
-/** What a test sees of the display. */
+/** Lets a test check whether the display is kept on. */
 export const display = { isKeptOn: false };
 
 export const keepAwake = {

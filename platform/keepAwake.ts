@@ -5,7 +5,8 @@ const TAG = 'recording';
 
 export const keepAwake = {
   async on() {
-    // The library does nothing for a tag that it has, though Android may have given the app a new window since.
+    // The library ignores a tag that is already active. But Android may have created a new window for the app
+    // since then, and that one can still go dark.
     await deactivateKeepAwake(TAG).catch(() => {});
     await activateKeepAwakeAsync(TAG);
   },

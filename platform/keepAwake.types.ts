@@ -1,6 +1,6 @@
 /** Keeps the display from going dark. */
 export interface KeepAwake {
-  /** Rejects where the phone won't. */
+  /** Rejects if the phone doesn't allow it. */
   on(): Promise<void>;
   off(): Promise<void>;
 }

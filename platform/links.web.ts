@@ -1,6 +1,6 @@
 import type { Links } from './links.types';
 
-// The router shows "/" for a moment, whatever was asked for, until the tabs are drawn.
+// Read before the router starts: until the tabs are rendered, it briefly changes every address to "/".
 const openedAt = globalThis.location.pathname + globalThis.location.search;
 
 export const links = {

@@ -1,2 +1,2 @@
-/** The phone draws a list's further rows between the steps of a scroll by itself. */
+/** Not needed on a phone, where lists render more rows during a scroll. */
 export const drawListsWhileScrolling = () => {};

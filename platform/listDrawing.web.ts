@@ -3,8 +3,8 @@ import { InteractionManager } from 'react-native';
 const DRAWING_MS = 8;
 
 /**
- * Lists draw their further rows after interactions. In the browser that means once it has nothing to do, which never
- * comes for somebody who goes on scrolling. With a deadline they are drawn in between, so many milliseconds at a time.
- * Whatever was asked for before still waits for an idle browser, and all the rest behind it: so it is set first of all.
+ * React Native Web's lists render more rows only when the browser is idle, which never happens while the user
+ * keeps scrolling. With a deadline, they render in between, for up to so many milliseconds at a time. Call
+ * this first: tasks that are already queued still wait for an idle browser, and hold up all later ones.
  */
 export const drawListsWhileScrolling = () => InteractionManager.setDeadline(DRAWING_MS);

@@ -2,10 +2,10 @@ import type { LocationBatch, LocationFix, LocationPermission, LocationService } 
 
 const allowed: LocationPermission = { granted: true, canAskAgain: true, accuracy: 'fine' };
 
-/** The phone as a test wants it, and what the code under test asked of it. */
+/** The phone's location services in a test: what they answer, and what the app has started. */
 export const phone = {
   permission: allowed,
-  /** What the user chooses when asked. */
+  /** The user's answer when asked for permission. */
   answer: allowed,
   backgroundPermission: allowed,
   backgroundAnswer: allowed,
@@ -14,13 +14,13 @@ export const phone = {
   watchers: new Set<(fix: LocationFix) => void>(),
   tasks: new Map<string, (batch: LocationBatch) => Promise<void>>(),
   started: new Set<string>(),
-  /** Updates that report started whatever is done. */
+  /** If true, updates keep running after they are stopped. */
   stuck: false,
-  /** Updates that can't be started. */
+  /** If true, updates fail to start. */
   refuses: false,
 };
 
-/** Delivers positions as the phone does: in batches to the tasks that run, one by one to the watches. */
+/** Delivers GPS fixes as a phone does: in one batch to each running task, and one by one to each watcher. */
 export function walk(...fixes: LocationFix[]) {
   for (const task of phone.started) phone.tasks.get(task)?.({ fixes });
   for (const fix of fixes) for (const watcher of phone.watchers) watcher(fix);

@@ -5,7 +5,7 @@ import { seaLevelAt } from './seaLevel';
 
 type TaskManager = typeof import('expo-task-manager');
 
-/** The shared development app has no tasks of its own, and a build may lack the module. */
+/** Null in Expo Go, which has no background tasks, and in builds without the module. */
 function loadTaskManager(): TaskManager | null {
   if (build.isDevelopmentHost) return null;
   try {
@@ -27,7 +27,10 @@ const readPermission = ({
   accuracy: android?.accuracy,
 });
 
-/** Android tells the height above the ellipsoid, on which Scafell Pike is 53 m higher than on any map. */
+/**
+ * Android reports the height above the GPS ellipsoid. On Scafell Pike, that is 53 m more than the height
+ * above sea level that maps show.
+ */
 function aboveSea(fix: LocationFix): LocationFix {
   const { altitude, latitude, longitude } = fix.coords;
   if (typeof altitude !== 'number' || build.system !== 'android') return fix;
@@ -35,8 +38,8 @@ function aboveSea(fix: LocationFix): LocationFix {
 }
 
 /**
- * With the display off Android hands over each batch as a job of its own. It wakes the app for every one and, since
- * Android 16, lets an app have half an hour of them a day: after that the positions are lost.
+ * While the display is off, Android starts a background job for each batch. Since Android 16, an app's jobs
+ * may run for only half an hour a day. After that, positions are lost. Larger batches need fewer jobs.
  */
 const BATCH_MS = 5000;
 

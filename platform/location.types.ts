@@ -1,22 +1,22 @@
-/** One position as the phone reports it. Parts that a phone can't tell are null or missing. */
+/** A GPS fix as the phone reports it. Values that the phone doesn't know are null or missing. */
 export interface LocationFix {
   /** Milliseconds since the epoch. */
   timestamp: number;
   coords: {
     latitude: number;
     longitude: number;
-    /** Metres above the sea. */
+    /** In metres above sea level. */
     altitude?: number | null;
-    /** Metres, horizontal. */
+    /** Horizontal, in metres. */
     accuracy?: number | null;
-    /** Metres, vertical. */
+    /** Vertical, in metres. */
     altitudeAccuracy?: number | null;
   };
 }
 
 export interface LocationPermission {
   granted: boolean;
-  /** False once the phone no longer shows its question. */
+  /** False if the phone no longer shows its permission dialog. */
   canAskAgain: boolean;
   /** Android only: "coarse" when the user allowed an approximate position. */
   accuracy?: 'fine' | 'coarse' | 'none';
@@ -25,7 +25,7 @@ export interface LocationPermission {
 export interface BackgroundLocationOptions {
   distanceIntervalM: number;
   timeIntervalMs: number;
-  /** What Android shows for as long as the updates run. */
+  /** The notification that Android shows while the updates run. */
   notice: { title: string; body: string; color: string };
   /** Whether the updates end when the app is swiped away. */
   endWithApp: boolean;
@@ -38,10 +38,10 @@ export interface LocationBatch {
   error?: { message: string } | null;
 }
 
-/** Position updates that go on with the screen off, known to the phone by a task's name. */
+/** Location updates that continue while the screen is off. They are identified by the name of a task. */
 export interface BackgroundUpdates {
   hasStarted(task: string): Promise<boolean>;
-  /** Updates that run already start anew, without a gap. Android allows it only with the app open. */
+  /** Restarts running updates without a gap. Android allows this only while the app is open. */
   start(task: string, options: BackgroundLocationOptions): Promise<void>;
   stop(task: string): Promise<void>;
 }
@@ -52,17 +52,17 @@ export interface LocationService {
   backgroundPermission(): Promise<LocationPermission>;
   requestBackgroundPermission(): Promise<LocationPermission>;
   servicesEnabled(): Promise<boolean>;
-  /** Android's own question to switch its network positions on; rejects when the user declines. */
+  /** Shows Android's dialog for switching on its location services. Rejects if the user declines. */
   enableNetworkProvider(): Promise<void>;
-  /** One position, as exact as the phone can. */
+  /** Gets a single position, as accurate as possible. */
   currentPosition(): Promise<LocationFix>;
-  /** A position about every second while the app runs, as exact as the phone can; gives the operation that ends it. */
+  /** Reports an accurate position about once a second while the app runs. Resolves to a stop function. */
   watch(listener: (fix: LocationFix) => void): Promise<() => void>;
   /** Whether this build can run a task in the background. */
   readonly isBackgroundAvailable: boolean;
   /**
-   * Must run as the app's code loads: the phone may start the app for a batch alone, without any screen. It keeps the
-   * app running until the batch is handled.
+   * Call this while the app's code loads, because the phone may start the app just to deliver a batch,
+   * without opening a screen. The phone keeps the app running until `handle` resolves.
    */
   defineTask(task: string, handle: (batch: LocationBatch) => Promise<void>): void;
   readonly updates: BackgroundUpdates;

@@ -24,7 +24,7 @@ export const askForPosition = (options: PositionOptions) =>
 
 const currentPosition = () => askForPosition(OPTIONS);
 
-/** What the browser has in mind. It may wait long for news of a computer that isn't moved. */
+/** The browser's cached position. A computer that doesn't move may wait for a new one for a long time. */
 export const positionInMind = (mostAgeMs: number) => askForPosition({ maximumAge: mostAgeMs, timeout: 0 });
 
 function watch(listener: (fix: LocationFix) => void, onError?: (message: string) => void) {
@@ -41,7 +41,10 @@ async function permission(): Promise<LocationPermission> {
   return { granted: state === 'granted', canAskAgain: state === 'prompt' };
 }
 
-/** A browser asks when a page first wants a position. The position itself may take long, and isn't waited for. */
+/**
+ * A browser asks for permission when a page first requests a position. This doesn't wait for the position
+ * itself, which may take long.
+ */
 async function requestPermission(): Promise<LocationPermission> {
   const known = await permission();
   if (!known.canAskAgain) return known;
@@ -55,7 +58,7 @@ const running = new Map<string, () => void>();
 export const location = {
   permission,
   requestPermission,
-  // A page has one permission for both, and no position once it is closed.
+  // A page has one permission for both, and gets no positions once it is closed.
   backgroundPermission: permission,
   requestBackgroundPermission: requestPermission,
   servicesEnabled: async () => 'geolocation' in navigator,

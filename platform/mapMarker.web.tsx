@@ -21,7 +21,7 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
   useEffect(() => {
     if (!marker || !shown) return;
     marker.setLngLat([lng, lat]).addTo(shown.map);
-    // The library makes a button of it, named "Map marker".
+    // MapLibre makes the element a button called "Map marker". But the content has its own role and label.
     element.removeAttribute('role');
     element.removeAttribute('aria-label');
     element.removeAttribute('tabindex');

@@ -12,5 +12,5 @@ export interface ShownMap {
   setImages: ReturnType<typeof createImages>;
 }
 
-/** What sources and markers need of the map around them; nothing is shown while the library loads. */
+/** What sources and markers need from the map around them. `shown` is undefined while the library loads. */
 export const MapContext = createContext<{ overlays: Overlays; shown: ShownMap | undefined } | null>(null);

@@ -2,10 +2,13 @@ import { Asset } from 'expo-asset';
 import type { Map as MapLibreMap } from 'maplibre-gl';
 import type { MapViewProps } from './mapView.types';
 
-/** How fine the pictures are made: pixels to a point of what the map shows of them, or more. */
+/** Resolution of the icon files: pixels per point at the size at which the map shows them. Some are finer. */
 const PICTURE_DENSITY = 2.5;
 
-/** Each tile of the map gets its own copy of every picture on it: pixels finer than the screen's only hold it up. */
+/**
+ * Scales an icon down to the screen's resolution. Every map tile gets its own copy of each icon on it, so
+ * extra pixels would only slow the map down.
+ */
 async function fitToScreen(picture: ImageBitmap | HTMLImageElement) {
   const share = Math.min(1, devicePixelRatio / PICTURE_DENSITY);
   const fitted = await createImageBitmap(picture, {
@@ -16,7 +19,7 @@ async function fitToScreen(picture: ImageBitmap | HTMLImageElement) {
   return { fitted, pixelRatio: fitted.width / picture.width };
 }
 
-/** Loads a picture when a layer first asks for it, also one that is named only later. */
+/** Loads each icon when a layer first needs it, or later, once the app has named a file for it. */
 export function createImages(map: MapLibreMap) {
   let images: MapViewProps['images'] = {};
   const missing = new Set<string>();

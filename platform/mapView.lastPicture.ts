@@ -1,8 +1,8 @@
 import type { Map as MapLibreMap } from 'maplibre-gl';
 
 /**
- * A new style begins with an empty map, and on a slow line stays so for a while. Until it has drawn itself, or the map
- * moves, the last picture lies over it.
+ * A new style starts with an empty map, which can stay empty for a while on a slow connection. So a copy of
+ * the last picture covers the map until the new style is drawn, or the map moves.
  */
 export function createLastPicture(map: MapLibreMap) {
   let picture: HTMLCanvasElement | null = null;
@@ -13,14 +13,15 @@ export function createLastPicture(map: MapLibreMap) {
   map.on('idle', remove);
   map.on('movestart', remove);
   return () => {
-    // One style follows another: below the picture there is nothing newer yet.
+    // The style has changed again before the last one was drawn. The picture that is already there stays.
     if (picture) return;
     const canvas = map.getCanvas();
     const copy = document.createElement('canvas');
     copy.width = canvas.width;
     copy.height = canvas.height;
     copy.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;pointer-events:none';
-    // Once it has been shown, what was drawn is no longer there to be copied. A map at rest says "idle" at once.
+    // The browser clears the canvas after showing it, so the map must be drawn again to be copied. This may
+    // trigger "idle" at once, which is why `picture` is set last.
     map.redraw();
     copy.getContext('2d')?.drawImage(canvas, 0, 0);
     canvas.after(copy);

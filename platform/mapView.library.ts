@@ -5,7 +5,7 @@ export type MapLibrary = typeof import('maplibre-gl');
 
 const STORED = 'stored:';
 
-/** Hands the files of stored areas to the map, wherever it asks for them; all others come over the network. */
+/** Makes the map load the files of saved areas from storage, and all others over the network. */
 export const requestStoredFirst: RequestTransformFunction = async (address) => ({
   url: (await storedFile(address)) ? `${STORED}//${address}` : address,
 });
@@ -18,7 +18,7 @@ const loadStyles = () =>
     );
   });
 
-/** The map by itself asks for it once, and stays empty when it doesn't come. */
+/** Loads the map's worker. MapLibre itself would try only once, and after a failure the map stays empty. */
 async function loadWorker(): Promise<string> {
   const reply = await fetch('/maplibre/maplibre-gl-worker.mjs');
   if (!reply.ok) throw new Error('The worker of the map could not be loaded.');
@@ -39,7 +39,7 @@ async function load(): Promise<MapLibrary> {
 
 const TRY_AGAIN_MS = 3000;
 
-/** On a weak line it may take several tries. */
+/** Retries until the library has loaded, since the connection may be weak. */
 const keepLoading = (): Promise<MapLibrary> =>
   load().catch(async () => {
     await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS));
@@ -48,7 +48,7 @@ const keepLoading = (): Promise<MapLibrary> =>
 
 let loading: Promise<MapLibrary> | undefined;
 
-/** The map library is as large as the rest of the app; it comes when the first map is shown. */
+/** Loads the map library when the first map is shown. It is as large as the rest of the app. */
 export function loadMapLibrary() {
   loading ??= keepLoading();
   return loading;

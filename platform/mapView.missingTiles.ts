@@ -2,16 +2,16 @@ import type { Map as MapLibreMap } from 'maplibre-gl';
 
 interface TileFailure {
   sourceId: string;
-  /** Missing when something else has failed. */
+  /** Missing if the error isn't about a tile. */
   tile?: { tileID: { canonical: { x: number; y: number; z: number } } };
 }
 
-/** A line that is there and doesn't answer doesn't tell when it does again. */
+/** A connection can stop responding without going offline. No event tells when it works again. */
 const ASK_AGAIN_MS = 10_000;
 
 /**
- * Asks again for tiles that couldn't be had: every few seconds, as soon as there is signal, and whenever it is called.
- * The map by itself takes them for being on their way as long as they are in view.
+ * Retries tiles that have failed to load: every few seconds, when the browser is online again, and when the
+ * returned function is called. MapLibre itself doesn't retry a tile while it is in view.
  */
 export function createMissingTiles(map: MapLibreMap): () => void {
   let missing: (() => void)[] = [];

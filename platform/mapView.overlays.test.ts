@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { createOverlays } from './mapView.overlays';
 import type { MapSourceProps } from './mapView.types';
 
-/** A map that only keeps what it is told of one source, each update taking its time. */
+/** A fake map that records the updates of one source. Each update takes a moment. */
 function fakeMap() {
   const drawn = new Map<unknown, string>();
   const updates: number[] = [];

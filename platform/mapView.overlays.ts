@@ -2,12 +2,12 @@ import type { Feature } from 'geojson';
 import type { AddLayerObject, GeoJSONSource, Map as MapLibreMap } from 'maplibre-gl';
 import type { MapSourceProps } from './mapView.types';
 
-/** Features handed over in one go: packing them for the map's worker keeps the screen waiting. */
+/** Features per update. They are copied to the map's worker, and too many at once would block the screen. */
 const PIECE = 800;
 
 const EMPTY = { type: 'FeatureCollection' as const, features: [] };
 
-/** Brings the features of one source up to date piece by piece; the newest wish counts. */
+/** Updates the features of one source in several pieces. The features that were set last win. */
 function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
   const drawn = new Map<Feature, number>();
   let wanted = new Set<Feature>();
@@ -20,7 +20,7 @@ function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
       if (!drawn.has(feature)) fresh.push(feature);
       if (fresh.length === PIECE) break;
     }
-    // The old ones stay until the last piece, so that nothing flickers.
+    // Old features are removed with the last piece, so that nothing flickers.
     const old = fresh.length < PIECE ? [...drawn.keys()].filter((feature) => !wanted.has(feature)) : [];
     return { fresh, old };
   }
@@ -47,7 +47,7 @@ function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
   };
 }
 
-/** The app's own sources, which a map loses with every new style: they are drawn again on top of it. */
+/** Keeps the app's own sources. A new style removes them from the map, so they are then added again. */
 export function createOverlays(order: readonly string[] = []) {
   const sources = new Map<string, MapSourceProps>();
   const feeds = new Map<string, ReturnType<typeof createFeed>>();
@@ -87,7 +87,7 @@ export function createOverlays(order: readonly string[] = []) {
       map = loaded;
       for (const source of sources.values()) add(source);
     },
-    /** The style is about to change: nothing can be drawn until the next one is there. */
+    /** Call this before the style changes: nothing can be drawn until the new one has loaded. */
     pause() {
       map = undefined;
     },
@@ -113,7 +113,7 @@ export function createOverlays(order: readonly string[] = []) {
       removeLayers(source);
       map.removeSource(id);
     },
-    /** From the topmost down. */
+    /** The sources that can be pressed, topmost first. */
     pressable() {
       const placeOf = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
       return [...sources.values()]

@@ -3,10 +3,10 @@ import { createLastPicture } from './mapView.lastPicture';
 
 const withoutTiles = (style: string) => style.replace(/"tiles":\[[^\]]*\]/g, '');
 
-/** Before the first style, and while one without a map in it holds its place. */
+/** Whether the map shows nothing: there is no style yet, or only a placeholder without sources. */
 const isEmpty = (style: string) => style === '' || style.includes('"sources":{}');
 
-/** Gives the sources on the map the style's tile addresses; false while one of them isn't there yet. */
+/** Gives the map's sources the tile addresses of the style. Returns false if the map lacks a source. */
 function moveTiles(map: MapLibreMap, { sources }: StyleSpecification): boolean {
   for (const [id, source] of Object.entries(sources)) {
     if (!('tiles' in source) || !source.tiles) continue;
@@ -18,8 +18,9 @@ function moveTiles(map: MapLibreMap, { sources }: StyleSpecification): boolean {
 }
 
 /**
- * Sets a map's style, given by its address or as JSON. At the edge of a saved area only the tile addresses change:
- * what is drawn then stays until the new tiles are there, where a new style would begin with an empty map.
+ * Returns a function that sets the map's style, given by its address or as JSON. At the edge of a saved area,
+ * only the tile addresses change. Then the style stays and just its tiles are replaced, because a new style
+ * would start with an empty map.
  */
 export function createStyleSetter(map: MapLibreMap, onNewStyle: () => void, askForMissingTiles: () => void) {
   const keepPicture = createLastPicture(map);

@@ -27,13 +27,19 @@ const NO_FEATURES = { type: 'FeatureCollection' as const, features: [] };
 
 const OrderContext = createContext<readonly string[]>([]);
 
-/** An invisible layer that marks the upper edge of a source's place: the map view can only put a layer below another. */
+/**
+ * The id of an invisible layer that marks the top of a source's place. It is needed because the native map
+ * can only insert a layer below another one.
+ */
 const edgeOf = (sourceId: string) => `edge-of-${sourceId}`;
 
 const RADIAN = Math.PI / 180;
 const northing = (latitude: number) => Math.asinh(Math.tan(latitude * RADIAN));
 
-/** Fitted around something, the phone's camera keeps naming the middle of the room that was left for it. */
+/**
+ * Calculates the center from the bounds. After a fit with padding, the native camera reports the center of
+ * the area inside the padding instead.
+ */
 function regionOf({ zoom, bearing, bounds }: ViewState): MapRegion {
   const [west, south, east, north] = bounds;
   const latitude = Math.atan(Math.sinh((northing(south) + northing(north)) / 2)) / RADIAN;
@@ -87,7 +93,7 @@ export function MapView({
       const [x, y] = await map.current!.project(place);
       const { width, height } = size.current;
       if (y <= height * share) return;
-      // The camera puts a place into the middle of the room that is left for it.
+      // The camera centers a place in the area inside the padding. So this chooses the padding to fit.
       const room = (at: number, length: number) => [
         Math.max(0, 2 * at - length),
         Math.max(0, length - 2 * at),

@@ -21,7 +21,7 @@ export interface MapRegion {
 }
 
 export interface MapRegionChange extends MapRegion {
-  /** The user's finger moved the map, not the app. */
+  /** Whether the user moved the map, not the app. */
   byUser: boolean;
 }
 
@@ -49,7 +49,7 @@ export interface CameraMove {
   bearing?: number;
   /** Degrees from looking straight down. */
   pitch?: number;
-  /** 0 jumps. */
+  /** 0 moves without an animation. */
   durationMs?: number;
   /** Flying zooms out on the way to a distant place. */
   fly?: boolean;
@@ -57,56 +57,59 @@ export interface CameraMove {
 
 export interface MapHandle {
   move(to: CameraMove): void;
-  /** Shows all of the box, from straight above: a tilted map leaves less room than it seems to. */
+  /** Shows the whole box. Looks straight down, because a tilted map has less space than it seems. */
   fitBounds(bounds: MapBounds, options?: { padding?: MapPadding; durationMs?: number; fly?: boolean }): void;
-  /** Brings a place up when it lies below this share of the view's height, however the map is turned. */
+  /** Moves the map up if the place is below this share of the view's height. The map may be rotated. */
   keepAbove(place: MapPosition, share: number): Promise<void>;
-  /** These reject while the map is still loading. */
+  /** Rejects while the map is still loading, as `keepAbove` does. */
   region(): Promise<MapRegion>;
 }
 
 export interface MapViewProps {
-  /** An address, or a document of the MapLibre style specification; one with the same content isn't loaded again. */
+  /** The address of a MapLibre style, or its content. A style with the same content isn't loaded again. */
   mapStyle: string | object;
   initialView: { center: MapPosition; zoom: number } | { bounds: MapBounds; padding?: MapPadding };
   minZoom?: number;
   maxZoom?: number;
   /** The camera can't leave this box. */
   maxBounds?: MapBounds;
-  /** All on unless switched off. */
+  /** All are on by default. */
   gestures?: Partial<MapGestures>;
-  /** Where a turned map shows north, below the phone's own bars. A press on it turns the map back. */
+  /**
+   * The place of the compass, which appears when the map is rotated. `top` is measured from below the status
+   * bar. Pressing the compass turns the map north.
+   */
   compass?: { top: number; right: number };
   /** Marks where the user is, once the location permission is granted. */
   showsUser?: boolean;
-  /** Pictures for symbol layers by name: an address or a required file. */
+  /** Icons for symbol layers, by name. Each is an address, or an imported file. */
   images?: Record<string, string | number>;
   /**
-   * The ids of the sources from the bottom up. A source that is named here keeps its place whenever it comes or changes;
-   * others lie above all of these in the order of their arrival. It can't change while the map is shown.
+   * The ids of sources, from bottom to top. A source that is listed here always keeps its place. All others
+   * go on top of these, in the order in which they are added. The list can't change while the map is shown.
    */
   order?: readonly string[];
-  /** Android: lets the map fade and lie below other views, at some cost of speed. */
+  /** Android only. The map can then fade and lie below other views, but it is slower. */
   asTexture?: boolean;
   onPress?: (press: MapPress) => void;
   onLongPress?: (press: MapPress) => void;
   onRegionWillChange?: (region: MapRegionChange) => void;
   onRegionIsChanging?: (region: MapRegionChange) => void;
   onRegionDidChange?: (region: MapRegionChange) => void;
-  /** The style can't be had, or this device can't draw maps. */
+  /** Called if the style can't be loaded, or if this device can't draw maps. */
   onLoadFailure?: () => void;
-  /** Everything in view is drawn. */
+  /** Called when everything in view is drawn. */
   onRendered?: () => void;
   style?: StyleProp<ViewStyle>;
   'aria-label'?: string;
-  /** `MapSource`s, and `MapMarker`s above them all. */
+  /** `MapSource`s and `MapMarker`s. Markers are always on top. */
   children?: ReactNode;
   ref?: Ref<MapHandle>;
 }
 
 type WithoutSource<Layer> = Layer extends { source: string } ? Omit<Layer, 'source' | 'source-layer'> : never;
 
-/** A layer of the style specification; it draws the source that it is handed to. */
+/** A MapLibre style layer without its source. It draws the `MapSource` that it is passed to. */
 export type MapLayer = WithoutSource<LayerSpecification>;
 
 export interface MapSourceProps
@@ -115,7 +118,7 @@ export interface MapSourceProps
     'cluster' | 'clusterRadius' | 'clusterMaxZoom' | 'clusterProperties'
   > {
   id: string;
-  /** Features that were there before are told by identity: only new and missing ones cost anything. */
+  /** Features are compared by identity. To keep updates fast, reuse the objects that have not changed. */
   data: FeatureCollection;
   layers: MapLayer[];
   /** A press that lands here doesn't reach the map's own `onPress`. */
@@ -123,10 +126,11 @@ export interface MapSourceProps
 }
 
 export interface MapMarkerProps {
-  /** Lies under the middle of the view. */
+  /** The center of the marker's content is at this position. */
   position: MapPosition;
-  /** What a screen reader says; a press doesn't reach the map's own `onPress`. */
+  /** What screen readers say. */
   label: string;
+  /** A press on the marker doesn't reach the map's own `onPress`. */
   onPress?: () => void;
   children: ReactElement;
 }

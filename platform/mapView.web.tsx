@@ -17,7 +17,7 @@ import type {
   MapViewProps,
 } from './mapView.types';
 
-/** How far from the finger a feature may lie, in pixels. */
+/** How far from the finger a feature can be and still count as pressed, in pixels. */
 const REACH = 22;
 
 function regionOf(map: MapLibreMap): MapRegion {
@@ -41,7 +41,7 @@ function passPress(map: MapLibreMap, overlays: Overlays, press: MapPress, onPres
   const [x, y] = press.point;
   const sources = overlays.pressable();
   const layers = sources.flatMap((source) => source.layers.map(({ id }) => id));
-  // One question for all of them: each reads again all that is drawn there.
+  // One query for all sources, because each query searches everything that is drawn there.
   const found = map.queryRenderedFeatures(
     [
       [x - REACH, y - REACH],
@@ -84,7 +84,7 @@ function draw(
     isStyleLoaded = true;
     overlays.drawOn(map);
   });
-  // A tile that can't be had leaves a gap; only a missing style leaves no map.
+  // A missing tile only leaves a gap. Without a style, there is no map at all.
   map.on('error', () => {
     if (!isStyleLoaded) props.current.onLoadFailure?.();
   });
@@ -95,11 +95,11 @@ function draw(
     props.current.onRendered?.();
   });
   map.on('click', (event) => {
-    // Markers lie inside the map's own element and deal with their presses themselves.
+    // Markers are inside the map's element, but handle their presses themselves.
     if (event.originalEvent.target !== map.getCanvas()) return;
     passPress(map, overlays, pressOf(event), props.current.onPress);
   });
-  // What a long press is to a browser.
+  // Browsers report a long press as a "contextmenu" event.
   map.on('contextmenu', (event) => props.current.onLongPress?.(pressOf(event)));
 
   const changes = {
@@ -112,7 +112,7 @@ function draw(
       props.current[listener]?.({ ...regionOf(map), byUser: originalEvent !== undefined }),
     );
   }
-  // As the phones do: where the map begins is news too.
+  // Phones report where the map starts, so this does, too.
   map.once('load', () => props.current.onRegionDidChange?.({ ...regionOf(map), byUser: false }));
   return map;
 }
@@ -148,7 +148,7 @@ function useUserMark(shown: ShownMap | undefined, isOn = false) {
   }, [shown, isOn]);
 }
 
-/** As on the phones: there while the map is turned. */
+/** Shows a compass while the map is rotated, as phones do. */
 function useCompass(shown: ShownMap | undefined, { top, right }: Partial<MapViewProps['compass']> = {}) {
   useEffect(() => {
     if (!shown || top === undefined) return;
@@ -220,7 +220,7 @@ export function MapView(props: MapViewProps) {
       else shown?.map.easeTo({ ...to, duration: durationMs });
     },
     fitBounds(bounds, { padding, durationMs = 0, fly = false } = {}) {
-      // As on the phones, the map stays turned.
+      // Keeps the map's rotation, as phones do.
       const bearing = shown?.map.getBearing();
       shown?.map.fitBounds(bounds, {
         padding: padded(padding),

@@ -1,4 +1,4 @@
-// What TypeScript writes into CommonJS files, once for all files of a package (see babel.config.js).
+// TypeScript's helpers for CommonJS modules. All files of Expo Router share these (see babel.config.js).
 
 type Module = Record<string, unknown>;
 

@@ -1,6 +1,6 @@
 import type { Navigation } from './navigation.types';
 
-/** Where the app went, newest last. */
+/** Every navigation of the app in a test, newest last. */
 export const visited: string[] = [];
 
 export const navigation = {

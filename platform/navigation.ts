@@ -7,7 +7,7 @@ type Root = ReturnType<typeof useNavigationContainerRef>;
 
 let root: Root | null = null;
 
-/** The screens that lie on one another; the router holds them all in a single one of its own. */
+/** The state of the root stack. Expo Router wraps it in a single screen of its own, "__root". */
 function openScreens() {
   const outer = root?.isReady() ? root.getRootState() : undefined;
   const own = outer?.routes.find(({ name }) => name === '__root');
@@ -15,7 +15,7 @@ function openScreens() {
   return state?.key ? state : undefined;
 }
 
-/** Whatever lies below the open screen is gone, with all that it shows and does. */
+/** Closes all screens below the open one, except those that `isWanted` keeps. */
 function keepOnlyOpenScreen(isWanted: (name: string) => boolean = () => false) {
   const state = openScreens();
   const open = state?.index ?? 0;
@@ -25,7 +25,10 @@ function keepOnlyOpenScreen(isWanted: (name: string) => boolean = () => false) {
   root?.dispatch({ ...CommonActions.reset(next), target: state.key });
 }
 
-/** For the outermost screen, once. Signed in, nobody wants to come back to one of the sign-in screens. */
+/**
+ * For the outermost screen only. While the user is signed in, it removes the sign-in screens from the stack,
+ * so that Back never leads to one of them.
+ */
 export function useNavigationRoot(isSignedIn: boolean, signInScreens: readonly string[]) {
   const container = useNavigationContainerRef();
   useEffect(() => {

@@ -1,13 +1,13 @@
 export interface Navigation {
   push(route: string): void;
   replace(route: string): void;
-  /** Leaves no other screen behind: for a change of account. */
+  /** Opens the route and closes all other screens. For a change of account. */
   reset(route: string): void;
   canGoBack(): boolean;
-  /** One step back, or to the other route where there is no screen to go back to. */
+  /** Goes one step back. If there is no screen to go back to, it opens the other route. */
   back(otherwise: string): void;
-  /** Back down to the screen when it is open below this one; otherwise the route takes this screen's place. */
+  /** Goes back to the route's screen if that is open below. Otherwise the route replaces this screen. */
   backTo(route: string): void;
-  /** Opens the route in place of the open page, to which nothing leads back: Back goes to what was before it. */
+  /** Closes the open page and opens the route instead. Back then leads to the page before. */
   handOver(route: string): void;
 }

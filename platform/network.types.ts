@@ -1,6 +1,6 @@
 export interface Network {
-  /** False only while the phone says so: what it doesn't know counts as online. */
+  /** False only if the phone says that it is offline. If it doesn't know, it counts as online. */
   isOnline(): boolean;
-  /** Returns the operation that ends the subscription. */
+  /** Returns a function that ends the subscription. */
   subscribe(listener: (isOnline: boolean) => void): () => void;
 }

@@ -6,10 +6,10 @@ import type {
   NotificationTap,
 } from './notifications.types';
 
-/** The phone as a test wants it, and what the code under test did to it. */
+/** The phone's notifications in a test: what it answers, and what the app has done. */
 export const phone = {
   permission: 'granted' as NotificationPermission,
-  /** What the next question leads to; refused once, the phone may still ask again. */
+  /** The permission after the app has asked. After one refusal, it may still be "undetermined". */
   answer: 'granted' as NotificationPermission,
   pushToken: 'device-token' as string | null,
   badge: 0,

@@ -11,7 +11,7 @@ const tapOf = (response: Native.NotificationResponse): NotificationTap => ({
   key: `${response.notification.request.identifier}:${response.actionIdentifier}`,
 });
 
-/** Since Android 13 the phone says "denied" also when it hasn't asked yet, or may ask once more. */
+/** Since Android 13, phones also say "denied" if the app hasn't asked yet, or may ask again. */
 const permissionOf = ({ granted, canAskAgain }: Native.NotificationPermissionsStatus) =>
   granted ? 'granted' : canAskAgain ? 'undetermined' : 'denied';
 
@@ -39,7 +39,7 @@ export const notifications = {
   async setChannel({ id, importance, sound, ...channel }) {
     await Native.setNotificationChannelAsync(id, {
       ...channel,
-      // By name the library looks for a file, and complains that there is none.
+      // Leaves out "default": the library would look for a sound file of that name, and print a warning.
       ...(sound === null && { sound }),
       importance: Native.AndroidImportance[importance === 'high' ? 'HIGH' : 'LOW'],
     });
@@ -62,7 +62,8 @@ export const notifications = {
   dismiss: (id) => Native.dismissNotificationAsync(id),
   dismissAll: () => Native.dismissAllNotificationsAsync(),
   async setBadge(count) {
-    // On Android a badge of 0 takes every notice away, also that of a download.
+    // On Android, setting the badge to 0 removes all notifications, even that of a running download. So the
+    // badge is set only when it changes.
     if (count === badge) return;
     badge = count;
     await Native.setBadgeCountAsync(count);

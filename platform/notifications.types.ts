@@ -4,7 +4,7 @@ export interface NotificationContent {
 }
 
 export interface NotificationTap extends NotificationContent {
-  /** The same for every report of one tap. */
+  /** Identifies a tap, which the phone may report more than once. */
   key: string;
 }
 
@@ -40,9 +40,9 @@ export type NotificationPermission = 'granted' | 'denied' | 'undetermined';
 export interface Notifications {
   permission(): Promise<NotificationPermission>;
   requestPermission(): Promise<NotificationPermission>;
-  /** The phone's own push token, or null where there is none. */
+  /** The phone's push token, or null if it has none. */
   pushToken(): Promise<string | null>;
-  /** Decides how a notification shows that arrives while the app is in front. */
+  /** Sets a rule for how notifications are shown that arrive while the app is in front. */
   presentWith(rule: (content: NotificationContent) => Promise<NotificationPresentation>): void;
   setChannel(channel: NotificationChannel): Promise<void>;
   post(notification: LocalNotification): Promise<void>;
@@ -51,7 +51,7 @@ export interface Notifications {
   setBadge(count: number): Promise<void>;
   lastTap(): Promise<NotificationTap | null>;
   forgetLastTap(): Promise<void>;
-  /** Both return the operation that ends the subscription. */
+  /** `onTap` and `onReceived` return a function that ends the subscription. */
   onTap(listener: (tap: NotificationTap) => void): () => void;
   onReceived(listener: (content: NotificationContent) => void): () => void;
 }

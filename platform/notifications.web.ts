@@ -1,6 +1,6 @@
 import type { Notifications } from './notifications.types';
 
-// The browser half has no push service; notices of the app's own work show as the browser's notifications.
+// There are no push notifications in a browser. The app's own notifications are shown by the browser.
 const shown = new Map<string, Notification>();
 const supported = () => 'Notification' in globalThis;
 const permissionOf = (value: NotificationPermission) => (value === 'default' ? 'undetermined' : value);

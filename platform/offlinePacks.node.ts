@@ -30,22 +30,22 @@ function report(id: string, change: Partial<OfflinePackStatus>) {
   entry.handlers?.onProgress(entry.pack, entry.status);
 }
 
-/** The phone's store as a test wants it, and what the code under test did to it. */
+/** The phone's saved map areas in a test. The test can change them, and play their downloads. */
 export const packStore = {
   entries,
   /**
-   * Runs before the operation of that name, with the pack's id (none for `list` and `create`):
-   * a rejection fails the operation, a pending promise holds it up.
+   * Functions that run before an operation. Each gets the id of the pack, except for `list` and `create`. If
+   * the function rejects, the operation fails. While its promise is pending, the operation waits.
    */
   before: {} as Partial<Record<Operation, (id?: string) => unknown>>,
   throttleMs: 0,
   tileLimit: 0,
-  /** Stores a pack, as an earlier run of the app left it. */
+  /** Adds a pack, as if an earlier run of the app had saved it. */
   add(request: OfflinePackRequest, status: Partial<OfflinePackStatus> = {}) {
     const id = `pack-${++lastId}`;
     const pack: StoredOfflinePack = {
       id,
-      // What lies in the store has been through JSON.
+      // The real store keeps the metadata as JSON.
       metadata: JSON.parse(JSON.stringify(request.metadata)),
       bounds: request.bounds,
       async status() {
@@ -69,12 +69,12 @@ export const packStore = {
     report(id, { state: 'active', percentage, completedResourceSize }),
   complete: (id: string, completedResourceSize = 0) =>
     report(id, { state: 'complete', percentage: 100, completedResourceSize }),
-  /** The store reports an error and goes on trying, as the phone's does. */
+  /** Reports an error. The download stays active, because the phone's store keeps trying. */
   fail(id: string, message: string) {
     const entry = entryOf(id);
     entry.handlers?.onError(entry.pack, { message });
   },
-  /** The app's process ended: downloads stand still and nobody listens. */
+  /** Plays a restart of the app: downloads are paused, and nobody listens to them. */
   restart() {
     for (const entry of entries.values()) {
       entry.handlers = undefined;

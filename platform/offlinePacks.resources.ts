@@ -2,8 +2,8 @@ import type { SpriteSpecification, StyleSpecification } from 'maplibre-gl';
 import type { OfflinePackRequest } from './offlinePacks.types';
 
 /**
- * The letters of the languages of Britain and Ireland, punctuation and arrows. The browser draws any others with
- * its own fonts.
+ * Character ranges for the languages of Britain and Ireland, punctuation and arrows. The browser draws all
+ * other characters with its own fonts.
  */
 const GLYPH_RANGES = ['0-255', '256-511', '7680-7935', '8192-8447', '8448-8703'];
 
@@ -36,7 +36,7 @@ function tileY(latitude: number, z: number) {
 
 function blocksOf(source: Tiles, isRaster: boolean, { bounds, minZoom, maxZoom }: OfflinePackRequest) {
   const [west, south, east, north] = bounds;
-  // A picture tile smaller than the map's own of 512 pixels is drawn from one zoom further in.
+  // The map's own tiles are 512 pixels wide. For image tiles of half that size, it loads the next zoom level.
   const shift = isRaster ? Math.log2(512 / (source.tileSize ?? 512)) : 0;
   const last = Math.min(Math.floor(maxZoom + shift), source.maxzoom ?? 22);
   const first = Math.min(Math.max(Math.floor(minZoom + shift), source.minzoom ?? 0), last);
@@ -47,7 +47,7 @@ function blocksOf(source: Tiles, isRaster: boolean, { bounds, minZoom, maxZoom }
   });
 }
 
-// The text only, as the map view does it: a tile's address is the key under which it is found again.
+// Only replaces text, exactly as the map does: the map finds a saved tile by its address.
 function tileAddress({ source: { tiles, scheme }, z, left, top, columns }: TileBlock, index: number) {
   const x = left + (index % columns);
   const y = top + Math.floor(index / columns);
@@ -75,11 +75,11 @@ const fontStacks = ({ layers }: StyleSpecification) =>
 export interface PackResources {
   total: number;
   tiles: number;
-  /** A run of addresses, always in the same order, so that a download goes on where it stopped. */
+  /** Part of the addresses. Their order never changes, so a download can continue where it stopped. */
   slice(start: number, count: number): { address: string; isTile: boolean }[];
 }
 
-/** Everything that a map view asks for when it draws the area with the style. */
+/** Lists all files that a map needs to draw the area in this style. */
 export async function packResources(
   request: OfflinePackRequest,
   readJson: (address: string) => Promise<unknown>,

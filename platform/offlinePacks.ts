@@ -7,7 +7,7 @@ const storedPack = (pack: OfflinePack): StoredOfflinePack => ({
   bounds: pack.bounds,
   async status() {
     const status = await pack.status();
-    // The native half answers null for a pack that left its database.
+    // The native code returns null for a pack that has been deleted.
     if (!status) throw new Error(`OfflinePack ${pack.id} not found`);
     return status;
   },

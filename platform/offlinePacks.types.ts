@@ -15,11 +15,11 @@ export interface OfflinePackError {
 
 export interface StoredOfflinePack {
   readonly id: string;
-  /** As it was given at the creation. */
+  /** As passed to `create`. */
   readonly metadata: Record<string, unknown>;
   readonly bounds: PackBounds;
   status(): Promise<OfflinePackStatus>;
-  /** Goes on with the download where it stopped. */
+  /** Continues the download where it stopped. */
   resume(): Promise<void>;
 }
 
@@ -36,16 +36,16 @@ export interface OfflinePackHandlers {
   onError(pack: StoredOfflinePack, error: OfflinePackError): void;
 }
 
-/** Map areas kept on the phone: style, sprites, glyphs and tiles. The map view reads them from there. */
+/** Saved map areas, with their styles, sprites, glyphs and tiles. Maps use these files by themselves. */
 export interface OfflinePackStore {
   list(): Promise<StoredOfflinePack[]>;
-  /** Progress of one pack is reported at most this often. */
+  /** Sets the shortest time between two progress reports of a pack. */
   setProgressThrottle(milliseconds: number): void;
-  /** No pack downloads more tiles than this. */
+  /** Sets the largest number of tiles that a pack may have. */
   setTileLimit(tiles: number): void;
-  /** How much of what the map has drawn outside the packs is kept. */
+  /** Sets how much storage the map may use to cache tiles outside the packs. */
   setAmbientCacheSize(bytes: number): Promise<void>;
-  /** Resolves once the pack is stored; the download goes on and reports to the handlers. */
+  /** Resolves once the pack is stored. Its download continues, and reports to the handlers. */
   create(request: OfflinePackRequest, handlers: OfflinePackHandlers): Promise<StoredOfflinePack>;
   /** Reports a stored pack's download to these handlers, in place of any earlier ones. */
   observe(id: string, handlers: OfflinePackHandlers): Promise<void>;

@@ -7,10 +7,10 @@ import type {
   StoredOfflinePack,
 } from './offlinePacks.types';
 
-/** Each pack has a cache of its own in the browser, which holds this record of it beside its files. */
+/** Each pack has its own cache in the browser. The cache contains the files of the pack, and this record. */
 interface PackRecord extends OfflinePackRequest {
   id: string;
-  /** Files kept so far, in their fixed order. */
+  /** Number of files saved so far. Their order is fixed. */
   done: number;
   /** 0 until the style has been read. */
   total: number;
@@ -20,14 +20,14 @@ interface PackRecord extends OfflinePackRequest {
 interface Pack {
   record: PackRecord;
   handlers?: OfflinePackHandlers;
-  /** Only while it downloads. */
+  /** Only set during a download. */
   stop?: AbortController;
   reportedAt: number;
 }
 
 const CACHE_PREFIX = 'scarrowden-map-area-';
 const RECORD_KEY = '/map-area-record';
-/** Files fetched side by side; a download that was cut off fetches at most these again. */
+/** Number of parallel downloads. After an interruption, at most this many files are downloaded again. */
 const BATCH = 24;
 
 let throttleMs = 500;
@@ -39,13 +39,13 @@ const saveRecord = (cache: Cache, record: PackRecord) =>
 
 async function readPacks() {
   const packs = new Map<string, Pack>();
-  // Browsers keep nothing for pages that came over an open connection.
+  // Browsers have no cache storage for pages that were loaded over plain HTTP.
   if (!('caches' in globalThis)) return packs;
   for (const name of await caches.keys()) {
     if (!name.startsWith(CACHE_PREFIX)) continue;
     const kept = await (await caches.open(name)).match(RECORD_KEY);
     if (!kept) continue;
-    // One damaged area mustn't take the others with it.
+    // If one record is damaged, the other areas must still work.
     const record: PackRecord | null = await kept.json().catch(() => null);
     if (record?.id) packs.set(record.id, { record, reportedAt: 0 });
   }
@@ -105,7 +105,7 @@ async function keepFile(cache: Cache, address: string, isTile: boolean, signal: 
   const kept = await cache.match(address);
   if (kept) return kept.blob();
   const { status, isOk, body } = await fetchFile(address, signal);
-  // Where a source has nothing to draw there is no tile; the map view takes an empty one for it.
+  // If a source has nothing to draw somewhere, it has no tile there. The map accepts an empty one instead.
   const isEmptyTile = isTile && status === 404;
   if (!isOk && !isEmptyTile) throw new Error(`HTTP ${status}`);
   const content = isEmptyTile ? new Blob() : body;
@@ -150,8 +150,8 @@ async function download(pack: Pack) {
 }
 
 /**
- * A file of a stored area. The map view asks here before the network: on a hill the connection is often there in
- * name only, and a map that waits for it stays blank.
+ * Returns a file of a saved area. The map looks here before it uses the network. On a hill, the phone may
+ * show signal that lets nothing through, and a map that waits for it stays blank.
  */
 export async function storedFile(address: string): Promise<Response | undefined> {
   return (await storedPacks()).size > 0 ? caches.match(address) : undefined;
@@ -165,13 +165,13 @@ export const offlinePacks = {
   setTileLimit(tiles) {
     tileLimit = tiles;
   },
-  // The browser sizes its own cache.
+  // The browser limits its cache by itself.
   async setAmbientCacheSize() {},
   async create(request, handlers) {
     const packs = await storedPacks();
     const record: PackRecord = { ...request, id: crypto.randomUUID(), done: 0, total: 0, bytes: 0 };
     await saveRecord(await openCache(record.id), record);
-    // Unasked, a browser that runs short of space clears away all that a site has kept.
+    // Without this request, a browser that runs low on storage deletes everything that the site has saved.
     void navigator.storage.persist().catch(() => {});
     const pack: Pack = { record, handlers, reportedAt: 0 };
     packs.set(record.id, pack);

@@ -1,6 +1,6 @@
 import type { InstallRequest, PackageInstaller } from './packageInstaller.types';
 
-/** What a test's phone does with a request: nothing is a screen that opens. */
+/** The phone's answer to an install request in a test. If it throws, no screen opens. */
 export const installer = {
   answer: (_request: InstallRequest): unknown => undefined,
   /** The requests, newest last. */

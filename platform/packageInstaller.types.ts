@@ -2,7 +2,7 @@
 export interface InstallRequest {
   action: string;
   category?: string;
-  /** With `className`, the very screen to open. */
+  /** Names the exact screen to open, together with `className`. */
   packageName?: string;
   className?: string;
   /** MIME type of the package. */
@@ -11,10 +11,13 @@ export interface InstallRequest {
 }
 
 export interface PackageInstaller {
-  /** An address under which the installer may read one of the app's own files. */
+  /** Returns an address at which the installer can read one of the app's files. */
   share(fileUri: string): Promise<string>;
-  /** Rejects when no screen took the request. Resolves once one did, perhaps before it can be seen. */
+  /** Resolves once a screen has accepted the request, perhaps before it is visible. Rejects if none does. */
   start(contentUri: string, request: InstallRequest): Promise<void>;
-  /** Where Android lets this app install others; rejects when there is no such page. Resolves once the user is back. */
+  /**
+   * Opens the Android setting that allows this app to install others. Resolves when the user is back. Rejects
+   * if there is no such setting.
+   */
   openPermission(applicationId: string): Promise<void>;
 }

@@ -1,8 +1,8 @@
-/** A phone's app closes without a question. */
+/** Not needed on a phone, where there is no browser page to close. */
 export function useHeldPage(_isHeld: boolean) {}
 
-/** The back key asks the open page by itself. */
+/** Not needed on a phone, where the back key already asks the open page. */
 export function askBeforeBack() {}
 
-/** There is one app on a phone. */
+/** Not needed on a phone, where the app runs only once. */
 export function restartWithSession(_mayRestart: () => Promise<boolean>) {}

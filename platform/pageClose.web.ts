@@ -3,7 +3,7 @@ import { navigation } from './navigation';
 
 let held = 0;
 
-/** While held, the browser asks before it closes or reloads the page, and its own Back goes the way of the app's. */
+/** While a page is held, the browser asks before closing or reloading it. For Back, see `askBeforeBack`. */
 export function useHeldPage(isHeld: boolean) {
   useEffect(() => {
     if (!isHeld) return;
@@ -18,13 +18,13 @@ export function useHeldPage(isHeld: boolean) {
 }
 
 /**
- * The browser's Back would close a page without the question that the app asks. While a page is held, even behind
- * another tab, the browser's step is undone and the app goes back itself, which asks. Call it before the router starts
- * to listen.
+ * The browser's Back button would close a page without asking about unsaved changes. While a page is held,
+ * even behind another tab, this undoes the browser's step. Then the app itself goes back, which asks the
+ * user. Call this before the router starts to listen.
  */
 export function askBeforeBack() {
   let left: NavigationHistoryEntry | null = null;
-  // Older browsers don't say where they go.
+  // Older browsers don't have `navigation`. There, Back closes the page without asking.
   window.navigation?.addEventListener('navigate', ({ navigationType, userInitiated, destination }) => {
     const here = window.navigation.currentEntry!;
     const isBack = navigationType === 'traverse' && destination.index < here.index;

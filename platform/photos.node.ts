@@ -1,13 +1,13 @@
 import type { LibraryPhoto, PhotoChoice, Photos, PickedPhoto } from './photos.types';
 
-/** The phone's pictures as a test wants them. */
+/** Lets a test control the photo library. */
 export const library = {
-  /** What the user chooses next; an error when the picker doesn't open. */
+  /** What the user picks next. An error if the picker doesn't open. */
   choice: [] as PickedPhoto[] | Error,
-  /** What the picker was last asked for. */
+  /** The options of the app's last call. */
   asked: undefined as PhotoChoice | undefined,
   isAllowed: true,
-  /** What the user says when asked for leave to look. */
+  /** The user's answer when asked for permission. */
   answer: true,
   taken: [] as LibraryPhoto[],
 };

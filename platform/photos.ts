@@ -9,10 +9,10 @@ import type { LibraryPhoto, MediaKind, Photos, PickedPhoto } from './photos.type
 const GRANULAR = { image: 'photo', video: 'video' } as const;
 const PICTURES: readonly MediaKind[] = ['image'];
 
-// The module is loaded with the first question to the library: few walks have one.
+// Loaded on first use, because the app rarely searches the library.
 const library = () => import('expo-media-library');
 
-/** Android tells of the picture that was chosen, though its copy has been made anew: as PNG, or else as JPEG. */
+/** Android converts picked pictures to PNG or JPEG, but reports the original's name, type and size. */
 function ofCopy({ uri, name, ...picked }: PickedPhoto): PickedPhoto {
   const ending = uri.endsWith('.png') ? 'png' : 'jpeg';
   return {
@@ -45,7 +45,7 @@ export const photos = {
       quality,
       allowsEditing: square,
       aspect: square ? [1, 1] : undefined,
-      // Pictures that other phones and browsers can show, too.
+      // Converts pictures to a format that other phones and browsers can show.
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     });
     return (assets ?? []).map(readPicked);

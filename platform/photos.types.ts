@@ -1,30 +1,30 @@
 export type MediaKind = 'image' | 'video';
 
 export interface PickedPhoto {
-  /** A copy for whoever picks it to remove. */
+  /** A copy of the file. The caller must remove it. */
   uri: string;
   kind: MediaKind;
-  /** The library's own name for it; missing when the user chose it elsewhere. */
+  /** The id in the photo library. Missing if the user picked the file elsewhere. */
   id?: string;
   name?: string;
-  /** MIME type, when the phone tells. */
+  /** MIME type, if known. */
   type?: string;
-  /** Bytes, when the phone tells. */
+  /** In bytes, if known. */
   size?: number;
 }
 
 export interface PhotoChoice {
-  /** Pictures alone unless named. */
+  /** Photos only, by default. */
   kinds?: readonly MediaKind[];
-  /** 1 unless named. The phone may let the user choose more. */
+  /** 1 by default. Some phones let the user pick more. */
   most?: number;
-  /** Share of the picture's quality that is kept, 0.85 unless named. */
+  /** Compression quality from 0 to 1. The default is 0.85. */
   quality?: number;
-  /** Lets the user crop the picture to a square; for one picture only. Browsers can't. */
+  /** Lets the user crop the picture to a square. Only for a single picture, and not in browsers. */
   square?: boolean;
 }
 
-/** A picture or video of the phone's library, where it lies. */
+/** A photo or video in the phone's library. This is the original, not a copy. */
 export interface LibraryPhoto {
   id: string;
   uri: string;
@@ -39,12 +39,12 @@ export interface LibrarySpan {
   from: number;
   to: number;
   most: number;
-  /** Pictures alone unless named. */
+  /** Photos only, by default. */
   kinds?: readonly MediaKind[];
 }
 
 export interface Photos {
-  /** What the user chooses from the library; nothing when they cancel. Rejects when the phone can't open it. */
+  /** Resolves to what the user picks, or to nothing if they cancel. Rejects if the library can't open. */
   pick(choice: PhotoChoice): Promise<PickedPhoto[]>;
   /** Whether there is a library that can be searched. Browsers have none: offer the picker there. */
   readonly hasLibrary: boolean;
@@ -53,8 +53,8 @@ export interface Photos {
   /** Asks the user, unless the phone no longer lets the app ask. */
   requestPermission(kinds?: readonly MediaKind[]): Promise<boolean>;
   /**
-   * What was taken in a span of time, the first ones first. None without leave to look, which isn't asked for. Rejects
-   * where there is no library.
+   * Finds photos and videos that were taken in a span of time, oldest first. It doesn't ask for permission,
+   * and finds nothing without it. Rejects if there is no library.
    */
   takenBetween(span: LibrarySpan): Promise<LibraryPhoto[]>;
 }

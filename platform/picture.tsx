@@ -5,7 +5,7 @@ import type { PictureProps } from './picture.types';
 
 const isRemote = (address: string) => /^https?:/i.test(address);
 
-/** A picture. One from elsewhere is kept on the phone once loaded; the phone's own need no second copy. */
+/** Shows a picture. Pictures from the network are cached on the phone, but local files aren't. */
 export function Picture(props: PictureProps) {
   const { source, style, fit = 'cover', fadeMs = 0, onError, onLoad } = props;
   const isEmpty = typeof source !== 'number' && !source.uri;

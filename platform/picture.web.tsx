@@ -8,10 +8,13 @@ type Remote = Exclude<PictureProps['source'], number>;
 
 const MOST_KEPT = 150;
 
-/** Some pictures only the signed-in user may load, and the app's own files only the app. */
+/**
+ * Whether the browser can load the picture by itself. It can't send headers, which protected pictures need,
+ * or read the app's own files.
+ */
 const canLoadByItself = ({ uri, headers }: Remote) => headers === undefined && !isAppFile(uri);
 
-/** Those that the browser can't load by itself, by who asks for what, as addresses inside the browser. */
+/** Blob URLs of pictures that the browser can't load by itself. The key contains address and headers. */
 const kept = new Map<string, Promise<string>>();
 
 async function fetchPicture({ uri, headers }: Remote): Promise<string> {
@@ -21,11 +24,11 @@ async function fetchPicture({ uri, headers }: Remote): Promise<string> {
   return URL.createObjectURL(await reply.blob());
 }
 
-/** Loads each picture once. The library's own way loads it anew at every drawing, and takes it away meanwhile. */
+/** Loads each picture once. Expo Image would load it again at every render, and hide it meanwhile. */
 function loadOnce(source: Remote): Promise<string> {
   const key = JSON.stringify([source.cacheKey ?? source.uri, source.headers]);
   const loading = kept.get(key) ?? fetchPicture(source);
-  // The newest comes last, and the first is the next to go.
+  // Moves the picture to the end. The first one is then the least recently used.
   kept.delete(key);
   kept.set(key, loading);
   loading.catch(() => kept.delete(key));
@@ -37,7 +40,7 @@ function loadOnce(source: Remote): Promise<string> {
   return loading;
 }
 
-/** The picture's address as the browser can show it: null while it loads, empty when there is none. */
+/** The address that the browser can show. Null while the picture loads, empty if there is none. */
 function useShownAddress(source: PictureProps['source']): string | number | null {
   const isProtected = typeof source !== 'number' && source.uri !== '' && !canLoadByItself(source);
   const name = isProtected ? JSON.stringify(source) : '';
@@ -71,7 +74,7 @@ export function Picture(props: PictureProps) {
       style={style as StyleProp<ImageStyle>}
       contentFit={fit}
       transition={fadeMs}
-      // A picture without any text would be read out by its address.
+      // Without a label, screen readers would read out the address.
       accessibilityLabel={label}
       onLoad={onLoad}
       onError={onError}

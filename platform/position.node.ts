@@ -2,7 +2,7 @@ import { location } from './location.node';
 import type { LocationFix } from './location.types';
 import type { PlaceName, Position } from './position.types';
 
-/** What the phone remembers of places, as a test wants it. */
+/** Lets a test set the last known position and the names of places. */
 export const memory = { lastKnown: null as LocationFix | null, names: [] as PlaceName[] };
 
 export const position = {

@@ -9,12 +9,13 @@ export interface PlaceName {
 
 export interface Position {
   /**
-   * Where the phone is. "balanced" is good to some hundred metres, quicker, and spares the battery; "high" never has the
-   * phone ask about its location settings. May take for ever: give it a limit. Rejects without leave or signal.
+   * Gets the phone's position. "balanced" is accurate to a few hundred metres, but fast and easy on the
+   * battery. "high" never shows the phone's dialog about location settings. This may never settle, so give it
+   * a time limit. Rejects without permission, or if the phone can't find its position.
    */
   current(accuracy: 'best' | 'high' | 'balanced'): Promise<LocationFix>;
-  /** A position that the phone has still in mind, no older and no rougher than that; null when there is none. */
+  /** The phone's last known position, or null if there is none within these limits. */
   lastKnown(limits: { mostAgeMs: number; mostMetres: number }): Promise<LocationFix | null>;
-  /** What the phone calls a place, the likeliest first. Browsers know no names. */
+  /** The names of a place, most likely first. Always empty in a browser. */
   placeNames(at: { latitude: number; longitude: number }): Promise<PlaceName[]>;
 }

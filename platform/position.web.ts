@@ -1,12 +1,13 @@
 import { askForPosition, location, positionInMind } from './location.web';
 import type { Position } from './position.types';
 
-// News of a computer that isn't moved may never come: after a while it is taken to be where it was.
+// A browser may never report a new position for a computer that doesn't move. So after a few seconds, a
+// cached position that isn't too old is good enough.
 const NEWS_WITHIN_MS = 4000;
 const STILL_FOR_MS = 30 * 60_000;
 
 export const position = {
-  // A browser has one accuracy that is worth asking for.
+  // Ignores the requested accuracy: in a browser, only the best one is useful.
   current: () =>
     askForPosition({ enableHighAccuracy: true, maximumAge: 0, timeout: NEWS_WITHIN_MS })
       .catch(() => positionInMind(STILL_FOR_MS))

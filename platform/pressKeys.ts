@@ -1,2 +1,2 @@
-/** The phone presses what has the focus by itself. */
+/** Not needed on a phone, which lets the keyboard press everything that has the focus. */
 export const pressWithSpace = () => {};

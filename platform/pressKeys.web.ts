@@ -1,6 +1,6 @@
 const ROLES = ['radio', 'tab', 'switch', 'checkbox', 'option'];
 
-/** The native parts' browser half presses only buttons with the Space key; everything else would scroll the page. */
+/** In React Native Web, Space presses only buttons. On other controls, such as switches, it would scroll. */
 export function pressWithSpace() {
   document.addEventListener('keydown', (event) => {
     const { target, key, repeat } = event;

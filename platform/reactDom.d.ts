@@ -1,4 +1,4 @@
-/** What the browser half takes of it; its own types would come with a second copy of React's. */
+/** The only part of react-dom that the app uses. Its own types would bring a second copy of React's. */
 declare module 'react-dom' {
   import type { ReactNode, ReactPortal } from 'react';
   export function createPortal(children: ReactNode, container: Element): ReactPortal;

@@ -1,6 +1,6 @@
 export interface RecorderSeat {
-  /** Whether this copy of the app is the one that records. Keeps the seat until the app closes. */
+  /** Tries to make this copy of the app the only one that may record, until it closes. */
   take(): Promise<boolean>;
-  /** Settles once it is, however long another copy stays open. */
+  /** Resolves once this copy may record. That takes as long as another copy stays open. */
   taken(): Promise<void>;
 }

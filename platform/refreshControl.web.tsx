@@ -7,16 +7,16 @@ interface Props {
   refreshing: boolean;
   onRefresh?: () => void;
   tintColor?: string;
-  /** The list hands in its own style and the scrolling view. */
+  /** The list passes its own style here, and the scroll view as `children`. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** The browser's own does nothing. */
+/** Replaces React Native Web's own RefreshControl, which does nothing. */
 export function RefreshControl({ refreshing, onRefresh, tintColor, style, children }: Props) {
   const box = useRef<View>(null);
   const from = useRef<number | null>(null);
-  // A quick pull ends before its last step is drawn.
+  // Kept in a ref, because a quick pull can end before its last step is rendered.
   const pulled = useRef(0);
   const [pull, setPull] = useState(0);
   const scroller = () => (box.current as unknown as HTMLElement | null)?.lastElementChild;
@@ -25,7 +25,8 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
     <View
       ref={box}
       style={style}
-      // Hidden in the middle of a scroll, a list takes itself to be at its beginning, and would come back empty.
+      // If a list is hidden while it is scrolled down, it believes that it is at the top again, and would
+      // come back empty. A scroll event corrects that.
       onLayout={({ nativeEvent }) => {
         if (nativeEvent.layout.height > 0) scroller()?.dispatchEvent(new Event('scroll'));
       }}
@@ -34,7 +35,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
       }}
       onTouchMove={({ nativeEvent }) => {
         const { pageY } = nativeEvent.touches[0]!;
-        // A finger may first scroll up to the top and go on from there.
+        // The finger may first scroll the list to its top, and pull from there.
         if (from.current === null && isAtTop()) from.current = pageY;
         if (from.current === null) return;
         pulled.current = Math.max(0, pageY - from.current);

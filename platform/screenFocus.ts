@@ -1,2 +1,2 @@
-// Runs an effect whenever the screen comes to the front. The effect must keep its identity between renders.
+// `useFocusEffect` runs an effect whenever the screen comes to the front. Wrap the effect in `useCallback`.
 export { useFocusEffect, useIsFocused } from 'expo-router';

@@ -1,6 +1,6 @@
 /**
- * How far the sea lies above the ellipsoid that satellites measure from, in metres: every ten degrees, from the north
- * pole and 180° west on (EGM96, in the public domain).
+ * How far sea level lies above the GPS ellipsoid, in metres. From EGM96, which is in the public domain. There
+ * is a value every ten degrees: southwards from the north pole, and eastwards from 180° west.
  */
 const SEA_LEVEL = `
 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14 14
@@ -26,7 +26,7 @@ const SEA_LEVEL = `
   .split('\n')
   .map((row) => row.split(' ').map(Number));
 
-/** Within some metres: less than a phone's altitude is off anyway. */
+/** Accurate to a few metres. A phone's altitude is less accurate than that. */
 export function seaLevelAt(latitude: number, longitude: number): number {
   const [down, across] = [(90 - latitude) / 10, (longitude + 180) / 10];
   const [row, column] = [Math.min(17, Math.floor(down)), Math.floor(across)];

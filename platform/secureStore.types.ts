@@ -1,4 +1,4 @@
-/** Small texts that outlive the app and that no other app can read. */
+/** Small texts that are kept when the app closes, and that no other app can read. */
 export interface SecureKeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;

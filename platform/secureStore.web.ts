@@ -1,6 +1,6 @@
 import type { SecureKeyValueStore } from './secureStore.types';
 
-// A browser has no key store for pages; its storage is at least kept apart by origin.
+// Browsers have no key store for web pages. But no other site can read this site's local storage.
 const PREFIX = 'scarrowden:';
 
 export const secureStore = {

@@ -1,12 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import type { Share, SharedText } from './share.types';
 
-/** What was shared, and whether the phone can. */
+/** What the app has shared in a test, and whether sharing works. */
 export const sheet = {
   texts: [] as SharedText[],
   files: [] as { name: string; type: string; content: string }[],
   takesFiles: true,
-  /** Why the sheet doesn't open. */
+  /** If set, the share sheet fails to open with this error. */
   failure: null as Error | null,
 };
 

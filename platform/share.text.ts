@@ -1,5 +1,5 @@
 import type { SharedText } from './share.types';
 
-/** One text for the places that take no link beside it. */
+/** Joins the message and the link, for apps that take only one text. */
 export const textWithLink = ({ message = '', url = '' }: SharedText): string =>
   message.includes(url) ? message : [message, url].filter(Boolean).join('\n');

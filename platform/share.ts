@@ -6,7 +6,7 @@ import type { Share } from './share.types';
 
 const COPIES = `${FileSystem.cacheDirectory}shared/`;
 
-// iOS goes by its own names for types.
+// iOS has its own names for file types.
 const APPLE_TYPES: Record<string, string | undefined> = {
   'application/gpx+xml': 'com.topografix.gpx',
   'application/json': 'public.json',
@@ -18,7 +18,7 @@ const APPLE_TYPES: Record<string, string | undefined> = {
 export const share = {
   async text(text) {
     const { title, message, url } = text;
-    // Android ignores a link of its own.
+    // Android ignores a separate link, so the text must contain it.
     await SystemSheet.share(
       Platform.OS === 'ios' && url ? { title, message, url } : { title, message: textWithLink(text) },
       { dialogTitle: title, subject: title },

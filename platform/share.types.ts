@@ -1,20 +1,20 @@
 export interface SharedText {
-  /** Subject, for apps that have one. */
+  /** The subject, for apps that have one, such as e-mail. */
   title?: string;
   message?: string;
-  /** Link; added below a message that doesn't hold it. */
+  /** A link. Where it can't be shared separately, it is added to the message, unless it is already there. */
   url?: string;
 }
 
 export interface Share {
-  /** Ends when the sheet has closed, whatever the user chose. Rejects when it can't open. */
+  /** Resolves when the share sheet has closed, whatever the user chose. Rejects if it can't open. */
   text(text: SharedText): Promise<void>;
   canShareFiles(): Promise<boolean>;
   /**
-   * Hands a file to an app of the user's choice; a browser saves it. The app may read it later: it gets a copy, and the
-   * file itself can be removed at once. Rejects when the sheet can't open.
+   * Shares a file with an app that the user chooses. In a browser, it downloads the file instead. The other
+   * app gets a copy, so the original can be removed at once. Rejects if the share sheet can't open.
    */
   file(uri: string, options: { type: string; title?: string; name?: string }): Promise<void>;
-  /** Removes such copies: the apps have read them by now. */
+  /** Removes the copies that `file` has made. Call it later, when the other apps have read them. */
   forgetFiles(): Promise<void>;
 }

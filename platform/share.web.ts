@@ -19,7 +19,7 @@ export const share = {
     try {
       await navigator.share({ title, text: message, url });
     } catch (error) {
-      // Closed by the user.
+      // The user has closed the share sheet.
       if ((error as Error).name !== 'AbortError') throw error;
     }
   },

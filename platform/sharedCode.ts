@@ -1,2 +1,2 @@
-// On the phone all of the app's code comes in one piece.
+// Not needed on a phone, where all of the app's code is in one file.
 export {};

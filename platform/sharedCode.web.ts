@@ -1,11 +1,11 @@
 import 'expo';
 
-// What several screens share comes in one file. The first screen stands without it, so it is fetched once the app's
-// first code is there, and whatever else is loaded waits for it.
+// Code that several screens share is in a file of its own. The first screen doesn't need it, so it loads
+// after the app has started. All other files wait for it.
 
 type LoadCode = (path: string) => Promise<void>;
 
-/** Until what is drawn has been shown; a page in the background shows nothing. */
+/** Resolves once the next frame is shown. In the background there are no frames, hence the timeout. */
 const nextFrame = () =>
   new Promise<void>((resolve) => {
     requestAnimationFrame(() => setTimeout(resolve));
@@ -19,7 +19,7 @@ const path = document.querySelector<HTMLMetaElement>('meta[name="shared-code"]')
 if (load && path) {
   let shared = load(path);
   const ready = () => {
-    // After a failure on a weak line the next screen tries again.
+    // If loading has failed, the next screen tries again.
     shared = shared.catch(() => load(path));
     return shared;
   };
@@ -28,7 +28,7 @@ if (load && path) {
     await ready();
     if (wanted === path) return;
     await load(wanted);
-    // Running new code takes a while, in which the page would stand as it was before.
+    // New code blocks the page while it starts. Let the browser show what has been rendered so far.
     await nextFrame();
   };
 }

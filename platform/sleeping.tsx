@@ -8,15 +8,18 @@ interface Props {
 
 const NEVER = new Promise<never>(() => {});
 
-/** React draws what waits for a promise again once that is kept. A thrown one it may try again all the time. */
+/**
+ * Suspends its children with a promise that never resolves. React would keep retrying if the promise were
+ * thrown, so this calls `use`.
+ */
 function Frozen({ isFrozen, children }: { isFrozen: boolean; children: ReactNode }) {
   if (isFrozen) use(NEVER);
   return children;
 }
 
-/** A screen out of sight stays as it is, without being drawn anew, and nothing in it can be reached. */
+/** Wraps a screen. Out of sight, it keeps its state but doesn't render, and screen readers skip it. */
 export function Sleeping({ isAsleep, children }: Props) {
-  // It is drawn once more first, so that its parts see that they are out of sight.
+  // Freezes one render later, so that components inside still learn that they are out of sight.
   const [isFrozen, setFrozen] = useState(false);
   useEffect(() => {
     const timer = setTimeout(setFrozen, 0, isAsleep);

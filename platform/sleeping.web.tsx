@@ -6,7 +6,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A screen out of sight. Its buttons would otherwise keep their places in the keyboard's order. */
+/** Wraps a screen. While the screen is out of sight, `inert` keeps the Tab key from reaching its buttons. */
 export const Sleeping = ({ isAsleep, children }: Props) => (
   <View style={styles.whole} {...{ inert: isAsleep }}>
     {children}

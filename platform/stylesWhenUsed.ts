@@ -1,2 +1,2 @@
-// The phone has no page whose rules could wait.
+// Not needed on a phone, which has no CSS.
 export {};

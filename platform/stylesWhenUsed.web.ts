@@ -1,7 +1,7 @@
 import StyleSheet from 'react-native-web/dist/exports/StyleSheet';
 
-// A style becomes a rule of the page when it is first used, not when its file is loaded: most of those that come with
-// the first screen's code belong to other screens.
+// Creates the CSS of a style when the style is first used, not when its file loads. Most styles that load
+// with the first screen belong to other screens.
 
 type Styles = Record<string, unknown>;
 

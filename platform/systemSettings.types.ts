@@ -1,7 +1,7 @@
-/** Pages of the phone's own settings. Each rejects when it can't be opened. */
+/** Opens pages of the phone's settings. Each function rejects if its page can't open. */
 export interface SystemSettings {
   /** The app's page, with its permissions. */
   openApp(): Promise<void>;
-  /** Where Android lists the apps that it may put to sleep; resolves once the user is back. */
+  /** The list of apps that Android may stop to save battery. Resolves when the user is back. */
   openBattery(): Promise<void>;
 }

@@ -6,7 +6,7 @@ const placeOf = ({ nativeEvent }: GestureResponderEvent) => {
   return [pageX, pageY] as const;
 };
 
-/** Hears of every touch without taking any. */
+/** Reports every touch inside. The components under the finger still get it. */
 export const TouchArea = ({ onStart, onEnd, style, children }: TouchAreaProps) => (
   <View
     style={style}

@@ -2,7 +2,7 @@ import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import type { TouchAreaProps } from './touchArea.types';
 
-/** Hears of every touch and of the mouse, without taking any. */
+/** Reports every touch and mouse press inside. The components under the pointer still get it. */
 export function TouchArea({ onStart, onEnd, style, children }: TouchAreaProps) {
   const view = useRef<ComponentRef<typeof View>>(null);
   const start = useEffectEvent(onStart);
@@ -18,7 +18,7 @@ export function TouchArea({ onStart, onEnd, style, children }: TouchAreaProps) {
       if (down.delete(pointerId)) end(pageX, pageY, type === 'pointercancel');
     };
     element.addEventListener('pointerdown', began);
-    // A drag may end outside.
+    // Listens on the whole page, because a drag may end outside.
     for (const type of ['pointerup', 'pointercancel'] as const) addEventListener(type, ended);
     return () => {
       element.removeEventListener('pointerdown', began);

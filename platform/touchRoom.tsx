@@ -1,4 +1,4 @@
 import type { Insets } from 'react-native';
 
-/** Phones know `hitSlop` by themselves. */
+/** Not needed on a phone, which supports `hitSlop`. */
 export const TouchRoom = (_props: { around?: number | Insets | null }) => null;

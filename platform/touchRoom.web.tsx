@@ -1,6 +1,6 @@
 import { type Insets, View } from 'react-native';
 
-/** Browsers know nothing of `hitSlop`: an unseen layer takes the touches around what can be pressed. */
+/** Browsers don't support `hitSlop`. So an invisible layer around a button takes touches for it. */
 export function TouchRoom({ around }: { around?: number | Insets | null }) {
   if (!around) return null;
   const {

@@ -1,6 +1,6 @@
 import type { VideoProps } from './video.types';
 
-/** The video on screen as a test wants it: its properties to tell a status with. */
+/** The video on screen. A test can call its `onStatus`. */
 export const shownVideo = { props: null as VideoProps | null };
 
 export function Video(props: VideoProps) {

@@ -7,7 +7,7 @@ import type { VideoProps, VideoStatus } from './video.types';
 
 const STILL_WIDTH_PX = 800;
 
-/** A video that starts when its user wants it to; its player is let go with it. */
+/** Shows a video, which never starts by itself. */
 export function Video(props: VideoProps) {
   const { source, style, fit = 'cover', controls = false, active = true } = props;
   const player = useVideoPlayer(source, (made) => {
@@ -24,7 +24,7 @@ export function Video(props: VideoProps) {
       tell(status);
       if (status !== 'readyToPlay' || controls) return;
       const moment = stillMoment(player.duration);
-      // Without a still the player's own picture is seen.
+      // If this fails, the player's own picture stays visible.
       const [frame] = await player
         .generateThumbnailsAsync(moment, { maxWidth: STILL_WIDTH_PX })
         .catch(() => []);

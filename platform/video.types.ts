@@ -6,11 +6,11 @@ export interface VideoProps {
   source: { uri: string; headers?: Record<string, string> };
   style?: StyleProp<ViewStyle>;
   fit?: 'cover' | 'contain';
-  /** With controls the user plays it, with sound. Without them it is a still picture of its beginning. */
+  /** With controls, the user can play the video with sound. Without them, it is a still picture. */
   controls?: boolean;
-  /** False pauses it; true never starts it. */
+  /** False pauses the video. True doesn't start it. */
   active?: boolean;
   'aria-label'?: string;
-  /** Hears every change, and starts with "idle" for each new source. */
+  /** Called at every change of status. Each new source begins with "idle". */
   onStatus?: (status: VideoStatus) => void;
 }

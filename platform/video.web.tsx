@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { OPENED_AT_S, stillMoment } from './video.frame';
 import type { VideoProps, VideoStatus } from './video.types';
 
-/** The browser's own player. It sends no headers, so a protected video is loaded whole first. */
+/** Uses the browser's player. It can't send headers, so a protected video is downloaded completely first. */
 export function Video(props: VideoProps) {
   const { source, style, fit = 'cover', controls = false, active = true } = props;
   const { uri, headers } = source;

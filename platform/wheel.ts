@@ -1,2 +1,2 @@
-/** Only a mouse has one. */
+/** Not needed on a phone, which has no mouse wheel. */
 export const scrollFromBeside = () => {};

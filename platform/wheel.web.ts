@@ -1,7 +1,7 @@
 const canScroll = (element: Element) =>
   element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
 
-/** In a wide window the mouse may rest beside the page: its wheel scrolls there, too. */
+/** In a wide window, the mouse may be next to the page. Its wheel scrolls the page from there, too. */
 export function scrollFromBeside() {
   const scroll = ({ target, deltaY, ctrlKey }: WheelEvent) => {
     const isBeside = target instanceof Element && target.querySelector('[role="main"]');

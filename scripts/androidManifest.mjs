@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
 import { root, runExpo, withFolder } from './tools.mjs';
 
-/** All that the app asks of an Android phone, and what for. app.json refuses what its libraries want beyond that. */
+/** All permissions of the Android app, and their reasons. app.json blocks the others that libraries want. */
 const PERMISSIONS = {
   ACCESS_FINE_LOCATION: 'the track of a walk',
   ACCESS_COARSE_LOCATION: 'Android gives the exact place only beside the approximate one',
@@ -25,7 +25,7 @@ const PERMISSIONS = {
   REQUEST_INSTALL_PACKAGES: 'updates, where no store brings them',
 };
 
-/** The link that ends a sign-in. */
+/** The scheme of the links that return to the app after a sign-in. */
 const SCHEME = 'android:scheme="scarrowdenapp"';
 
 function permissionsIn(manifest) {
@@ -36,7 +36,7 @@ function permissionsIn(manifest) {
   }));
 }
 
-/** The build joins the manifests of all libraries to the app's own. */
+/** The manifests of all libraries. The Android build merges them into the app's own. */
 const libraryManifests = () =>
   Object.keys(JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).dependencies)
     .map((name) => join(root, 'node_modules', name, 'android/src/main/AndroidManifest.xml'))
@@ -55,7 +55,7 @@ function assertComplete(manifest) {
   if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
 }
 
-/** Writes the native project into another folder, since android/ may hold a build that took long. */
+/** Generates the native project in a temporary folder, because android/ may contain a finished build. */
 export const checkAndroidManifest = () =>
   withFolder(async (folder) => {
     for (const name of readdirSync(root)) {

@@ -1,4 +1,4 @@
-// Runs every measurement in scripts/bench, or those whose names begin with an argument.
+// Runs all benchmarks in scripts/bench, or only those whose names begin with one of the arguments.
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { buildWeb, findChromium, installPackages, root, run } from './tools.mjs';
@@ -11,7 +11,7 @@ const files = readdirSync(join(root, 'scripts', 'bench'))
   .filter((file) => /\.bench\.m?ts$/.test(file))
   .filter((file) => !wanted.length || wanted.some((start) => file.startsWith(start)));
 
-/** These measure the built app in a browser, with the service as it is. */
+/** These benchmarks run the built app in a browser, together with the practice service. */
 const isForBrowser = (file) => file.endsWith('.mts');
 const env = files.some(isForBrowser)
   ? { CHROMIUM: await findChromium(), WEB_FOLDER: await buildWeb() }
@@ -25,7 +25,7 @@ for (const file of files) {
     continue;
   }
   const outfile = join(root, 'node_modules', '.cache', 'bench', `${name}.mjs`);
-  // The app's code runs here as in the unit tests, on Node's half of the platform.
+  // As in the unit tests, the `.node` files of platform/ stand in for the phone.
   await build({
     entryPoints: [join(root, 'scripts', 'bench', file)],
     outfile,

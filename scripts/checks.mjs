@@ -11,7 +11,7 @@ function report(name, seconds, { passed, failed }, output = '') {
   if (failed) console.log(output.trim());
 }
 
-/** A check that passes or fails as a whole; gives what the work gave, or nothing when it failed. */
+/** Runs a check that passes or fails as a whole. Resolves to its result, or to undefined if it failed. */
 export async function check(name, work) {
   const start = performance.now();
   const seconds = () => (performance.now() - start) / 1000;
@@ -24,7 +24,7 @@ export async function check(name, work) {
   }
 }
 
-/** A run of Vitest, whose tests count one by one. */
+/** Runs Vitest, and counts each of its tests. */
 export const tests = (name, args, env) =>
   withFolder(async (folder) => {
     const start = performance.now();
@@ -36,10 +36,10 @@ export const tests = (name, args, env) =>
     let counts = { passed: 0, failed: 1 };
     try {
       const { numPassedTests, numFailedTests, success } = JSON.parse(readFileSync(file, 'utf8'));
-      // A file that can't be loaded fails the run without a failed test.
+      // If a test file can't be loaded, the run fails without a failed test.
       counts = { passed: numPassedTests, failed: Math.max(numFailedTests, success ? 0 : 1) };
     } catch {
-      // The run broke off before its report.
+      // Vitest ended before it could write its report.
     }
     report(
       `${name}: ${counts.passed} passed, ${counts.failed} failed`,
@@ -50,7 +50,7 @@ export const tests = (name, args, env) =>
   });
 
 export async function types() {
-  // Writes the types of the routes, which the compiler then holds links to.
+  // Generates types for the app's routes, so that the compiler can check links.
   await runExpo(['customize', 'tsconfig.json']);
   await runTool('tsc', ['--noEmit'], { quiet: true });
 }

@@ -1,5 +1,5 @@
-// Cuts the land of the maps out of Natural Earth (public domain). Its output is committed; run it again after a new
-// release of the data set: node scripts/makeLand.mjs
+// Extracts the land areas of the maps from Natural Earth (public domain). The output is committed. Run this
+// again after a new release of the data set: node scripts/makeLand.mjs
 import { readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
@@ -10,7 +10,7 @@ const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const atlas = (name) =>
   JSON.parse(readFileSync(createRequire(import.meta.url).resolve(`world-atlas/${name}`)));
 
-// The numeric codes that the data set carries. Those after Ireland are the shores seen across the water.
+// The data set identifies countries by these numbers. Those after Ireland are only seen across the sea.
 const COUNTRIES = new Map([
   ['832', 'JEY'],
   ['831', 'GGY'],
@@ -21,7 +21,7 @@ const COUNTRIES = new Map([
   ['056', 'BEL'],
   ['528', 'NLD'],
 ]);
-// What the map can show: its camera stays between 12.5 W and 2 E, 49.5 N and 61.5 N.
+// The area that can come into view. The map's camera stays between 12.5 W and 2 E, 49.5 N and 61.5 N.
 const [WEST, SOUTH, EAST, NORTH] = [-14, 47, 8, 63];
 
 const isNear = ([ring]) => ring.some(([lng, lat]) => lng > WEST && lng < EAST && lat > SOUTH && lat < NORTH);

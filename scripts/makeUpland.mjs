@@ -1,7 +1,7 @@
-// Draws the high ground of the practice map. There is no height model to draw it from, so the ground is taken to rise
-// round the summits we know, along the ridge paths between them, and to fall towards lakes, rivers and roads. That is
-// enough for a tint, and no more than a tint is made of it. The output is committed; run it again after changing the
-// hills or lines: node scripts/makeUpland.mjs
+// Generates the high ground of the practice map. There is no elevation model for it. So this assumes that the
+// ground rises around known summits and along the ridge paths between them, and falls towards lakes, rivers
+// and roads. That is accurate enough for the map's tint, which is its only use. The output is committed. Run
+// this again after changing the hills or lines: node scripts/makeUpland.mjs
 import { writeFileSync } from 'node:fs';
 import { contours } from 'd3-contour';
 import { register } from 'tsx/esm/api';
@@ -19,7 +19,7 @@ const KM_PER_DEGREE = 111.195;
 const columns = Math.round((EAST - WEST) / ACROSS);
 const rows = Math.round((NORTH - SOUTH) / DOWN);
 
-/** Calls back with every grid point near a place, and its distance. */
+/** Calls `visit` with every grid cell near a place, and with its distance in km. */
 function around([lng, lat], reachKm, visit) {
   const kmPerLng = KM_PER_DEGREE * Math.cos((lat * Math.PI) / 180);
   const column = (lng - WEST) / ACROSS;
@@ -42,7 +42,7 @@ const raise = (place, metres, spread = 1) => {
 };
 for (const { position, metres } of knownHills()) raise(position, metres);
 
-// High hills stand on high ground, also where none of their neighbours is in the catalogue.
+// High hills stand on high ground, even if their neighbours aren't in the catalogue.
 const plateau = new Float64Array(columns * rows);
 for (const { position, metres } of knownHills()) {
   const widthKm = metres * 0.017;
@@ -53,7 +53,7 @@ for (const { position, metres } of knownHills()) {
 
 const byPlace = new Map(knownHills().map((hill) => [hill.position.join(), hill.metres]));
 for (const { geometry } of groundLayers.path()) {
-  // Between two summits on one path runs a ridge, a little lower than both.
+  // Between two summits on the same path there is a ridge, a little lower than both.
   let last;
   for (const [at, place] of geometry.coordinates.entries()) {
     const metres = byPlace.get(place.join());

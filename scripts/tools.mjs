@@ -19,7 +19,7 @@ const bin = (name) => join(root, 'node_modules', '.bin', name);
 
 const environment = { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
-/** Runs a command to its end; gives its output when asked to be quiet, and throws when it fails. */
+/** Runs a command, and rejects if it fails. With `quiet`, it returns the output instead of printing it. */
 export function run(command, args, { quiet = false, env = {} } = {}) {
   return new Promise((resolve, reject) => {
     let output = '';
@@ -34,7 +34,7 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
     child.on('close', (code) => {
       if (code === 0) return resolve(output);
       const error = new Error(`${command} ${args.join(' ')} failed\n${output}`);
-      // What the command printed says more than the place in these scripts that called it.
+      // The command's output is more useful than a stack trace of this script.
       error.stack = error.message;
       reject(error);
     });
@@ -43,10 +43,10 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
 
 export const runTool = (name, args, options) => run(bin(name), args, options);
 
-/** Expo's tool as on a build machine, where it asks nothing. */
+/** Runs Expo's command line tool as on a build server, where it asks no questions. */
 export const runExpo = (args, env) => runTool('expo', args, { quiet: true, env: { CI: '1', ...env } });
 
-/** Gives the work an empty folder, which is gone afterwards. */
+/** Calls `work` with a new, empty folder, and removes the folder afterwards. */
 export async function withFolder(work) {
   const folder = mkdtempSync(join(tmpdir(), 'scarrowden-'));
   try {
@@ -56,13 +56,13 @@ export async function withFolder(work) {
   }
 }
 
-/** The files of a folder and all folders in it, as paths from there. */
+/** All files in a folder and its subfolders, as relative paths. */
 const filesIn = (folder) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)));
 
-/** Whether node_modules holds what the lock file names. Packages for other systems may be missing. */
+/** Whether node_modules matches the lock file. Packages for other systems may be missing. */
 function hasPackages() {
   const packagesIn = (file) => JSON.parse(readFileSync(join(root, file), 'utf8')).packages;
   try {
@@ -93,7 +93,7 @@ const SOURCE_FILES = [
   'scripts/tools.mjs',
 ];
 
-/** Unit tests, and the parts that stand in for the phone in them. */
+/** Unit tests, and the files that stand in for the phone in them. */
 const isForTests = (file) => /\.(test|node)\.tsx?$/.test(file);
 
 function fingerprint() {
@@ -109,7 +109,7 @@ function fingerprint() {
 
 const FACES = ['300Light', '400Regular', '500Medium', '600SemiBold', '700Bold', '800ExtraBold', '900Black'];
 
-/** What the folder's build was made from, and whether that is what the app is now. */
+/** Whether the build in the folder is up to date. Call `done` after a new build. */
 function lastBuild(folder) {
   const mark = join(folder, '.built-from');
   const now = fingerprint();
@@ -118,8 +118,8 @@ function lastBuild(folder) {
 }
 
 /**
- * Builds the app for Android with React's own checks and without a phone's byte code, for the tests, unless what is
- * in the folder was built from the same files; gives the folder.
+ * Builds the Android app for the phone tests, with React's development checks and as readable JavaScript.
+ * Does nothing if the folder's build is up to date. Returns the folder.
  */
 export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) {
   const { isCurrent, done } = lastBuild(folder);
@@ -133,16 +133,17 @@ export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) 
   return folder;
 }
 
-/** Builds the browser half, unless what is in the folder was built from the same files; gives the folder. */
+/** Builds the app for the browser. Does nothing if the folder's build is up to date. Returns the folder. */
 export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   const { now, isCurrent, done } = lastBuild(folder);
   if (isCurrent) return folder;
   console.log('Building the app for the browser…');
   rmSync(folder, { recursive: true, force: true });
-  // It talks to the practice service that delivers it, also while a phone's build is to talk to another one.
+  // The browser app always talks to the service that delivers it. The variable is meant for phones.
   const env = { EXPO_PUBLIC_SERVICE_ORIGIN: '' };
   await runExpo(['export', '--platform', 'web', '--output-dir', folder], env);
-  // What several screens share is large, and the first screen does without it: the app fetches it afterwards.
+  // The code that several screens share is large, and the first screen doesn't need it. So it is removed from
+  // the page, and the app loads it later (see platform/sharedCode.web.ts).
   const page = join(folder, 'index.html');
   const html = readFileSync(page, 'utf8');
   const [shared, path] = /<script src="([^"]*__common[^"]*)"[^>]*><\/script>/.exec(html) ?? [];
@@ -153,8 +154,9 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     page,
     html.replace(shared, '').replace('</head>', () => `<meta name="shared-code" content="${path}" /></head>`),
   );
-  // React makes errors as it loads, and for each the browser reads again all functions that are running: here that
-  // would be the whole file, were it not for the function around the calls that start the app.
+  // React creates several errors while it loads. For each, the browser parses all running functions again. If
+  // the app were started at the top level of the file, the browser would parse the whole file each time. So
+  // the app starts inside a small function.
   const code = readFileSync(join(folder, entry), 'utf8');
   const start = /(?:^__r\(\d+\);\s*)+$/m.exec(code);
   if (!start) throw new Error('The entry ends otherwise than expected: has the bundler changed?');
@@ -162,7 +164,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     join(folder, entry),
     `${code.slice(0, start.index)}queueMicrotask(() => {\n${start[0].trim()}\n});\n`,
   );
-  // The map library loads its worker and its styles from beside the app when the first map is shown.
+  // When the first map is shown, the map library loads its worker and styles from these files.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   mkdirSync(join(folder, 'maplibre'), { recursive: true });
   for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
@@ -172,7 +174,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     const font = join(root, 'node_modules/@expo-google-fonts/outfit', face, `Outfit_${face}.ttf`);
     cpSync(font, join(folder, 'fonts', `${face}.ttf`));
   }
-  // What the browser keeps for a start without a connection.
+  // The files that the service worker caches for offline use.
   const files = filesIn(folder)
     .map((file) => `/${file}`)
     .filter((path) => !/^\/(index\.html|metadata\.json|service-worker\.js)$/.test(path));
@@ -182,7 +184,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   return folder;
 }
 
-/** The first is a Chromium without windows, which does the same tests with half the work. */
+/** The first one has no windows, and runs the same tests with half the work. */
 const CHROMIUM_COMMANDS = [
   'chromium-headless-shell',
   'chromium',
@@ -190,13 +192,13 @@ const CHROMIUM_COMMANDS = [
   'google-chrome',
   'google-chrome-stable',
 ];
-/** On a Mac they are apps without a command. */
+/** On a Mac, browsers are apps without a command. */
 const CHROMIUM_APPS = [
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
 ];
 
-/** A Chromium or Chrome of this machine; installs Debian's when there is none and this user may. */
+/** Finds Chromium or Chrome on this machine. If there is none, root installs Debian's Chromium. */
 export async function findChromium() {
   const onPath = () =>
     CHROMIUM_COMMANDS.map((name) =>

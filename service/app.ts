@@ -29,22 +29,22 @@ import { registerRoutes } from './routes';
 import { registerUpdates } from './updates';
 import { registerWeather } from './weather';
 
-/** An activity file of 50 MB with room for its form. */
+/** The largest activity file has 50 MB, and the form around it needs some room. */
 const MAX_BODY_BYTES = 52 * 1024 * 1024;
 
 export interface AppOptions {
-  /** Path of the SQLite file; in memory when left out. */
+  /** Path of the SQLite file. Without it, the database is in memory. */
   database?: string;
-  /** The built app, served for every address that isn't the service's own. */
+  /** Folder of the built app. It is served at every address that the service doesn't use itself. */
   webFolder?: string;
-  /** Only the accounts and a few of their walks, for tests, which are quicker with what they make themselves. */
+  /** Adds only the accounts and a few walks. Tests use this: they start faster and create their own data. */
   smallDemonstration?: boolean;
-  /** How many hills the map has; all of the demonstration hills when left out. */
+  /** How many hills the map has. Without it, the map has all known hills. */
   hillCount?: number;
-  /** New accounts must open the link in a mail before they can sign in. */
+  /** New users must open the link in a mail before they can sign in. */
   verifyEmail?: boolean;
   deliverMail?: (mail: Mail) => void;
-  /** Apps below this version are told to update; none are when left out. */
+  /** Older versions of the app are told to update. */
   minVersion?: string;
 }
 
@@ -71,12 +71,14 @@ export function createApp(options: AppOptions = {}) {
   app.onError(replyToError);
   app.use(async (context, next) => {
     await next();
-    // SQLite in the browser shares memory between threads, which only isolated pages may. A sign-in page in a window
-    // of its own needs the same, or it loses the page that opened it.
+    // These headers isolate the page. Without them, SQLite in the browser can't share memory between threads.
+    // The practice sign-in page opens in its own window and needs them too, or it loses its connection to the
+    // app's page.
     context.header('Cross-Origin-Opener-Policy', 'same-origin');
     context.header('Cross-Origin-Embedder-Policy', 'credentialless');
   });
-  // All hills are 9 MB: on a weak line they would come too late for the app, which gives up after half a minute.
+  // The hill catalogue has up to 9 MB. Uncompressed, it takes too long on a slow connection: the app gives up
+  // after half a minute.
   app.use('/api/*', compress());
   app.use(
     bodyLimit({

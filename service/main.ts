@@ -6,7 +6,7 @@ import { startService } from './server';
 
 const DATABASE = fileURLToPath(new URL('../.data/practice.db', import.meta.url));
 
-/** Runs the practice service with the built app beside it. */
+/** Runs the practice service, which also serves the built app. */
 export async function main({ webFolder, args }: { webFolder: string; args: string[] }) {
   const options = { port: { type: 'string', default: '8787' }, hills: { type: 'string' } } as const;
   const { values } = parseArgs({ args, options });

@@ -23,7 +23,7 @@ const IS_WORTH_PACKING = /^text|javascript|json|ttf|wasm/;
 
 type Packed = { encoding: 'br' | 'gzip'; data: Uint8Array<ArrayBuffer> };
 
-/** On a weak line the app's code takes most of the first start. Packed once, it is sent so from then on. */
+/** On a slow connection, the first start is mostly download. Each file is compressed once, then cached. */
 function createPacker() {
   const packed = new Map<string, Promise<Packed>>();
   const [brotli, zip] = [promisify(brotliCompress), promisify(gzip)];
@@ -31,7 +31,7 @@ function createPacker() {
   return (data: Uint8Array, accepted: string): Promise<Packed> | null => {
     const encoding = /\bbr\b/.test(accepted) ? 'br' : /\bgzip\b/.test(accepted) ? 'gzip' : null;
     if (!encoding) return null;
-    // A new build may have other files of the same names and lengths.
+    // The key is a hash of the content, because the files of a new build may have the same names and lengths.
     const key = encoding + createHash('sha1').update(data).digest('hex');
     const run =
       packed.get(key) ??
@@ -52,7 +52,7 @@ function readPath(path: string) {
   }
 }
 
-/** The built app: its files as they are, and its one page for every other address. */
+/** Serves the files of the built app, and its only page at every other address. */
 export function servePages(app: App, folder: string) {
   const pack = createPacker();
   app.get('*', async (context) => {

@@ -2,7 +2,7 @@ import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { type AppOptions, createApp } from './app';
 
-/** Starts the practice service on this machine only; port 0 takes any free one. */
+/** Starts the practice service. Only this machine can reach it. Port 0 picks any free port. */
 export async function startService({ port, ...options }: AppOptions & { port: number }) {
   const app = createApp(options);
   const server = serve({ fetch: app.fetch, port, hostname: '127.0.0.1' });
@@ -14,7 +14,7 @@ export async function startService({ port, ...options }: AppOptions & { port: nu
     async close() {
       await new Promise((resolve) => {
         server.close(resolve);
-        // Browsers keep connections open, which would hold the server up.
+        // Browsers keep connections open, and `close` would wait for them.
         if ('closeAllConnections' in server) server.closeAllConnections();
       });
       app.close();

@@ -7,7 +7,7 @@ interface Sent {
   headers?: Record<string, string>;
 }
 
-/** A service of its own for a test, and the requests of a phone. Paths are relative to the mobile API. */
+/** A new service for a test, with functions that send requests. Paths are relative to the mobile API. */
 export function client(options: AppOptions = {}) {
   const app = createApp({ smallDemonstration: true, ...options });
 

@@ -8,7 +8,7 @@ import {
   recordingHydrationPromise,
 } from './recordingPersistence';
 
-/** The recording as a change of account sees it. */
+/** What a change of account needs from the recorder. */
 export const accountRecording: AccountRecording = {
   store: locationStore,
   recovered: () => recordingHydrationPromise,

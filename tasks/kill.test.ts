@@ -33,7 +33,7 @@ beforeAll(async () => {
   });
 });
 
-/** Runs the app on this phone from the given second on, and kills it at some moment. */
+/** Runs the app from the given second on, and kills it at a random moment. */
 async function runAndKill(folder: string, fromSecond: number, clockOffsetMs = 0) {
   const env = {
     ...process.env,
@@ -61,7 +61,7 @@ const lengthOf = (points: readonly TrackPoint[]) =>
     return previous && !point.segmentBreak ? sum + distanceM(previous, point) : sum;
   }, 0);
 
-/** What the ledger says of the length, and what its points say. */
+/** The length of the track as the ledger has it, and as calculated from the ledger's points. */
 function lengthsInLedger(folder: string): [number, number] {
   const database = new Sqlite(join(folder, 'documents', 'scarrowden-recordings.db'));
   const points = database.prepare(
@@ -84,7 +84,7 @@ it('finds every accepted fix again after a kill at any moment, and records on', 
     for (let kill = 0; kill <= KILLS_PER_PHONE; kill++) {
       const { start, last } = await runAndKill(folder, second);
       expect(start.status).toBe(kill === 0 ? 'none' : 'live');
-      // What was accepted in the moment of the kill may be there or not, but nothing before it may be missing.
+      // Points accepted at the moment of the kill may be lost, but none before it.
       expect(start.points.length).toBeGreaterThanOrEqual(accepted);
       expect(start.distanceM).toBeCloseTo(lengthOf(start.points), 6);
       expect(start.splits.map(({ km }) => km)).toEqual(start.splits.map((_, index) => index + 1));

@@ -13,10 +13,10 @@ const refused: LocationPermission = { granted: false, canAskAgain: false };
 const given = phone.backgroundPermission;
 
 let route: ReturnType<typeof createWalk>;
-/** What the phone was told to do. */
+/** The calls that the phone has received. */
 let asked: string[];
 
-/** Time passes; the walker moves on, and the phone tells of it unless it is silent. */
+/** Lets time pass while the user walks on. The phone delivers each position unless it is silent. */
 async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
   for (let second = 0; second < seconds; second++) {
     await vi.advanceTimersByTimeAsync(1000);
@@ -26,7 +26,7 @@ async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
   }
 }
 
-/** A task that the phone runs but never serves. */
+/** The phone keeps the task running, but delivers nothing to it. */
 function silenceTask() {
   phone.tasks.set(LOCATION_TASK_NAME, async () => {});
 }
@@ -91,7 +91,7 @@ it('leaves a walk alone that the user records with the screen open', async () =>
   expect(asked).toEqual(['watch']);
   expect(breaks()).toBe(0);
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
-  // Each fix was heard once, so the whole way is there.
+  // The whole distance is there, so no fix was lost.
   expect(locationStore.distanceM).toBeGreaterThan(700);
 });
 
@@ -126,7 +126,7 @@ it('wakes a silent task ever more seldom, and takes the fixes from a watch meanw
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
   const before = breaks();
   expect(await restartsAfter(400)).toBe(4);
-  // The watch goes on through the restarts: nothing is missing from the track.
+  // The watch keeps running during the restarts, so nothing is missing from the track.
   expect(breaks()).toBe(before);
 
   phone.tasks.set(LOCATION_TASK_NAME, handler);

@@ -24,41 +24,41 @@ import { LOCATION_TASK_NAME, noteDelivery, processLocationUpdate } from './locat
 import { noteFailure } from './recordingLog';
 
 const LOST_AFTER_MS = 15_000;
-/** GPS counts as lost when every position has been too vague for the track for so long. */
+/** GPS counts as lost when all positions have been too inaccurate for the track for this long. */
 const VAGUE_AFTER_MS = 60_000;
 const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
-/** A phone that has slept through part of a walk is trusted again once it has delivered for so long, display off. */
+/** A phone that has dropped positions in the background is trusted again after delivering for this long. */
 const TRUSTED_AFTER_MS = 600_000;
-/** After a start of the app the phone needs a moment before it lets go of the old subscription. */
+/** After an app restart, the phone needs a moment to release the old subscription. */
 const ATTACH_DELAY_MS = 750;
 
 type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
-/** What the running recording knows of its sources of positions. */
+/** What the session knows about the sources of positions for one recording. */
 interface Hold {
   options: BackgroundLocationOptions;
-  /** When the sources were last looked at. */
+  /** When `watchOver` last ran. */
   seenMs: number;
-  /** Silences count from here: the start, or a change of the phone's clock. */
+  /** Silences are measured from here at the earliest: the start, or when the phone's clock was set back. */
   sinceMs: number;
   lastRecoveryMs: number;
-  /** Restarts of the background task since it last delivered. */
+  /** Restarts of the background task since it last delivered positions. */
   restarts: number;
   seenBatchMs: number;
-  /** The newest position that was good enough for the track, by its own time, and when it came. */
+  /** The newest fix that was accurate enough for the track: its GPS time, and when it arrived. */
   seenFixMs: number;
   usableMs: number;
-  /** When the phone last gave a position, or the app was open. */
+  /** When the phone last delivered a position, or last had the app open. */
   awakeMs: number;
   lastPoint: TrackPoint | undefined;
-  /** The last point before a silence with the display off, until the next one tells whether something is missing. */
+  /** The last point before a long silence in the background. The next one shows whether there is a gap. */
   beforeSleep: TrackPoint | undefined;
-  /** When it was last found that something is; 0 while the phone is trusted. */
+  /** When a silence in the background last left a gap in the track; 0 while the phone is trusted. */
   sleptMs: number;
-  /** The task needs a restart that the phone allows only with the app open. */
+  /** The background task needs a restart, which the phone allows only while the app is open. */
   isRestartDue: boolean;
-  /** When the permission or the location services were last found wanting. */
+  /** When the app last found that location services were off or precise location wasn't allowed. */
   blockedAtMs: number;
   forgetAppState: () => void;
 }
@@ -69,7 +69,7 @@ let endWatch: (() => void) | null = null;
 let isBridge = false;
 
 const isVisible = () => appState.current() === 'active';
-/** Counts from the start at the earliest: the phone may still be looking for satellites. */
+/** Time since the last position, or since the start: the phone may still be looking for satellites. */
 const silenceMs = (mine: Hold) => Date.now() - Math.max(locationStore.lastLocationTimeMs, mine.sinceMs);
 const isSilent = (mine: Hold) => silenceMs(mine) > STALE_LOCATION_CALLBACK_MS;
 
@@ -78,7 +78,7 @@ const isLost = (mine: Hold) =>
   Date.now() - mine.usableMs > VAGUE_AFTER_MS ||
   locationStore.lastLocationTimeMs < mine.blockedAtMs;
 
-/** Some phones put the app to sleep with the display, whatever they promised. */
+/** Some phones suspend the app when the screen turns off, even though background location is allowed. */
 function noticeSleep(mine: Hold) {
   const last = locationStore.points.at(-1);
   const nowMs = isVisible() ? Date.now() : locationStore.lastLocationTimeMs;
@@ -107,7 +107,10 @@ function take(fix: LocationFix) {
   locationStore.onUpdate?.();
 }
 
-/** A bridge covers the seconds until the background task delivers. A fallback stays in its place. */
+/**
+ * Starts a watch, which works only while the app is open. A bridge covers the seconds until the background
+ * task delivers. A fallback replaces a task that can't run or stays silent.
+ */
 async function startForegroundWatch(mine: Hold, reason: string, role: 'fallback' | 'bridge' = 'fallback') {
   if (endWatch) {
     isBridge &&= role === 'bridge';
@@ -130,7 +133,7 @@ function removeWatch() {
   endWatch = null;
 }
 
-/** Says whether a watch runs afterwards. */
+/** Returns whether a watch is running afterwards. */
 async function tryWatch(mine: Hold, reason: string, failure: string): Promise<boolean> {
   try {
     await startForegroundWatch(mine, reason);
@@ -140,7 +143,7 @@ async function tryWatch(mine: Hold, reason: string, failure: string): Promise<bo
   return endWatch !== null;
 }
 
-/** Makes sure that the background task runs, or else a watch; says whether one of them does. */
+/** Makes sure that the background task runs, or a watch if it can't. Returns whether one of them does. */
 async function renewTask(mine: Hold, forceRestart: boolean): Promise<boolean> {
   try {
     if (forceRestart && !isVisible() && (await location.updates.hasStarted(LOCATION_TASK_NAME))) {
@@ -173,7 +176,7 @@ async function renewTask(mine: Hold, forceRestart: boolean): Promise<boolean> {
   }
 }
 
-/** Makes sure that a source runs. Unless it has to be now, this waits until the last try is long enough ago. */
+/** Makes sure that a source of positions runs. Does nothing if it tried recently, unless `now` is set. */
 async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
   const mine = hold;
   if (!mine || !locationStore.isRecording) return;
@@ -197,7 +200,7 @@ function stayAwake() {
 }
 
 async function checkOnReturn(mine: Hold) {
-  // Keeping the display on ended with the app's last window, or when its browser tab was hidden.
+  // The screen is no longer kept on if the app's window was closed or its browser tab was hidden.
   stayAwake();
   const [permission, isEnabled] = await Promise.all([
     location.permission().catch(() => null),
@@ -208,7 +211,7 @@ async function checkOnReturn(mine: Hold) {
   await recoverLocationSubscription({ forceRestart: isSilent(mine) || mine.isRestartDue, now: true });
 }
 
-/** Silences count from now on. */
+/** Timestamps that make all silences count from now. */
 function newStamps() {
   const nowMs = Date.now();
   return { seenMs: nowMs, sinceMs: nowMs, lastRecoveryMs: nowMs, usableMs: nowMs, awakeMs: nowMs };
@@ -249,11 +252,12 @@ async function startTask({ options }: Hold): Promise<boolean> {
 }
 
 /**
- * Keeps positions coming for the live recording: from the phone's background task or, where that can't run, from a
- * watch that needs the app open. Nothing else starts or stops the two.
+ * Keeps positions coming for the live recording: from the phone's background task or, where that can't run,
+ * from a watch that needs the app open. Nothing else starts or stops them, except that signing out stops the
+ * task.
  */
 export const locationSession = {
-  /** Starts the sources of a new recording. Rejects when there is none. */
+  /** Starts the sources for a new recording. Rejects if none of them starts. */
   async begin(type: ActivityLook) {
     const mine = takeHold(type);
     return inTurn(async () => {
@@ -265,7 +269,7 @@ export const locationSession = {
     });
   },
 
-  /** Takes over a recording that came back from disk, unless it is held already. Never rejects. */
+  /** Starts the sources for a recording restored from disk, unless they already run. Never rejects. */
   async attachLiveSession(type: ActivityLook): Promise<void> {
     if (hold) return;
     const mine = takeHold(type);
@@ -277,7 +281,8 @@ export const locationSession = {
         }
         await wait(ATTACH_DELAY_MS);
         const wasStarted = await location.updates.hasStarted(LOCATION_TASK_NAME);
-        // Not stopped first: if the phone were locked before the new start, the rest of the walk would be lost.
+        // Don't stop the old updates first: if the phone were locked in between, the new ones couldn't start
+        // and the rest of the walk would be lost.
         if (isVisible() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, mine.options);
         mine.restarts = wasStarted ? 0 : 1;
         if (isVisible()) {
@@ -296,7 +301,7 @@ export const locationSession = {
     });
   },
 
-  /** To be called every second, and after each batch: tells which source is alive, and wakes a silent one. */
+  /** Call this every second and after each batch of positions. It restarts a source that has gone silent. */
   watchOver(): void {
     if (!hold) return;
     // If the phone's clock is set back, a silence would otherwise go unnoticed.
@@ -324,17 +329,17 @@ export const locationSession = {
   status() {
     return {
       gpsLost: hold !== null && isLost(hold),
-      /** Positions come only while the app is open, or the phone sleeps through some. */
+      /** With the app in the background, positions don't arrive, or some were missing recently. */
       bgFallback: (endWatch !== null && !isBridge) || Boolean(hold?.sleptMs),
     };
   },
 
-  /** Whether a recording depends on this session. */
+  /** Whether this session provides positions for a recording. */
   isHolding: () => hold !== null,
 
   recoverLocationSubscription,
 
-  /** The user's own repair: starts afresh, and says whether any source runs. */
+  /** For the button that the user taps when GPS is lost. Restarts the source and returns whether one runs. */
   repair: (): Promise<boolean> =>
     inTurn(async () => {
       const mine = hold;
@@ -345,7 +350,7 @@ export const locationSession = {
       return tryWatch(mine, 'user requested GPS recovery', 'Foreground GPS recovery failed');
     }),
 
-  /** Ends all sources, also those that an earlier run of the app left. False when the phone keeps one going. */
+  /** Stops all sources, even those left by an earlier run of the app. Returns false if one keeps running. */
   async stopLocationRuntime(): Promise<boolean> {
     hold?.forgetAppState();
     hold = null;

@@ -5,10 +5,10 @@ import { createSignal } from '@/lib/signal';
 
 const MAX_DEBUG_EVENTS = 300;
 
-/** A route handed over before a start outlives the start's own reset. */
+/** A route from another screen. It is set before the recording starts, so `resetStore` leaves it alone. */
 const noHandOff = () => ({ plannedRoute: null, plannedRouteDistM: null, pendingMapRoute: null });
 
-/** The app's one recording. Screens read it; whatever changes it does so in place, on the one event loop. */
+/** The app's only recording. It is changed in place, so its values may differ after an `await`. */
 export const locationStore: LiveRecordingState = {
   ...emptyRecording(),
   ...noHandOff(),
@@ -19,7 +19,7 @@ export const locationStore: LiveRecordingState = {
 
 const sessionChanged = createSignal<[isRecording: boolean]>();
 
-/** Tells when a recording starts or ends. */
+/** Calls the listener when a recording starts, ends or comes back from disk. */
 export const subscribeRecordingSession = sessionChanged.subscribe;
 
 export const notifyRecordingSessionChanged = () => sessionChanged.emit(locationStore.isRecording);
@@ -30,13 +30,13 @@ export function setRecordingSessionActive(active: boolean) {
   notifyRecordingSessionChanged();
 }
 
-/** Ends the current recording in memory. A planned route that was handed over stays. */
+/** Clears the recording from memory. A planned route from another screen stays. */
 export function resetStore() {
   Object.assign(locationStore, emptyRecording());
   notifyRecordingSessionChanged();
 }
 
-/** For a change of account: nothing of the old one stays. */
+/** Clears everything that belongs to the account, for a change of account. */
 export function resetAccountScopedStore() {
   Object.assign(locationStore, noHandOff(), { activityLabel: null, activityColor: null });
   resetStore();

@@ -5,7 +5,7 @@ import type {
   LocationPermission,
 } from '@/platform/location.types';
 
-/** The options of the updates that go on with the screen off, for the activity's recording label and colour. */
+/** Options for updates that continue with the screen off. The label and colour are for Android's notice. */
 export const backgroundLocationOptions = (label: string, color: string): BackgroundLocationOptions => ({
   distanceIntervalM: 0,
   timeIntervalMs: 1000,
@@ -15,7 +15,7 @@ export const backgroundLocationOptions = (label: string, color: string): Backgro
   showIndicator: true,
 });
 
-/** True once the updates are stopped, false when they stay started whatever is done. */
+/** Stops the updates. Returns false if they are still running after all attempts. */
 export async function stopLocationSubscriptionAndVerify(
   updates: BackgroundUpdates,
   task: string,
@@ -31,8 +31,8 @@ export async function stopLocationSubscriptionAndVerify(
 }
 
 /**
- * Starts the updates, or restarts them when told to. Rejects when they don't start. It never stops them first: if the
- * phone were locked before the new start, nothing more would be recorded.
+ * Starts the updates, or restarts them if `forceRestart` is set. Rejects if they don't start. Never stops
+ * them first: if the phone were locked in between, nothing more would be recorded.
  */
 export async function ensureLocationSubscription(
   updates: BackgroundUpdates,
@@ -47,9 +47,9 @@ export async function ensureLocationSubscription(
   return wasStarted ? 'restarted' : 'started';
 }
 
-/** Android lets its user allow an approximate position only, which may be kilometres off. */
+/** On Android, the user can allow only an approximate position, which may be kilometres off. */
 export const hasRecordingAccuracy = (permission: LocationPermission | null): boolean =>
   permission?.granted === true && (permission.accuracy ?? 'fine') === 'fine';
 
-/** A phone that gives no answer counts as fine. */
+/** If the phone gives no answer, assume that location services are on. */
 export const locationServicesNeedAttention = (enabled: boolean | null) => enabled === false;

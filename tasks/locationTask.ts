@@ -10,22 +10,25 @@ import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './record
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';
 
-/** With the display off, positions may come minutes late. */
+/** With the screen off, positions may be this late. A larger delay may mean that the clock was set. */
 const MOST_DELAY_MS = 1_800_000;
-/** Those that were held back for longer come in quick succession, each less late than the one before. */
+/**
+ * After a change of the clock, all positions are late by the same amount, give or take this much. Positions
+ * that were held back arrive in quick succession instead, each less late than the one before.
+ */
 const STEADY_WITHIN_MS = 500;
 
-/** By how much the phone's clock was ahead of the newest position as it came. */
+/** How far the phone's clock was ahead of GPS time at the last delivery. */
 let lastAheadMs = 0;
 
-/** Takes one fix into the recording. Every source of positions ends here. */
+/** Adds a fix to the recording if it is good enough. All sources of positions use this. */
 export function processLocationUpdate(fix: LocationFix | null | undefined): void {
   const filtered = filterFix(locationStore, fix, Date.now());
   applyFix(locationStore, filtered);
   for (const event of filtered.events) appendRecordingDebugEvent(...event);
   if (filtered.heartbeat) publishRecordingHeartbeat(filtered.heartbeat);
   if (filtered.early) {
-    // The phone may start the app for this fix alone; its recording is then still on the way from disk.
+    // The phone may start the app just for this fix, before the recording has been restored from disk.
     void recordingHydrationPromise.then((status) => {
       if (status === 'live' && locationStore.isRecording) processLocationUpdate(fix);
     });
@@ -40,7 +43,7 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
   scheduleRecordingCheckpoint();
 }
 
-/** To be called after each delivery, with its newest fix. */
+/** Call this after each delivery, with its newest fix. It notices when the phone's clock was set. */
 export function noteDelivery(newest: LocationFix | undefined) {
   const nowMs = Date.now();
   locationStore.lastLocationTimeMs = nowMs;
@@ -55,14 +58,14 @@ export function noteDelivery(newest: LocationFix | undefined) {
   if (Math.abs(changeMs) <= MOST_DELAY_MS) {
     locationStore.clockAheadMs = Math.min(before, aheadMs);
   } else if (isSteady) {
-    // Somebody has set the phone's clock: the start moves along, or the walk would seem an hour longer.
+    // The phone's clock was set. Move the start by the same amount, or the walk would seem longer or shorter.
     locationStore.clockAheadMs = aheadMs;
     locationStore.startWallMs = startWallMs + changeMs;
     if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
   }
 }
 
-/** Handles a batch to its end in one turn, so that no screen sees half of it. Never fails. */
+/** Handles the whole batch synchronously, so that no screen shows half of it. Never throws. */
 export function handleLocationBatch({ fixes = [], error }: LocationBatch): void {
   if (error) {
     console.warn('[LocationTask]', error.message);
@@ -87,8 +90,9 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
   }
 }
 
-// The phone hands over a batch as soon as the app's code has loaded. In the background it closes the app two seconds
-// after the last batch has been handled: so none counts as handled before the walk is back from disk and written on.
+// The phone delivers a batch as soon as the app's code has loaded. In the background, it closes the app two
+// seconds after the last batch is handled. So first wait until the recording is restored and its points are
+// saved.
 location.defineTask(LOCATION_TASK_NAME, async (batch) => {
   handleLocationBatch(batch);
   await recordingHydrationPromise;

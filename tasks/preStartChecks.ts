@@ -16,17 +16,17 @@ const LOW_BATTERY = 0.2;
 
 export type BatteryWarning = { type: 'saver' } | { type: 'low' /** Whole per cent. */; level: number };
 
-/** What screens show of the checks: the permissions as last read, and the sheets that wait for an answer. */
+/** What the screens show: the permissions as last read, and the sheets that wait for an answer. */
 export interface StartChecks {
   foregroundGranted: boolean;
   backgroundGranted: boolean;
   backgroundModalVisible: boolean;
-  /** The phone is asking for background location. */
+  /** The phone is asking the user for background location. */
   enabling: boolean;
   batteryWarning: BatteryWarning | null;
 }
 
-/** One question at a time to a sheet; an answer without a question does nothing. */
+/** Waits for the user to answer a sheet, one question at a time. Ignores answers without a question. */
 function createQuestion() {
   let resolve: ((answer: boolean) => void) | null = null;
   return {
@@ -58,7 +58,7 @@ async function offerLocationSettings(title: string, message: string): Promise<fa
   return false;
 }
 
-/** Android puts apps to sleep that use power with the screen off. Asked until the account has taken note. */
+/** Android may suspend apps with the screen off. Explains this before each start until the user agrees. */
 async function acceptsBatteryGuidance(): Promise<boolean> {
   if (build.system !== 'android') return true;
   const key = await currentAccountScopedStorageKey('recording-battery-guidance-seen');
@@ -104,7 +104,7 @@ async function checkBatteryBeforeRecord(): Promise<boolean> {
     state.setState({ batteryWarning });
     return await batteryChoice.ask();
   } catch {
-    // A phone that can't tell its charge may still record.
+    // If the battery's state can't be read, the user may still record.
     return true;
   }
 }
@@ -166,13 +166,13 @@ function answerBatteryWarning(goesOn: boolean) {
   batteryChoice.answer(goesOn);
 }
 
-/** What must be in order before a walk can be recorded, with the way to put it in order. */
+/** Checks that everything is ready for a recording, and helps the user to fix what isn't. */
 export const preStartChecks = {
   state,
   openLocationSettings,
   checkBatteryBeforeRecord,
 
-  /** Rejects when the phone can't be asked for its permission. */
+  /** Rejects if the phone's permissions can't be read or requested. */
   async requestPerms(): Promise<boolean> {
     if (!(await hasPreciseLocation())) return false;
     if (!(await areLocationServicesOn())) {
@@ -186,7 +186,7 @@ export const preStartChecks = {
     return backgroundChoice.ask();
   },
 
-  /** The same for a recording that has lost its signal. */
+  /** Checks permission and location services for a running recording that has lost GPS. */
   async canRepairGps(): Promise<boolean> {
     if (!hasRecordingAccuracy(await location.permission().catch(() => null))) {
       return offerLocationSettings(
@@ -201,10 +201,10 @@ export const preStartChecks = {
     );
   },
 
-  /** For the panel that tells what is missing; to be called again when the user comes back from the settings. */
+  /** Updates the panel that shows missing permissions. Call it when the user returns from the settings. */
   async readPermissions(): Promise<void> {
     const permission = await location.permission().catch(() => null);
-    // First, or it would seem to be missing for a moment.
+    // Read this first, or the panel would briefly show background location as missing.
     await readBackgroundPermission();
     state.setState({ foregroundGranted: permission?.granted ?? false });
   },

@@ -12,7 +12,7 @@ import { network } from '@/platform/network';
 export interface RecorderMap {
   mapStyle: MapStyle | string | null;
   mapStyleId: string | null;
-  /** Drawn on the live map, and watched for summits. */
+  /** Shown on the live map, and checked for summits. */
   fells: readonly LiveFell[];
 }
 
@@ -21,7 +21,7 @@ export const recorderMap = createStore<RecorderMap>(() => ({ mapStyle: null, map
 let chosenId: string | null = null;
 let shown: Partial<MapData> = {};
 
-/** What can't be had leaves what was there: hills that are known already are better than none. */
+/** Keeps the old data where new data is missing: outdated hills are better than none. */
 function applyMapData({ config, fells }: MapData) {
   const styles = config && config !== shown.config ? config.styles : [];
   const style =
@@ -35,14 +35,14 @@ function applyMapData({ config, fells }: MapData) {
   shown = { config, fells };
 }
 
-/** Takes the map from what the phone keeps, then from the service, and from then on whatever another screen loads. */
+/** Loads the map from the phone's cache, then from the service. Then follows what other screens load. */
 export const loadRecorderMap = singleFlight(async (): Promise<void> => {
   const styleId = await readStored('map_style_id');
   if (styleId !== chosenId) shown = { fells: shown.fells };
   chosenId = styleId;
   await readKeptMapData();
   applyMapData(mapData.getState());
-  // One that listens already isn't added again.
+  // Subscribing the same listener again has no effect.
   mapData.subscribe(applyMapData);
   await ensureMapData({ endsSession: false });
 });
@@ -51,8 +51,8 @@ const FIRST_PAUSE_MS = 30_000;
 const LONGEST_PAUSE_MS = 300_000;
 
 /**
- * Asks for what a walk that began without signal still lacks: when the app comes to the front, when there is signal
- * again, and else after growing pauses. Returns the operation that ends it.
+ * Keeps trying to load what a walk that began without signal still lacks: when the app comes to the front,
+ * when signal returns, and otherwise at growing intervals. Returns a function that stops this.
  */
 export function keepAskingForMap(): () => void {
   let pauseMs = FIRST_PAUSE_MS;

@@ -23,8 +23,8 @@ export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string)
 }
 
 /**
- * The phone may have been off, or in a car, and be at home by now: then the walk ended before the gap. Where most of
- * the walk came after it, `secondsSince` is null.
+ * The walk may have ended before the gap, for example if the phone was in a car on the way home. So the user
+ * can leave out the time after the gap, unless `secondsSince` is null.
  */
 export function askToStopWithGap(gapSeconds: number, secondsSince: number | null) {
   const minutes = Math.max(2, roundHalfUp(gapSeconds / 60));
@@ -49,7 +49,7 @@ export const askToDiscard = (): Promise<boolean> =>
     isDestructive: true,
   });
 
-/** No answer came: whether to put the walk aside until there is signal. */
+/** For a save that got no reply: asks whether to set the walk aside until there is signal. */
 export const askToSaveLater = (failure: string): Promise<boolean> =>
   confirm({ title: 'Save Failed', message: failure, yes: 'Save Later', no: 'OK' });
 
@@ -68,7 +68,7 @@ export function tellNothingKept() {
   );
 }
 
-/** Says what went wrong with a stop, if anything did. */
+/** Tells the user what went wrong while stopping, if anything did. */
 export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {
   if (!isKept) {
     void dialog.tell(

@@ -20,12 +20,12 @@ export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string
   return { checkpoint: `${name}.json`, temporary: `${name}.tmp.json`, backup: `${name}.backup.json` };
 }
 
-/** Stopped walks that wait for signal while others are recorded. */
+/** The folder for stopped walks that wait for signal while the user records others. */
 export const shelfOf = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
 
 /**
- * Moves the copies of a walk's photos out of the cache, which a phone that is short of space may empty, or back to where
- * the walk knows them. Never fails: without them it is still a walk.
+ * Moves the copies of a walk's photos out of the cache, which the phone may empty when it is short of space,
+ * or back to where the walk expects them. Never throws: a walk without its photos is still worth keeping.
  */
 export async function movePhotos(
   owner: string,
@@ -44,7 +44,7 @@ export async function movePhotos(
   }
 }
 
-/** Written by early versions of the app, which knew no accounts. */
+/** Files in format 1, which belong to no account. */
 const unownedFiles = () => ({
   checkpoint: `${files.documents}active-recording.json`,
   temporary: `${files.documents}active-recording.tmp.json`,
@@ -60,7 +60,7 @@ interface RecordingCheckpointCandidate {
   state: SavedState;
 }
 
-/** A copy worth bringing back, or null; rejects when there is a file that can't be read, or not yet. */
+/** Returns the copy if it is worth restoring, or null. Rejects if reading it should be tried again. */
 async function readCopy(
   kind: CopyKind,
   file: string,
@@ -79,16 +79,16 @@ async function readCopy(
   const saved: SavedState = asObject(state);
   const points = Array.isArray(saved.points) ? saved.points : [];
   const savedMs = typeof savedAt === 'number' ? savedAt : 0;
-  // A phone's clock may be days slow; its points have the satellites' time.
+  // The phone's clock may be days slow, so the GPS time of the last point counts, too.
   const ageMs = Date.now() - Math.max(savedMs, readNumber(points.at(-1)?.time) ?? 0);
   const isKept = points.length > 1 || ageMs <= RECORDING_LEDGER_MAX_AGE_MS;
   if (!isOurs || !isKept || recordingRecoveryStatus(saved) === 'none') return null;
-  // It may be right again in a moment; if not, this may be the only copy.
+  // The clock may be put right in a moment, so try again. In the end accept the copy: it may be the only one.
   if (savedMs > Date.now() && !isLastTry) throw new Error('The clock was set back since.');
   return { kind, savedAt: Number(savedAt), state: saved };
 }
 
-/** All that the phone holds of an owner's unfinished recording. */
+/** Finds everything that the phone has of an owner's unfinished recording. */
 export async function findCopies(
   ledger: RecordingLedger,
   owner: string,
@@ -112,7 +112,7 @@ export async function findCopies(
     }
   };
 
-  // The database takes its time to open: the files are read meanwhile.
+  // The database is slow to open, so read the files meanwhile.
   let isLedgerRead = false;
   const loadingSession = read(async () => {
     if (finishedId) await ledger.clearRecordingLedger(owner, finishedId);

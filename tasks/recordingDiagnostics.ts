@@ -7,7 +7,7 @@ const HEARTBEAT_INTERVAL_MS = 30_000;
 
 type Payload = Record<string, unknown>;
 
-/** Reports of a recording's health. None of them may disturb the recording, or end the session on the hill. */
+/** Request options for reports. A failed report must not disturb the recording or sign the user out. */
 const options = (body: Payload, token: string) => ({
   ...jsonBody(body),
   token,
@@ -19,7 +19,7 @@ function send(body: Payload, token: string) {
   apiRequest('/recording-diagnostics', options(body, token)).catch(() => {});
 }
 
-/** What the recording has come to, sent with its last report. */
+/** The recording's totals, sent with its last report. The duration includes pauses. */
 interface RecordingDiagnosticsSummary {
   acceptedPoints: number;
   rejectedPoints: number;
@@ -39,13 +39,13 @@ const summary = (): RecordingDiagnosticsSummary => ({
   backgroundPermissionGranted: locationStore.diagnosticBackgroundPermissionGranted,
 });
 
-/** Opens a session of reports; without one, everything below does nothing. */
+/** Opens a diagnostics session. Without one, the functions below do nothing. */
 export async function startRecordingDiagnostics(token: string, payload: Payload): Promise<void> {
   const recording = locationStore.recoverySessionId;
   try {
     const reply = await apiJson('/recording-diagnostics', options({ action: 'start', payload }, token));
     const { sessionId } = asObject(reply);
-    // The recording may have ended, and another begun, while the service thought about it.
+    // The recording may have ended before the reply came, and another may have begun.
     if (typeof sessionId !== 'string' || locationStore.recoverySessionId !== recording) return;
     locationStore.diagnosticSessionId = sessionId;
     locationStore.diagnosticToken = token;
@@ -53,7 +53,7 @@ export async function startRecordingDiagnostics(token: string, payload: Payload)
   } catch {}
 }
 
-/** How the recording goes on. Times are milliseconds since the epoch; whoever offers it may add to it. */
+/** A progress report. Times are milliseconds since the epoch. Callers may add fields. */
 interface RecordingHeartbeat extends Payload {
   sentAt: number;
   pointsAccepted: number;
@@ -64,7 +64,7 @@ interface RecordingHeartbeat extends Payload {
   lastFixGpsMs: number | null;
 }
 
-/** Offered from many places; one in thirty seconds is sent. */
+/** Called from many places, but sends only one report in thirty seconds. */
 export function publishRecordingHeartbeat(extra: Payload = {}): void {
   const { diagnosticSessionId: sessionId, diagnosticToken: token } = locationStore;
   const sentAt = Date.now();

@@ -45,7 +45,7 @@ interface Request {
 let users = 0;
 let owner: string;
 let requests: Request[];
-/** What the service answers, by path; nothing else gets an answer. */
+/** The service's replies, by path. Other requests get no reply. */
 let service: Record<string, () => Response | Promise<Response>>;
 
 const { state, visit, startRecording, stopRecording, saveActivity } = recordingFlow;
@@ -53,7 +53,7 @@ const phase = () => state.getState().phase;
 const sent = (path: string) => requests.filter((request) => request.path === path);
 const titles = () => shown.map((text) => text.split(':')[0]);
 
-/** Walks on from where the clock stands, a fix a second. */
+/** Walks on from the current time, with one fix a second. */
 function onward(seconds: number, from = { lat: 54.45, lng: -3.2 }, speedMps?: number) {
   const { lat, lng } = from;
   const { fixes } = createWalk({ startMs: Date.now(), lat, lng }).go({ seconds, speedMps, noiseM: 0 });
@@ -187,7 +187,7 @@ it('keeps the photos of a saved walk that did not get through, and adds each onc
     const { body, key } = requests.at(-1)!;
     added.set(key, await ((body as unknown as FormData).get('file') as File).text());
   };
-  // The first arrives, of the second only the answer is lost, and the third has no signal left.
+  // The first photo arrives. The second arrives, too, but its reply is lost. The third has no signal.
   service['/activity/42/photos'] = async () => {
     if (added.size < 2) await add();
     return sent('/activity/42/photos').length === 1 ? Response.json({ id: 1 }) : noConnection();
@@ -286,7 +286,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   await stopRecording();
   service = {};
   answers.push('yes', 'yes');
-  // A disk that was full for a moment.
+  // The disk is full for a moment.
   vi.spyOn(recordingLedger, 'clearRecordingLedger').mockRejectedValueOnce(new Error('Full'));
   for (const title of ['Could not keep this activity for later', 'Kept on this phone']) {
     await saveActivity(FORM);
@@ -333,7 +333,7 @@ it('holds a walk private until the account says otherwise', async () => {
   service['/activity/name'] = () => Response.json({ name: ' Morning hike ' });
   await visit({ autoStart: false });
   expect(state.getState()).toMatchObject({ defaultPrivate: false, suggestedName: 'Morning hike' });
-  // Without an answer the last one counts.
+  // If the service doesn't reply, the last known setting stays.
   service = {};
   await visit({ autoStart: false });
   expect(state.getState().defaultPrivate).toBe(false);
@@ -545,7 +545,7 @@ it('lets a sign-out during the save take the walk along, and nothing else', asyn
   await saveActivity(FORM);
   expect(locationStore.recoverySessionId).toBe(next);
   expect(visited).toEqual([]);
-  // Its owner finds it again, and a second save makes no second activity.
+  // The walk's owner finds it again after signing in.
   await signIn(first);
   expect(await restart()).toBe('stopped');
 });
@@ -646,7 +646,7 @@ it('ends a walk before the gap after which the phone was at home, also after a r
   onward(300, GABLE);
   await flushRecordingCheckpoint();
   answers.push('end before');
-  // As when the app is killed before all is written.
+  // As if the app were killed before everything is written.
   vi.spyOn(files, 'write').mockRejectedValueOnce(new Error('Full'));
   await stopRecording();
   expect(shown[0]).toMatch(/gap\? Then leave out the 5 minutes after it\.$/);
@@ -738,7 +738,7 @@ it('counts no lunch that was paused in a walk that ends before a gap', async () 
   recordingFlow.pauseRecording();
   vi.setSystemTime(Date.now() + 1_800_000);
   recordingFlow.resumeRecording();
-  // Still sitting there, so that the track has no break.
+  // The user is still sitting there, so the track has no break.
   onward(30, locationStore.points.at(-1), 0);
   onward(370, locationStore.points.at(-1));
   vi.setSystemTime(Date.now() + 36_000_000);

@@ -47,13 +47,13 @@ type Step = 'start' | 'stop' | 'discard' | 'save';
 
 /** What the record screens show. */
 export interface RecorderState extends LiveFigures {
-  /** The session and the permissions are known, and an unfinished recording has been looked for. */
+  /** True once the session and permissions are known and an unfinished recording has been looked for. */
   isReady: boolean;
   token: string | null;
   phase: RecorderPhase;
   activityTypeKey: ActivityTypeKey;
   gpsLost: boolean;
-  /** Positions come only while the app is open. */
+  /** The track may get gaps while the screen is off, so the user should keep it on. */
   bgFallback: boolean;
   saving: boolean;
   stopping: boolean;
@@ -81,9 +81,9 @@ let running: Step | null = null;
 let ticking: ReturnType<typeof setInterval> | undefined;
 let stopAskingForMap: (() => void) | undefined;
 
-/** Runs every second while recording, after each batch of positions, and when the hills have come. */
+/** Runs every second while recording, after each batch of positions, and when the hills have loaded. */
 function syncLiveStats() {
-  // Also once stopped: the hills may come later than the walk's end.
+  // Also check a stopped walk: the hills may load only after it has ended.
   if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
   if (locationStore.isRecording) {
     locationSession.watchOver();
@@ -99,13 +99,12 @@ function syncLiveStats() {
       rejectedPoints: locationStore.diagnosticRejectedPoints,
     });
   }
-  // In the background Android queues every change to the screen, and catches up when the app returns. Hours of changes
-  // would crash it.
+  // In the background, Android queues screen updates until the app returns. Hours of them would crash it.
   if (appState.current() === 'background') return;
   state.setState((before) => ({ ...liveFigures(locationStore, before), ...locationSession.status() }));
 }
 
-/** Brings the timers, GPS and the screens in line with the live state, which alone says which phase it is. */
+/** Updates the timers, GPS and the screens to match `locationStore`, which alone decides the phase. */
 function settle() {
   if (running) return;
   const phase = PHASES[recordingRecoveryStatus(locationStore)];
@@ -132,7 +131,7 @@ function settle() {
   syncLiveStats();
 }
 
-/** Runs one step at a time. Until it has ended, another press does nothing, whichever screen it comes from. */
+/** Runs one step at a time. Until it has finished, button presses on any record screen do nothing. */
 async function alone(step: Step, work: () => Promise<void>): Promise<void> {
   if (running) return;
   running = step;
@@ -162,7 +161,7 @@ async function prepareSummary(token: string) {
   ]);
 }
 
-/** Puts a control's change on the screen and on disk at once. */
+/** After a pause or resume: updates the screens and saves the recording at once. */
 function changed(message: string) {
   locationStore.segmentBreakPending = true;
   appendRecordingDebugEvent('recording-control', message);
@@ -177,11 +176,11 @@ function takeUpWaiting() {
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
-  // The phone may end the app now, and with it what is being written about the walk.
+  // The phone may kill the app now, so save what the user has entered in the save form.
   if (newState === 'background' && locationStore.unsentForm) scheduleRecordingCheckpoint(true);
   if (newState !== 'active') return;
   syncLiveStats();
-  // The app may stay open for days: its start alone isn't enough.
+  // The app may stay open for days, so looking for waiting walks only at the start isn't enough.
   takeUpWaiting();
 });
 whenLineReturns(takeUpWaiting);
@@ -190,15 +189,16 @@ subscribeRecordingSession(settle);
 settle();
 
 /**
- * The way of a recording from its start to its save. All record screens share it: they show its state and ask for
- * steps, of which one runs at a time.
+ * Takes a recording from start to save. All record screens share it: they show its state and call its steps.
+ * Only one step runs at a time.
  */
 export const recordingFlow = {
   state,
 
   /**
-   * To be called when a record screen comes to the front, and when its address or the phase changes. Starts a
-   * recording only when another screen has just left one to be started: an address alone may come from anywhere.
+   * Call this when a record screen comes to the front, and when its URL parameters or the phase change.
+   * `autoStart` only works if another screen has just chosen the activity type: the URL alone isn't enough,
+   * because it may come from anywhere.
    */
   async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
     await startRecordingRecovery();
@@ -263,7 +263,7 @@ export const recordingFlow = {
 
   saveActivity: (form: ActivityForm, isAwaited = () => true) =>
     alone('save', async () => {
-      // Saved without them, the walk would never get its summits.
+      // If the walk is saved before the hills have loaded, it never gets its summits.
       if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
       await saveActivity(form, state.getState().activityTypeKey, isAwaited);
     }),

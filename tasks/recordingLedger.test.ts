@@ -88,7 +88,7 @@ it('does not try all points anew for each one that a full disk refuses', async (
       });
     return { ...opened, transaction };
   });
-  // An hour, all of it at once as after a restart, then one more.
+  // First an hour of points at once, as after a restart, then one more.
   accept(...Array.from({ length: 3600 }, (_, sequence) => point(sequence)));
   await ledger.written();
   accept(point(3600));

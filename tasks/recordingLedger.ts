@@ -10,13 +10,13 @@ import { databaseFiles } from '@/platform/databaseFiles';
 import { locationStore } from './locationStore';
 import { logFailure } from './recordingLog';
 
-/** What holds no walk is neither brought back nor kept after three days. */
+/** Three days after its last point, a recording is stopped, or dropped if it has fewer than two points. */
 export const RECORDING_LEDGER_MAX_AGE_MS = 259_200_000;
 
 const POINTS_PER_STATEMENT = 100;
 
-// SQLite holds to foreign keys only where the connection asks for it. A position changes a few pages, each of which
-// goes to disk whole: a new file gets small ones.
+// SQLite enforces foreign keys only if the connection asks for it. Each position changes a few pages, and
+// SQLite writes whole pages, so small ones save work. Only a new file can get them.
 const SCHEMA = `
   PRAGMA page_size = 512;
   PRAGMA wal_autocheckpoint = 4000;
@@ -55,8 +55,8 @@ const SCHEMA = `
     ON recording_sessions (owner_user_id, updated_at DESC);
 `;
 
-// A walk that comes back from the file may have been stopped without the ledger: its points must not set it going
-// again.
+// Adding points also updates whether the walk is running. The ledger may have missed that it was stopped, and
+// would otherwise bring it back as running.
 const COUNT_POINTS = `
   INSERT INTO recording_sessions
     (id, owner_user_id, created_at, start_wall_ms, updated_at, distance_m, elev_gain_m, elev_loss_m, is_recording,
@@ -66,8 +66,8 @@ const COUNT_POINTS = `
     updated_at = ?4, distance_m = ?5, elev_gain_m = ?6, elev_loss_m = ?7, is_recording = ?8, stopped_elapsed_secs = ?9
 `;
 
-// One statement for many points: each costs a way to the database and back. A point that breaks a rule is left out,
-// for it must not keep the others from being written.
+// One statement adds many points, because each statement is a round trip to the database. A point that breaks
+// a constraint is skipped, so that the others are still written.
 const addPoints = (count: number) => `
   INSERT OR IGNORE INTO recording_points
     (session_id, sequence, lat, lng, ele, time, accuracy, estimated, segment_break)
@@ -77,7 +77,7 @@ const addPoints = (count: number) => `
     accuracy = excluded.accuracy, estimated = excluded.estimated, segment_break = excluded.segment_break
 `;
 
-// Points accepted since the state was taken may be written already: their totals stay.
+// Points newer than this state may already be in the database. `max` keeps their totals.
 const KEEP_STATE = `
   INSERT INTO recording_sessions
     (id, owner_user_id, created_at, start_wall_ms, updated_at, is_recording, stopped_elapsed_secs, distance_m,
@@ -89,11 +89,14 @@ const KEEP_STATE = `
     activity_label = ?10, activity_color = ?11, activity_type_key = ?12, state_json = ?13
 `;
 
-/** When the recording last grew: by the phone's clock or by the satellites', of which the first may be days slow. */
+/** When the recording last grew, by the phone's clock or by GPS time: the phone's clock may be days slow. */
 const TOUCHED = `max(updated_at, coalesce(
   (SELECT time FROM recording_points WHERE session_id = recording_sessions.id ORDER BY sequence DESC LIMIT 1), 0))`;
 
-/** A walk waits until it is saved or discarded, however long that takes, and whoever has the phone meanwhile. */
+/**
+ * A recording with two points or more is kept until it is saved or discarded, however long that takes and
+ * whoever uses the phone meanwhile. Others expire.
+ */
 const IS_KEPT = `(${TOUCHED} >= ?
   OR (SELECT count(*) FROM recording_points WHERE session_id = recording_sessions.id) > 1)`;
 
@@ -110,7 +113,7 @@ async function prepare(open: OpenDatabase): Promise<Database> {
     await database.script('ALTER TABLE recording_points ADD COLUMN segment_break INTEGER NOT NULL DEFAULT 0');
   }
   const version = await database.first<{ user_version: number }>('PRAGMA user_version');
-  // Each start would otherwise write, which a full disk refuses.
+  // Write this only if necessary: on a full disk the write would fail, and so would opening the database.
   if (version?.user_version !== 2) await database.script('PRAGMA user_version = 2');
   return database;
 }
@@ -173,13 +176,13 @@ function readPoint({ accuracy, estimated, segment_break, ...place }: PointRow): 
 
 interface Accepted {
   sessionId: string;
-  /** The session's row as it is then, in the order of `COUNT_POINTS`. */
+  /** The session's values when the point was accepted, in the order of `COUNT_POINTS`. */
   row: SqlValue[];
   sequence: number;
   point: TrackPoint;
 }
 
-/** The newest point of the live track, with the recording as it stands now; null when there is none to belong to. */
+/** Combines a point with the recording's current totals. Null if there is no recording. */
 function acceptedNow(point: TrackPoint, sequence: number): Accepted | null {
   const { recoverySessionId: sessionId, ownerUserId: owner, startWallMs: startMs } = locationStore;
   if (!sessionId || !owner || !startMs || sequence < 0) return null;
@@ -192,7 +195,7 @@ function acceptedNow(point: TrackPoint, sequence: number): Accepted | null {
   return { sessionId, row, sequence, point };
 }
 
-/** In the order of `addPoints`. */
+/** The values of a point, in the order of `addPoints`. */
 const valuesOf = ({ sessionId, sequence, point }: Accepted): SqlValue[] => [
   sessionId,
   sequence,
@@ -205,11 +208,11 @@ const valuesOf = ({ sessionId, sequence, point }: Accepted): SqlValue[] => [
   point.segmentBreak ? 1 : 0,
 ];
 
-/** Every accepted fix goes to disk at once; a checkpoint adds the rest of the recording's state. */
+/** The ledger is a database that gets each accepted point at once. Checkpoints add the rest of the state. */
 export function createRecordingLedger(open: OpenDatabase) {
   let opening: Promise<Database> | null = null;
   const inTurn = createQueue();
-  /** Accepted, but not on disk yet: what a full disk refused goes with the next point. */
+  /** Accepted points that aren't on disk yet. If a write fails, they are tried again with the next point. */
   let unwritten: Accepted[] = [];
   let isWriteQueued = false;
   let isHeldBack = false;
@@ -222,7 +225,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     return opening;
   }
 
-  /** What this process knows of the recording goes into a new database. The old one waits until the walk is saved. */
+  /** Starts a new database with the points in memory. Keeps the damaged one until `removeDamaged`. */
   async function replaceDamaged() {
     const damaged = await opening?.catch(() => null);
     opening = null;
@@ -231,7 +234,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     unwritten = locationStore.points.flatMap((point, sequence) => acceptedNow(point, sequence) ?? []);
   }
 
-  /** Runs the work in its turn, on a new database when the old one can't be read any more. */
+  /** Runs the work after all earlier work. If the database is damaged, replaces it and tries once more. */
   const use = <Result>(work: (database: Database) => Promise<Result>): Promise<Result> =>
     inTurn(async () => {
       try {
@@ -245,7 +248,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     });
 
   async function writePoints(queries: Queries, accepted: Accepted[]) {
-    // Totals and points belong together: a kill between them would let the two drift apart.
+    // Totals and points go into one transaction, which the caller opens. So they match even after a kill.
     const newest = new Map(accepted.map((entry) => [entry.sessionId, entry]));
     for (const { row } of newest.values()) await queries.run(COUNT_POINTS, ...row);
     for (let from = 0; from < accepted.length; from += POINTS_PER_STATEMENT) {
@@ -256,8 +259,8 @@ export function createRecordingLedger(open: OpenDatabase) {
 
   async function writeUnwritten(database: Database) {
     isWriteQueued = false;
-    // Each transaction waits for the disk, so a whole walk wants few. On a full one every write is in vain, however
-    // many points wait: only what succeeds makes the next try larger.
+    // Each transaction waits for the disk, so a whole walk should need only a few. Each success makes the
+    // next one larger. On a full disk all writes fail, so start small to waste little work.
     for (let most = POINTS_PER_STATEMENT; unwritten.length > 0; most *= 10) {
       const accepted = unwritten.slice(0, most);
       await database.transaction((queries) => writePoints(queries, accepted));
@@ -266,32 +269,32 @@ export function createRecordingLedger(open: OpenDatabase) {
   }
 
   return {
-    /** Writes the newest point of the live track, with the totals as they stand at the call. Never fails. */
+    /** Queues a point of the live track for writing, with the totals as they are now. Never throws. */
     appendAcceptedPointToRecordingLedger(point: TrackPoint, sequence: number): void {
       const accepted = isHeldBack ? null : acceptedNow(point, sequence);
       if (accepted) unwritten.push(accepted);
       if (!accepted || isWriteQueued) return;
       isWriteQueued = true;
       use(writeUnwritten).catch((error) => {
-        // A database that doesn't open never comes to the points.
+        // If the database can't be opened, `writeUnwritten` never runs and can't reset this.
         isWriteQueued = false;
         logFailure('[recording-ledger] Could not append accepted point', error);
       });
     },
 
     /**
-     * Writes nothing of the recording until the ledger's own points of it have been read: a database that was locked
-     * as the app started may hold newer ones under the same numbers.
+     * While held back, the ledger writes nothing of the recording. If it couldn't be read when the app
+     * started, it may hold newer points under the same numbers. Those must be read first.
      */
     holdBack(isHeld: boolean) {
       isHeldBack = isHeld;
     },
     isHeldBack: () => isHeldBack,
 
-    /** Settles once all points accepted before the call are on disk, or were refused. */
+    /** Resolves once all points accepted so far are on disk or have failed to be written. */
     written: (): Promise<void> => inTurn(async () => {}),
 
-    /** Rejects when the copy, or a point before it, could not be written. */
+    /** Rejects if the state, or a point before it, can't be written. */
     persistRecordingLedgerSnapshot: ({
       ownerUserId,
       savedAt,
@@ -320,7 +323,7 @@ export function createRecordingLedger(open: OpenDatabase) {
         );
       }),
 
-    /** The owner's newest recording, after all that was to be written before the call. */
+    /** The owner's newest recording, including everything queued before this call. */
     loadLatestRecordingLedger: (owner: string): Promise<RecordingLedgerSession | null> =>
       use(async ({ first, all }) => {
         const session = await first<SessionRow>(
@@ -344,7 +347,7 @@ export function createRecordingLedger(open: OpenDatabase) {
         await run('DELETE FROM recording_sessions WHERE id = ? AND owner_user_id = ?', sessionId, owner);
       }),
 
-    /** A walk that is saved or discarded needs no database any more that couldn't be read. */
+    /** Deletes the damaged database. It is no longer needed once the walk is saved or discarded. */
     removeDamaged: () => databaseFiles.removeSetAside(DATABASE),
 
     pruneExpiredRecordingLedgers: (): Promise<void> =>

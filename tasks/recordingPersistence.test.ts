@@ -22,7 +22,7 @@ const START = Date.UTC(2026, 5, 6, 8);
 let ledger: ReturnType<typeof createRecordingLedger>;
 let app: ReturnType<typeof createRecordingPersistence>;
 
-/** What a new process knows: nothing but what lies on disk. */
+/** Starts the app again: it knows only what is on disk. */
 function restart() {
   resetAccountScopedStore();
   ledger = createRecordingLedger(openDatabase);
@@ -42,7 +42,7 @@ async function settled() {
   await ledger.written();
 }
 
-/** Walks on from where the clock stands, a fix a second. */
+/** Walks on from the current time, with one fix a second. */
 async function walk(seconds: number, lat = 54.45 + locationStore.points.length * 1e-5) {
   for (const fix of createWalk({ startMs: Date.now(), lat }).go({ seconds, climbM: seconds / 4 }).fixes) {
     vi.setSystemTime(fix.timestamp);
@@ -55,7 +55,7 @@ async function walk(seconds: number, lat = 54.45 + locationStore.points.length *
   await settled();
 }
 
-/** All that the walker sees of the recording. */
+/** Everything that the user sees of the recording. */
 const shown = () => {
   const { recoverySessionId, ownerUserId, startWallMs, stoppedElapsedSecs, isRecording, points } =
     locationStore;
@@ -184,7 +184,7 @@ it('deletes nothing while something cannot be read, and looks again when the app
   vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);
   expect(await app.hydrateRecordingCheckpoint()).toBe('none');
   expect(read).toHaveBeenCalledTimes(3);
-  // The record screen tidies up as it closes; this process holds no recording, so there is nothing to tidy.
+  // There is no recording in memory, so this must delete nothing.
   await app.clearRecordingCheckpoint();
   expect(await copiesOnDisk()).toEqual(['active-recording-42.json']);
 
@@ -239,7 +239,7 @@ it('answers with the recording before its copies are written again, and although
   expect(await copiesOnDisk()).toEqual([]);
 });
 
-/** A walk of a minute whose second half only the ledger has: the file couldn't be written any more. */
+/** Records a minute and restarts the app. Only the ledger has all of it, the file has the first half. */
 async function walkHalfInLedger() {
   start();
   await walk(30);
@@ -340,7 +340,7 @@ it('loses no point to a kill while the ledger is still locked, and doubles none'
   await app.flushRecordingCheckpoint();
   const whole = [...before, ...locationStore.points.slice(inFile)];
 
-  // Somebody else signs in, and out again.
+  // Another user signs in, and out again.
   vi.restoreAllMocks();
   resetAccountScopedStore();
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
@@ -394,7 +394,7 @@ it.each([
   await app.flushRecordingCheckpoint();
   const before = shown();
   restart();
-  // Killed after the points, before the rest of the state.
+  // The app is killed after writing the points, but before the rest of the state.
   vi.spyOn(ledger, 'persistRecordingLedgerSnapshot').mockImplementation(fails);
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
   await settled();
@@ -484,7 +484,7 @@ it('keeps the order of a clear and the writes around it', async () => {
   await walk(30);
   const early = app.flushRecordingCheckpoint();
   const cleared = app.clearRecordingCheckpoint();
-  // The screen is slower than the disk: the saved walk is still in the live state.
+  // The saved walk is still in memory, but writing it now must not bring it back.
   const late = app.flushRecordingCheckpoint();
   app.scheduleRecordingCheckpoint(true);
   await Promise.all([early, cleared, late]);
@@ -594,7 +594,7 @@ describe('a walk that nobody has come back to', () => {
     if (kept === 'the ledger') await files.remove(recordingFilesForOwner('42').checkpoint);
     if (kept === 'the file') await ledger.clearRecordingLedger('42', 'rec-a');
 
-    // Somebody else has the phone meanwhile, and what is too old goes when their own walk comes back.
+    // Meanwhile, another user has the phone. Restoring their walk deletes what has expired.
     vi.setSystemTime(START + 10 * DAY_MS);
     start('rec-b', '7');
     await app.flushRecordingCheckpoint();

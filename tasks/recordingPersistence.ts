@@ -27,10 +27,10 @@ import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger, recordingLedger } fr
 import { logFailure } from './recordingLog';
 import { createRecordingWriter, finishedKey } from './recordingWriter';
 
-/** Waits before another look when something on disk could not be read. */
+/** Delays before trying again when something on disk can't be read. */
 const LOOK_AGAIN_AFTER_MS = [250, 1000];
 
-/** After three days nobody is still walking: the recording comes back stopped, as it was at its last point. */
+/** After three days without a point, nobody is still walking. Stops the recording at its last point. */
 function endForgotten(state: SavedState): SavedState {
   const { isRecording, points = [], startWallMs = null, pausedMs = 0 } = state;
   const last = points.at(-1);
@@ -41,11 +41,11 @@ function endForgotten(state: SavedState): SavedState {
 }
 
 interface Search {
-  /** Whoever is signed in, unless somebody is named. */
+  /** Defaults to the signed-in user. */
   ownerId?: string;
-  /** Also looks at the files of early versions, which knew no accounts. */
+  /** Also looks at files that belong to no account. */
   includeUnowned: boolean;
-  /** Whether a walk that was put aside may come back when nothing else is unfinished. */
+  /** Whether a walk that was set aside may come back if nothing else is unfinished. */
   takesNext: boolean;
   isSameAccount: () => boolean;
 }
@@ -55,7 +55,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   const { inTurn, takeOver, ...writer } = createRecordingWriter(ledger);
   let isWaitingForSeat = false;
 
-  /** The oldest walk that was put aside is the unfinished one again; false when there is none. */
+  /** Makes the oldest walk that was set aside the unfinished recording again. False if there is none. */
   async function takeFromShelf(owner: string): Promise<boolean> {
     const [oldest] = (await files.list(shelfOf(owner))).sort();
     if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
@@ -67,7 +67,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     Object.assign(locationStore, Object.fromEntries(known), { ownerUserId: owner });
     locationStore.recoverySessionId ??= createRecordingRecoverySessionId();
     if (isRecording === true) setRecordingSessionActive(true);
-    // A stopped walk changes what there is to return to, though not whether one is being recorded.
+    // For a stopped walk, `isRecording` stays false. The screens must still learn that the walk is there.
     else notifyRecordingSessionChanged();
   }
 
@@ -85,7 +85,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const finishedId = await secureStore.get(finishedKey(owner));
     const copies = await findCopies(ledger, owner, { finishedId, includeUnowned, isLastTry });
     const { file, session, isComplete, isLedgerRead } = copies;
-    // Somebody else may have signed in while the disk was slow. The walk waits for its own account.
+    // Another user may have signed in while the disk was slow. The walk stays on disk for its owner.
     if (!isSameAccount()) return 'none';
     const recovered = selectRecordingRecoveryState(file, session);
     const isFound = recovered && recordingRecoveryStatus(recovered.state) !== 'none';
@@ -93,7 +93,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      // A walk that still can't be saved would only be in the way of today's.
+      // Leave a walk aside that still can't be saved: it would only keep the user from recording today's.
       const mayTake = takesNext && mayGetThrough() && locationStore.startWallMs === null;
       const isNext = mayTake && (await takeFromShelf(owner));
       return isNext ? recover({ ...search, includeUnowned: false, takesNext: false }, isLastTry) : 'none';
@@ -108,14 +108,14 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       locationStore.absences.push(locationStore.points.length);
     }
     const id = locationStore.recoverySessionId;
-    // The ledger may have missed points, or not know a recording that only a file held.
+    // The ledger may lack some points, or the whole recording if only a file had it.
     const pointsInLedger = session?.sessionId === id ? session.points.length : 0;
     const isInFile = file?.kind === 'checkpoint' && file.state.recoverySessionId === id;
     const writeMissing = takeOver({
       inLedger: isLedgerRead ? pointsInLedger : null,
       inFile: isInFile ? (file.state.points?.length ?? 0) : 0,
     });
-    // Not awaited: the app's first screen waits for the answer, and writing a day's walk takes seconds.
+    // Don't wait for this: the app's first screen needs the status, and writing a day's walk takes seconds.
     void inTurn(async () => {
       try {
         await writeMissing();
@@ -135,7 +135,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     takesNext = true,
   ): Promise<RecoveryStatus> {
     const search = { ownerId, includeUnowned, takesNext, isSameAccount: rememberAccount() };
-    // In a browser another tab may be recording that very walk.
+    // In a browser, another tab may be recording this very walk.
     if (!(await recorderSeat.take())) {
       if (!isWaitingForSeat) void recorderSeat.taken().then(() => hydrateRecordingCheckpoint());
       isWaitingForSeat = true;
@@ -153,17 +153,17 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
       return null;
     });
     if (status) return status;
-    // The walk is still on disk; a phone that was just starting may answer later.
+    // The walk is still on disk. The phone may only have been busy, so try again when the app is next opened.
     const forget = appState.subscribe((state) => {
       if (state !== 'active') return;
       forget();
-      // By then another account may be signed in.
+      // Name no owner here: another account may be signed in by then.
       void hydrateRecordingCheckpoint(undefined, includeUnowned);
     });
     return 'none';
   }
 
-  /** Brings the next walk back that was put aside, unless another is unfinished. */
+  /** Brings back the next walk that was set aside, unless another recording is unfinished. */
   async function takeUpWaitingRecording(): Promise<void> {
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     const owner = await currentAccountStorageOwner();
@@ -172,13 +172,13 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   }
 
   let settleLaunch: (status: RecoveryStatus) => void;
-  /** Settles once the last recording has been looked for after the app's start. Never rejects. */
+  /** Resolves once the app has looked for an unfinished recording after its start. Never rejects. */
   const recordingHydrationPromise = new Promise<RecoveryStatus>((resolve) => {
     settleLaunch = resolve;
   });
   let isStarted = false;
 
-  /** Looks for the last recording, once per process; the app's entry calls it. */
+  /** Looks for an unfinished recording. The app's entry calls this; further calls return the same promise. */
   function startRecordingRecovery(): Promise<RecoveryStatus> {
     if (!isStarted) void hydrateRecordingCheckpoint(undefined, true).then(settleLaunch);
     isStarted = true;

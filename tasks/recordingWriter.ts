@@ -21,25 +21,25 @@ import { logFailure } from './recordingLog';
 const CHECKPOINT_INTERVAL_MS = 10_000;
 
 /**
- * A day's track makes a file of megabytes. As long as the ledger works, which holds every point, the file is only
- * written again once the track has grown by this part. In the first minutes that is at every checkpoint.
+ * A day's track makes a file of several megabytes. The ledger has every point, so while it works, the file is
+ * rewritten only after the track has grown by this fraction. In the first minutes, that's every checkpoint.
  */
 const FILE_GROWTH = 1 / 25;
 
-/** Where the account's last saved or discarded recording is noted, so that no forgotten copy brings it back. */
+/** Where the id of the last saved or discarded recording is kept, so that no leftover copy is restored. */
 export const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
 
 interface Checkpoint extends RecordingCopy {
-  /** The live track, of which the first points belong to this copy. */
+  /** The live track, which keeps growing. Only its first `pointCount` points belong to this checkpoint. */
   points: readonly TrackPoint[];
   pointCount: number;
 }
 
-/** Keeps copies of the live recording on disk: every point in the ledger, and now and then the whole in a file. */
+/** Saves the live recording to disk: every point to the ledger, and now and then everything to a file. */
 export function createRecordingWriter(ledger: RecordingLedger) {
   const inTurn = createQueue();
   const writeTrack = createTrackWriter();
-  /** Recordings that are over: a late write must not make a new copy of them. */
+  /** Ids of recordings that are over. A late write must not save them again. */
   const finished = new Set<string | null>();
   let lastStartMs = Number.NEGATIVE_INFINITY;
   let isWriting = false;
@@ -48,7 +48,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   let isKept = true;
   const nothingKept = createSignal();
 
-  /** The recording as it stands, whatever becomes of the live state before it is written. */
+  /** A snapshot of the recording, which later changes to the live state don't affect. */
   function takeCheckpoint(): Checkpoint | null {
     const { ownerUserId, points } = locationStore;
     if (!ownerUserId || recordingRecoveryStatus(locationStore) === 'none') return null;
@@ -56,24 +56,27 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     return { ...copy, points, pointCount: points.length };
   }
 
-  /** Puts the ledger's newer points between those of the file and those that were recorded since. */
+  /**
+   * If the ledger couldn't be read when the app started, reads it now. Its points go between those restored
+   * from the file and those recorded since.
+   */
   async function joinLedger(owner: string) {
     if (!ledger.isHeldBack()) return;
     const session = await ledger.loadLatestRecordingLedger(owner);
     ledger.holdBack(false);
-    // By now this may be another recording, of which the ledger has nothing yet.
+    // By now this may be another recording, which the ledger doesn't have yet.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points : [];
     const { points, keptPoints } = locationStore;
     const joined = joinTracks(inLedger, points).slice(0, keptPoints ?? undefined);
     if (joined.length > points.length) {
-      // A new list: the file's writer takes what it has written of a known list for unchanged.
+      // This must be a new array: `writeTrack` reuses the text of an array that it has written before.
       locationStore.points = joined;
       Object.assign(locationStore, figuresOf(joined, locationStore));
     }
     addToLedger(inLedger.length);
   }
 
-  /** Points that the ledger has missed. */
+  /** Adds the points that the ledger lacks, from this index on. */
   function addToLedger(from: number) {
     locationStore.points.forEach((point, index) => {
       if (index >= from) ledger.appendAcceptedPointToRecordingLedger(point, index);
@@ -103,7 +106,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
       await writeFile(checkpoint);
       isKept = true;
     } catch (error) {
-      // Said once. All that a walker on the hill can do about it is to free some space.
+      // Warn once, when saving starts to fail. All that the user can do is free some space.
       if (!isInLedger && isKept && state.isRecording) nothingKept.emit();
       isKept = isInLedger;
       throw error;
@@ -115,7 +118,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };
     const text = checkpointText(checkpoint, writeTrack(points, pointCount));
-    // If this fails, the next checkpoint tries again.
+    // If the write fails, this makes the next checkpoint try again.
     pointsInFile = 0;
     await replaceFile(path, text, { siblings, verify: false });
     pointsInFile = pointCount;
@@ -126,7 +129,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     if (checkpoint) await inTurn(() => write(checkpoint, isFileDue));
   }
 
-  /** Asks for a copy on disk: at most one in ten seconds, or at once when forced. Never fails. */
+  /** Saves the recording, but at most every ten seconds unless forced. Never throws. */
   function scheduleRecordingCheckpoint(force = false): void {
     const now = Date.now();
     const isRecent = now >= lastStartMs && now - lastStartMs < CHECKPOINT_INTERVAL_MS;
@@ -146,20 +149,20 @@ export function createRecordingWriter(ledger: RecordingLedger) {
       });
   }
 
-  /** Writes the recording as it stands at the call; rejects when that fails. */
+  /** Saves the recording as it is now. Rejects if that fails. */
   async function flushRecordingCheckpoint(): Promise<void> {
     await persistRecordingCheckpoint();
     lastStartMs = Date.now();
   }
 
-  /** Settles once the copies asked for before the call are on disk, or were refused. */
+  /** Resolves once all saves requested so far have succeeded or failed. */
   const recordingWritten = (): Promise<void> => inTurn(async () => {});
 
-  /** Deletes the copies of the recording in the live state, for good. Rejects when one remains. */
+  /** Permanently deletes all saved copies of the current recording. Rejects if one of them remains. */
   async function clearRecordingCheckpoint(): Promise<void> {
     const { recoverySessionId: id } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
-    // Without a recording in memory, the files may hold a walk that is still to be brought back.
+    // If no recording is in memory, the files may hold a walk that hasn't been restored yet.
     if (!id || !owner) return;
     finished.add(id);
     mustWriteAgain = false;
@@ -177,19 +180,19 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   /**
-   * Puts the stopped walk aside, so that another can be recorded before there is signal to save this one. It comes back
-   * with the signal, as soon as nothing else is unfinished.
+   * Sets the stopped walk aside, so that the user can record another before there is signal to save this one.
+   * It comes back once there is signal and nothing else is unfinished.
    */
   async function putRecordingAside(): Promise<void> {
     const { recoverySessionId: id, startWallMs, unsentForm } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
     if (!id || !owner || recordingRecoveryStatus(locationStore) !== 'stopped') return;
-    // From now on the file is the only copy.
+    // From now on the file is the only copy, so it needs all the points of the ledger.
     await inTurn(() => joinLedger(owner));
     await persistRecordingCheckpoint();
     await inTurn(async () => {
       const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
-      // The file is moved last: if a step before it fails, or the app is killed, nothing has changed.
+      // Move the file last: if a step before it fails or the app is killed, the walk is still where it was.
       await ledger.clearRecordingLedger(owner, id);
       for (const copy of [temporary, backup]) await files.remove(copy);
       await files.makeFolder(shelfOf(owner));
@@ -200,8 +203,8 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   /**
-   * Goes on with a recording that has come back from disk. So many of its points are in the ledger, or null while that
-   * can't be read, and so many in the file. Returns the operation that writes what is missing.
+   * Continues a recording that was restored from disk. `inLedger` and `inFile` say how many of its points
+   * each copy has; null means that the ledger couldn't be read. Returns a function that writes the rest.
    */
   function takeOver({ inLedger, inFile }: { inLedger: number | null; inFile: number }): () => Promise<void> {
     finished.delete(locationStore.recoverySessionId);
@@ -209,7 +212,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     if (inLedger !== null) addToLedger(inLedger);
     pointsInFile = inFile;
     const checkpoint = takeCheckpoint();
-    // In the background the phone may start the app every few seconds. A running walk's file needn't be new each time.
+    // In the background, the app may start every few seconds. Don't rewrite a running walk's file each time.
     const isFileDue = !locationStore.isRecording;
     return async () => {
       if (checkpoint) await write(checkpoint, isFileDue);
@@ -217,9 +220,12 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   return {
-    /** One chain for all that is written, read and deleted, in the order of the calls. */
+    /** The queue for everything that is written, read and deleted, in the order of the calls. */
     inTurn,
-    /** Tells once when neither copy of a running recording can be written, and again when that comes back. */
+    /**
+     * Calls the listener when a running recording can be saved neither to the ledger nor to the file. Calls
+     * it again only if saving has worked in between.
+     */
     subscribeNothingKept: nothingKept.subscribe,
     scheduleRecordingCheckpoint,
     flushRecordingCheckpoint,

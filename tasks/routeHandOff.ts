@@ -18,12 +18,15 @@ import { navigation } from '@/platform/navigation';
 import { clearPlannedRouteContext, locationStore } from './locationStore';
 
 const RECORDER = '/(tabs)/record';
-/** The second tap of a cold finger, on a phone that is busy opening the recorder. */
+/** A second tap this soon is accidental: the phone may be slow to open the recorder. */
 const SECOND_TAP_MS = 1000;
 
 let startedAt = Number.NEGATIVE_INFINITY;
 
-/** Tabs are now where the start button was: a second tap would open one and leave the recorder. */
+/**
+ * Whether a tap on the tab bar was meant for the start button, which was in the same place a moment ago. Such
+ * a tap would leave the recorder.
+ */
 export const isSecondTapOnStart = () => performance.now() - startedAt < SECOND_TAP_MS;
 
 async function offerWayBack() {
@@ -37,8 +40,8 @@ async function offerWayBack() {
 }
 
 /**
- * Whether a new recording may begin. An unfinished one comes first: the user is offered the way back to it. Without
- * a known account, which `isAvailable` tells, the user is told so.
+ * Whether a new recording may start. If another is unfinished, offers to return to it. `isAvailable` is false
+ * if the user's account isn't known; the user is then told so.
  */
 export function mayStartRecording(isAvailable = true): boolean {
   if (hasRecoverableLiveRecordingSession(locationStore)) {
@@ -51,7 +54,7 @@ export function mayStartRecording(isAvailable = true): boolean {
   return isAvailable;
 }
 
-/** Opens the recorder, which starts at once: along the route, or freely without one. */
+/** Opens the recorder and starts at once: along the route, or without one. */
 export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
   const key = normalizeActivityType(activityType);
   locationStore.activeActivityTypeKey = key;
@@ -63,7 +66,7 @@ export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
   navigation.push(`${RECORDER}?activityType=${key}&autoStart=1`);
 }
 
-/** Opens the recorder along the plan on the map, which stays as it is, for whatever activity it was planned. */
+/** Records along the route planned on the map. The plan stays, and its activity type may be another one. */
 export function recordPlan(activityType: unknown) {
   const { route, waypoints, routeName } = plannerState.getState();
   const planned = buildPlannedRouteFromLineAndWaypoints({
@@ -77,7 +80,7 @@ export function recordPlan(activityType: unknown) {
 }
 
 interface RouteFigures {
-  /** Metres, and seconds. */
+  /** Ascent and descent in metres, duration in seconds. */
   ascent?: number | null;
   descent?: number | null;
   duration?: number | null;
@@ -86,7 +89,7 @@ interface RouteFigures {
   difficulty?: string | null;
 }
 
-/** Opens the map with the route as the one being planned. */
+/** Opens the map's planner with this route. */
 export function openOnMap(
   route: PlannedRoute,
   { ascent, descent, duration, activityType, shortestRoute = false, difficulty }: RouteFigures,
@@ -101,11 +104,11 @@ export function openOnMap(
     shortestRoute,
     difficulty,
   };
-  // Another text each time, or the map wouldn't notice that the same route is opened again.
+  // The time makes each URL different, or the map wouldn't notice when the same route is opened again.
   navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);
 }
 
-/** The route that another screen has left for the map, once. */
+/** Returns the route that another screen has left for the map, and clears it. */
 export function takePendingMapRoute(): PendingMapRoute | null {
   const { pendingMapRoute } = locationStore;
   locationStore.pendingMapRoute = null;

@@ -35,10 +35,10 @@ import {
 import { clearCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
-/** A day's track is megabytes, and on a hill each of them takes the better part of a minute. */
+/** The upload speed to expect on a hill: almost a minute for a megabyte. A day's track has several. */
 const SLOW_LINE_BYTES_PER_MS = 20;
 
-/** The service's idea of a name for the stopped recording, or null. */
+/** Asks the service to suggest a name for the stopped recording. Null if there is none. */
 export async function suggestActivityName(
   activityType: ActivityTypeKey,
   token: string,
@@ -59,7 +59,7 @@ export async function suggestActivityName(
 
 interface ActivitySaveRequest {
   name: string;
-  /** Whether the service may better the name. */
+  /** Whether the service may replace the name with one that it generates. */
   generateName: boolean;
   matchedFells: string[];
   activityType: ActivityTypeKey;
@@ -72,7 +72,7 @@ interface ActivitySaveRequest {
   description?: string;
 }
 
-/** Sends the stopped recording and gives the activity's id; rejects unless the service confirms it. */
+/** Sends the stopped recording and returns the activity's id. Rejects unless the service confirms it. */
 async function postActivity(
   { name, isPrivate, journal, nameEdited }: ActivityForm,
   activityType: ActivityTypeKey,
@@ -94,7 +94,7 @@ async function postActivity(
     ...(description && { description }),
   } satisfies ActivitySaveRequest);
   const headers: Record<string, string> = { ...request.headers };
-  // The reply may get lost on the hill. The next try must not make a second activity.
+  // The reply may get lost. Trying again must not create a second activity.
   if (recoverySessionId) headers['Idempotency-Key'] = recoverySessionId;
   const reply = await apiRequest('/activity/save', {
     ...request,
@@ -109,7 +109,7 @@ async function postActivity(
   return id;
 }
 
-/** Makes room for another recording: tomorrow there may be a walk, and still no signal. */
+/** Sets the walk aside, so that the user can record another before there is signal. */
 async function keepForLater(isHeld: () => boolean) {
   try {
     await putRecordingAside();
@@ -124,8 +124,8 @@ async function keepForLater(isHeld: () => boolean) {
 }
 
 /**
- * Saves the stopped recording, forgets it and opens the walker's activities, unless they have gone on to another screen
- * meanwhile. A failed save leaves all as it was.
+ * Saves the stopped recording, removes it from the phone, and opens the user's activities unless the user has
+ * left the screen. If the save fails, the recording stays.
  */
 export async function saveActivity(
   form: ActivityForm,
@@ -142,10 +142,10 @@ export async function saveActivity(
   }
   const detail = { hasPhotos: form.photos.length, pointCount: points.length, distanceM };
   appendRecordingDebugEvent('recording-save', 'Saving activity started', 'info', detail);
-  // A sign-out during the request takes the recording away, and another may have taken its place.
+  // If the user signs out during the request, the recording is cleared, and another may have replaced it.
   const isHeld = () => locationStore.recoverySessionId === recoverySessionId;
   let activityId: number;
-  // Kept on disk first: the walker may close the form to look at the map, and be hours away from signal.
+  // Save the form to disk first: signal may be hours away, and the user may close the app before then.
   Object.assign(locationStore, { unsentForm: form, activeActivityTypeKey: activityType });
   scheduleRecordingCheckpoint(true);
   try {

@@ -28,7 +28,7 @@ import {
 const log = (message: string, level?: 'info' | 'warn', detail?: Record<string, unknown>) =>
   appendRecordingDebugEvent('recording-start', message, level, detail);
 
-/** Puts a new recording in the live state's place. A route that was handed over is followed. */
+/** Replaces the live state with a new recording. It follows the planned route, if another screen set one. */
 function seed(type: RecordingActivityType, ownerUserId: string) {
   resetStore();
   const { plannedRoute } = locationStore;
@@ -54,11 +54,11 @@ function seed(type: RecordingActivityType, ownerUserId: string) {
   return recoverySessionId;
 }
 
-/** Rejects when no source of positions starts. */
+/** Starts GPS and the diagnostics. Rejects if no source of positions starts. */
 async function begin(type: RecordingActivityType, token: string) {
   const { recoverySessionId: id } = locationStore;
   const { backgroundTaskStarted, backgroundPermissionGranted } = await locationSession.begin(type);
-  // A sign-out meanwhile has taken the recording away.
+  // The user may have signed out meanwhile, which clears the recording.
   if (locationStore.recoverySessionId !== id) return;
   locationStore.diagnosticBackgroundPermissionGranted = backgroundPermissionGranted;
   const backgroundTaskAvailable = location.isBackgroundAvailable;
@@ -87,7 +87,7 @@ async function begin(type: RecordingActivityType, token: string) {
   });
 }
 
-/** Takes back what a failed start has left. The planned route stays for another try. */
+/** Cleans up after a failed start. The planned route stays for another try. */
 async function undo(error: unknown) {
   abortRecordingDiagnostics({ reason: 'start-failed', stoppedAt: Date.now(), message: messageOf(error) });
   setRecordingSessionActive(false);
@@ -101,7 +101,7 @@ async function undo(error: unknown) {
   noteFailure('recording-error', 'Failed to start recording', error);
 }
 
-/** Starts a recording of that type when nothing speaks against it; says itself what does. */
+/** Starts a recording if all checks pass. Otherwise tells the user what is wrong. */
 export async function startRecording(type: RecordingActivityType, isAutomatic: boolean): Promise<void> {
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
   if (!token || !owner) return openSignIn('/(tabs)/record');
@@ -124,12 +124,12 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
     }
     if (!(await locationSession.stopLocationRuntime()))
       throw new Error('Previous background location service did not stop');
-    // Meanwhile somebody else may have signed in, or an unfinished walk may have come back from disk.
+    // Meanwhile another user may have signed in, or an unfinished walk may have come back from disk.
     if ((await currentAccountStorageOwner()) !== owner) return;
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     id = seed(type, owner);
     await begin(type, token);
-    // The walker puts the phone away once the screen says that it records. From then on a restart must find the walk.
+    // The user puts the phone away once the screen says that it records. By then, the walk must be on disk.
     await recordingWritten();
   } catch (error) {
     logFailure('[recording] Failed to start location tracking', error);

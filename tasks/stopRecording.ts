@@ -27,7 +27,7 @@ import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingP
 const LEAST_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
 
-/** Whether there is a walk to save. Sections without signal between them may add no distance, but are one. */
+/** Whether there is a walk to save. A step across a gap adds no distance, but shows that the user moved. */
 export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState, 'points' | 'distanceM'>) {
   if (points.length < 2) return false;
   return (
@@ -36,7 +36,7 @@ export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState,
   );
 }
 
-/** The last chance of a track that has hardly begun. */
+/** Asks the phone for one last fix, which may make a very short track worth saving. */
 async function requestFinalLocationFix() {
   try {
     const fix = await withLimit(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
@@ -47,7 +47,7 @@ async function requestFinalLocationFix() {
   } catch {}
 }
 
-/** What kept the fixes out of the track, the two most frequent reasons. */
+/** The two most frequent reasons why fixes were rejected. */
 function summarizeRejectReasons(rejections: LiveRecordingState['diagnosticRejections']): string {
   const reasons = Object.entries(rejections)
     .sort(([, a], [, b]) => b - a)
@@ -62,7 +62,7 @@ const recordedSoFar = () => ({
   elapsedSeconds: locationStore.stoppedElapsedSecs ?? computeElapsed(),
 });
 
-/** Ends the position sources, with a second try. */
+/** Stops all sources of positions, with a second try. Returns whether that worked. */
 async function closeSources(): Promise<boolean> {
   for (const failure of ['Stop failed', 'Runtime cleanup also failed']) {
     try {
@@ -85,7 +85,10 @@ async function keepCopies(): Promise<boolean> {
   }
 }
 
-/** Rests count. The drive home doesn't, nor does the time after a dead battery unless the walk went on. */
+/**
+ * The length of the walk, rests included. Leaves out the drive home, and the time after the app was closed if
+ * the user hasn't moved since.
+ */
 function walkedSeconds(): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
   const hasStayed = (at: number) =>
@@ -95,24 +98,24 @@ function walkedSeconds(): number {
   return end ? recordedBefore(end).stoppedElapsedSecs : computeElapsed();
 }
 
-/** Stops the recording, whatever else fails, and tells what did. */
+/** Stops the recording even if a step fails, and tells the user what failed. */
 async function finish() {
   const { pointCount, distanceM } = recordedSoFar();
   const detail = { pointCount, distanceM };
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
   locationStore.stoppedElapsedSecs ??= walkedSeconds();
   setRecordingSessionActive(false);
-  // Written at once: if the phone died while closing GPS, the walk would still be running when it comes back.
+  // Save at once, not after closing GPS: if the phone died in between, the walk would come back as running.
   const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources()]);
   tellStopped({ isClosed, isKept });
 }
 
-/** The recording as it stood before this point of its track. */
+/** The recording as it was before the point with this index. */
 function recordedBefore(at: number) {
   const points = locationStore.points.slice(0, at);
   const { distanceM } = figuresOf(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
-  // A pause that no point followed ended after the last of them.
+  // Leave out a pause that no remaining point follows: the walk now ends before it.
   const pausedMs = locationStore.pauses.findLast((pause) => pause.at < at)?.pausedMs ?? 0;
   const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
   const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
@@ -121,7 +124,7 @@ function recordedBefore(at: number) {
   return { points, keptPoints: at, ...figuresOf(points, known), pausedMs, stoppedElapsedSecs, summitedFells };
 }
 
-/** Removes the copies of the recording from the phone; says whether they are gone. */
+/** Deletes the recording's copies from the phone. Returns whether that worked. */
 export async function clearCopies(): Promise<boolean> {
   try {
     await clearRecordingCheckpoint();
@@ -132,14 +135,14 @@ export async function clearCopies(): Promise<boolean> {
   }
 }
 
-/** Leaves nothing of the recording, nor of the route it followed. */
+/** Clears the recording from memory, with its copies of photos and the route that it followed. */
 export function forgetRecording() {
   void deleteTemporaryCacheFiles(locationStore.unsentForm?.photos ?? []);
   clearPlannedRouteContext();
   resetStore();
 }
 
-/** Throws the recording away, whatever else fails, and tells what did. */
+/** Discards the recording even if a step fails, and tells the user what failed. */
 export async function discardRecording(
   reason: 'user-discarded' | 'insufficient-data-at-stop',
 ): Promise<void> {
@@ -151,7 +154,7 @@ export async function discardRecording(
   tellDiscarded({ isClosed, isCleared });
 }
 
-/** Stops a walk that is worth saving; asks first when it is none, or when part of it may be missing. */
+/** Stops the recording. Asks first if there is nothing to save, or if part of the walk may be missing. */
 export async function stopRecording(): Promise<void> {
   if (!hasMoved(locationStore)) await requestFinalLocationFix();
   const soFar = recordedSoFar();
@@ -163,7 +166,7 @@ export async function stopRecording(): Promise<void> {
     const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
     const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
     if (!isUnwanted || !locationStore.isRecording) return;
-    // The question may have stayed open in a pocket for a whole walk. It never offered to throw that away.
+    // The question may have stayed open in a pocket for a whole walk. The user never agreed to discard that.
     if (!hasMoved(locationStore)) return discardRecording('insufficient-data-at-stop');
   }
   const { points } = locationStore;
@@ -173,7 +176,8 @@ export async function stopRecording(): Promise<void> {
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
     const walk = recordedBefore(gap.at);
-    // Not after a gap at noon: one wrong press would throw the afternoon away. An evening at home may always go.
+    // Offer to leave out the part after the gap only if it is the shorter one, so that a wrong tap can't lose
+    // a whole afternoon. If the user hasn't moved since the gap, always offer it.
     const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));
     const sinceMs = locationStore.lastRawLocationTimeMs - points[gap.at]!.time;
     const secondsSince = mayEndBefore ? sinceMs / 1000 : null;
@@ -184,6 +188,6 @@ export async function stopRecording(): Promise<void> {
       return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
     }
   }
-  // The account may have signed out while the question was open. Its recording went with it.
+  // The user may have signed out while the question was open, which clears the recording.
   if (locationStore.isRecording) await finish();
 }

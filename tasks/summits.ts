@@ -9,16 +9,16 @@ const reachedIds = () => new Set(locationStore.summitedFells.map((fell) => Strin
 function add(summited: LiveFell[]) {
   if (summited.length === 0) return;
   locationStore.summitedFells = [...locationStore.summitedFells, ...summited];
-  // The ledger keeps points only.
+  // New points reach the disk at once, but summits only with a checkpoint.
   scheduleRecordingCheckpoint(true);
 }
 
-/** Adds the hills to the live recording whose top its newest points make reached. */
+/** Adds a hill to the live recording once the newest points have reached its top. */
 export function createSummitWatch() {
-  /** The list that was looked through. A new one belongs to another recording, or has points added from disk. */
+  /** The array checked last. A new one is another recording, or the points were merged or corrected. */
   let track: readonly TrackPoint[] | null = null;
   let hits = new Map<string, number>();
-  /** How long the track was at the last look. Times don't tell what is new, since a wrong one may be corrected. */
+  /** How many points have been checked. Times don't show which are new, since wrong ones get corrected. */
   let checkedPoints = 0;
   let hadFells = false;
 
@@ -32,11 +32,11 @@ export function createSummitWatch() {
     }
     if (!hadFells && fells.length > 0) {
       hadFells = true;
-      // The walk may have begun without signal, hours before the hills were known.
+      // If the walk began without signal, the hills may load hours later. So check the whole track.
       add(findSummitsOnTrack(fells, safeTrackPoints(points, false), hits, reachedIds()));
       checkedPoints = points.length;
     }
-    // With the display off, several come at once.
+    // With the screen off, several points arrive at once.
     const added = safeTrackPoints(points.slice(checkedPoints), false);
     checkedPoints = points.length;
     for (const point of added) add(detectLiveSummits(fells, point, hits, reachedIds()));

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 
 const ROOT = join(import.meta.dirname, '..');
 
-/** The areas of each room, and the files beside them, from the ground up: each may import those before it. */
+/** The areas of each room and the files beside them, lowest first. Each may import only those before it. */
 const FLOORS = {
   lib: `activityTypes async messageOf signal confirm position api geo navigation storage session ui changes files updates weather
     forum hills tools guides routes maps settings activities offline community mapScreen recording account notifications
@@ -15,7 +15,7 @@ const FLOORS = {
     messages recording routes weather demonstration forum maps legal pages app server main`,
 };
 
-/** Types tie nothing: they are gone when the code runs. */
+/** Imports of types don't count, because they are gone at runtime. */
 const IMPORTS = /^(?:import|export) (?!type )(?:[^;]*?from )?'([^']+)'/gm;
 
 it.each(Object.entries(FLOORS))('an area of %s imports only those below it', (room, names) => {

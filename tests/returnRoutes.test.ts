@@ -5,10 +5,10 @@ import { normaliseScarrowdenAppUrl, tabAuthReturnRoute } from '@/lib/navigation/
 
 const ROOT = join(import.meta.dirname, '..');
 
-/** The start, the way in, and what opens only from another screen: nothing from outside leads there. */
+/** Screens that no outside link can open: start, sign-in, and screens that belong to another screen. */
 const CLOSED = ['', 'login', 'signup', 'auth/google', 'record-stub', 'activity/7/photos'];
 
-/** Screens that say nothing without their parameters. */
+/** Parameters for screens that show nothing without them. */
 const PARAMS: Record<string, Record<string, string>> = {
   'guides/article': { categorySlug: 'kit', pageSlug: 'boots' },
 };
@@ -38,7 +38,7 @@ it('a link opens every screen, and a sign-in leads back to every tab', () => {
   expect(forgotten.map(({ path }) => path).sort()).toEqual([...CLOSED].sort());
 });
 
-/** Where a button leads, as it stands in the code. */
+/** Finds the routes in the navigation calls of the source code. */
 const WAYS = /\b(?:push|replace|reset|backTo|navigate|dismissTo|open)\(\s*(['`])(\/.*?)\1/g;
 
 it('every way leads to a screen', () => {

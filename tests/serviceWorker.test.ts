@@ -7,7 +7,7 @@ const CODE = readFileSync(join(import.meta.dirname, '../public/service-worker.js
 const ORIGIN = 'https://scarrowden.example';
 const PAGE = { mode: 'navigate', path: '/map' };
 
-/** What the browser keeps for the app, by cache and address. */
+/** The files in the browser's caches, by cache name and address. */
 let kept: Map<string, Map<string, string>>;
 let online: (path: string) => Promise<Response>;
 
@@ -26,7 +26,9 @@ const caches = {
   },
 };
 
-/** A build comes out and the browser takes it over; gives what asks for a file of the app then. */
+/**
+ * Publishes a new build and installs it in the browser. Returns a function that requests a file of the app.
+ */
 async function install(version: string) {
   const files = ['/', `/Map-${version.repeat(32)}.js`];
   online = async (path) => new Response(`${path} of ${version}`);

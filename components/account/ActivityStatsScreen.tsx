@@ -9,7 +9,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { EffortPanel } from './EffortPanel';
 import { StatCard } from './StatCard';
 
-/** A walker's figures since their first walk, each with a page of its own. */
+/** The user's all-time figures. Each opens a page of its own. */
 export function ActivityStatsScreen() {
   const load = useLoad('statistics', loadActivityOverview, { outdatedBy: STATISTICS_OUTDATED_BY });
   const overview = load.value && activityOverview(load.value);

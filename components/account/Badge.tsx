@@ -14,7 +14,7 @@ interface Props {
   onToggle: () => void;
 }
 
-/** One rung of a ladder; pressed, it tells more. */
+/** The badge for one rung of a ladder. A press shows its details. */
 export function Badge({ badge: { label, icon, isUnlocked }, colour, isOpen, onToggle }: Props) {
   const ground = isUnlocked ? withOpacity(colour, 0.12) : CHARCOAL_ELEVATED;
   const border = isOpen ? colour : isUnlocked ? withOpacity(colour, 0.3) : 'transparent';

@@ -7,13 +7,13 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 interface Props {
   badge: Challenge['badges'][number];
-  /** How far the walker has come, in the ladder's unit. */
+  /** The walker's total, in the ladder's unit. */
   value: number;
   unit: string;
   colour: string;
 }
 
-/** What a badge stands for and how much of it is done. */
+/** What a badge requires, and how far the walker has come. */
 export function BadgeDetails({ badge, value, unit, colour }: Props) {
   const { desc, threshold, isUnlocked } = badge;
   return (

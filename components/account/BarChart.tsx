@@ -7,7 +7,7 @@ const TALLEST = 64;
 const SHORTEST = 4;
 const EMPTY = 2;
 
-/** One bar for each month; the older, the fainter. */
+/** One bar for each month. Older ones are fainter. */
 export function BarChart({ months, colour }: { months: StatMonthBucket[]; colour: string }) {
   const most = Math.max(1, ...months.map(({ value }) => value));
   return (

@@ -23,7 +23,7 @@ const SECTIONS = [
   ['summits', Mountain, colours.warning],
 ] as const satisfies [ChallengeKind, ...unknown[]][];
 
-/** How far a walker has come on four ladders of milestones: the user, or whoever the address names. */
+/** A walker's progress on four ladders of milestones. Without a `userId`, the signed-in user's. */
 export function ChallengesScreen() {
   const params = useLocalSearchParams();
   const [id, name] = [firstParam(params.userId), firstParam(params.name) || 'This walker'];

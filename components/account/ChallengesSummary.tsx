@@ -17,11 +17,11 @@ import { colours } from '@/lib/ui/theme';
 interface Props {
   totals: ChallengeTotals;
   challenges: Record<ChallengeKind, Challenge>;
-  /** Of another walker. */
+  /** Only for another walker's challenges. */
   walkerName?: string;
 }
 
-/** All four ladders together. */
+/** The progress on all four ladders together. */
 export function ChallengesSummary({ totals, challenges, walkerName }: Props) {
   const all = Object.values(challenges);
   const passed = all.reduce((sum, challenge) => sum + challenge.passed, 0);

@@ -13,7 +13,7 @@ import { navigation } from '@/platform/navigation';
 
 interface Props {
   progress: SummitLogClassProgress;
-  /** Leads to the list's page. */
+  /** A press opens the hill list's page. */
   isLink: boolean;
 }
 

@@ -17,7 +17,7 @@ interface Props {
   pace: string;
 }
 
-/** What all the walking has done for its walker, roughly. */
+/** A rough estimate of the effort behind all activities. */
 export function EffortPanel({ distanceKm, ascentM, durationSecs, pace }: Props) {
   const { kcal, flights } = effortOf(distanceKm, ascentM);
   const figures = [

@@ -12,7 +12,7 @@ interface GridFigure {
   icon: ReactNode;
 }
 
-/** Figures two to a row; a lone one takes the whole row. */
+/** Two figures per row. A single last one fills its row. */
 export function FigureGrid({ figures }: { figures: (GridFigure | false | null)[] }) {
   return (
     <View style={styles.grid}>

@@ -28,7 +28,7 @@ const NONE = {
   text: 'There are no summits to show here yet.',
 };
 
-/** Every hill that a walker has stood on. Without a walker's id in the address it is the user's own log. */
+/** Every hill that a walker has summited. Without an id in the address, the signed-in user's log. */
 export function HillsScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
   const isOwn = walkerId === null;
@@ -52,7 +52,7 @@ export function HillsScreen() {
           Icon={Mountain}
           title="Session expired"
           text="Please log out and log back in."
-          // The phone's key store may have failed for a moment only.
+          // The session may be fine: perhaps the phone only failed to read its key store this time.
           button={
             <Button kind="outline" label="Try again" isBusy={isLoading} onPress={() => log.run('pull')} />
           }
@@ -73,7 +73,7 @@ export function HillsScreen() {
             ) : null
           }
           row={(fell) => <SummitLogRow fell={fell} />}
-          // The service may know how many there are, and name none.
+          // The service may report a number of summits but list none. An empty state would then be wrong.
           empty={about?.uniqueCount ? <View /> : isOwn ? NONE_OF_MINE : NONE}
           hint="More summits load as you scroll"
           failure={() => ({

@@ -10,12 +10,12 @@ import { ImportHistory } from './ImportHistory';
 
 const HISTORY = '/account/imports';
 
-/** What imports have brought: one import's activities, or the list of all imports. */
+/** The activities of one import, or the list of all imports. */
 export function ImportResultsScreen() {
   const { notificationId, jobId, from } = useLocalSearchParams<Record<string, string>>();
   const link = readImportLink(notificationId, jobId);
   const goBack = () => navigation.back('/mytrails');
-  // Where it lies below already, a second one would make Back seem to do nothing.
+  // If the history is already open below, go back to it. A second one on top would make Back seem broken.
   const showHistory = () => (from === 'imports' ? navigation.back(HISTORY) : navigation.replace(HISTORY));
   if (link.kind === 'history') return <ImportHistory onBack={goBack} />;
   if (link.kind !== 'invalid') {

@@ -25,11 +25,11 @@ interface Props {
   onHistory: () => void;
 }
 
-/** What one import has brought, a dozen activities at a time. */
+/** The activities of one import, a dozen at a time. */
 export function ImportedActivities({ link, onBack, onHistory }: Props) {
   const load = useLoad(`${link.kind} ${link.id}`, (signal) => loadImport(link, signal));
   const { value, change } = load;
-  // Whoever opens one to give it a better name, or to throw it away, finds that here.
+  // Includes changes that the user has made since, such as a new name or a removal.
   const edited = new Map(useEdited(activityEdits, value?.rows ?? []).map((row) => [row.id, row]));
   const goOn = useAction(
     async (step: (from: OneImport) => Promise<OneImport>) => {

@@ -14,7 +14,7 @@ const textOf = ({ status, distanceKm, startTime }: ImportedActivityRow) => {
   return `${distanceKm.toFixed(1)} km · ${formatDate(startTime) ?? 'Date unavailable'}`;
 };
 
-/** An activity that an import has made. One that has gone or didn't load leads nowhere. */
+/** An imported activity. One that was removed or didn't load can't be opened. */
 export function ImportedRow({ row }: { row: ImportedActivityRow }) {
   const { id, name, status } = row;
   const isThere = status === 'available';

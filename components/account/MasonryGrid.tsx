@@ -13,12 +13,12 @@ interface Props {
   onPress: (photo: MemoryPhoto) => void;
 }
 
-/** At the list's sides, and between the tiles. */
+/** The space at the sides of the list, and between the tiles. */
 const [MARGIN, GAP] = [14, 8];
 const COLUMNS = [0, 1];
 const [TALL, SHORT] = [1.4, 0.88];
 
-/** Tiles in staggered columns. Their heights need no picture: nothing jumps when one has loaded. */
+/** Photos in staggered columns. The tiles have fixed heights, so nothing jumps while photos load. */
 export function MasonryGrid({ photos, dateOf, onPress }: Props) {
   const width = (usePageWidth() - 2 * MARGIN - GAP) / COLUMNS.length;
   return (

@@ -15,7 +15,7 @@ import { MemorySearch } from './MemorySearch';
 
 const uploadDate = ({ createdAt }: MemoryPhoto) => createdAt;
 
-/** The photos of a walker's activities by month. Without a walker's id in the address they are the user's own. */
+/** The photos of a walker's activities, by month. Without an id in the address, the signed-in user's. */
 export function MemoriesScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
   const load = useLoad(`memories ${walkerId}`, (signal) => loadMemories(walkerId, signal), {

@@ -15,12 +15,12 @@ interface Props {
   photos: MemoryPhoto[];
   /** The date that a photo is shown under. */
   dateOf: (photo: MemoryPhoto) => string;
-  /** So many photos are drawn at first, and as many more with each press. */
+  /** How many photos show at first, and how many more with each press. */
   step: number;
   hasScrollbar?: boolean;
 }
 
-/** Photos in sections by month, which open over the whole screen. */
+/** Photos in sections by month. A press opens one full screen. */
 export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Props) {
   const { count: shown, more } = useShown(step);
   const [viewed, setViewed] = useState<number | null>(null);

@@ -8,7 +8,7 @@ import { type MemoryPhoto, memoryDate, searchMemories } from '@/lib/account/memo
 import { counted } from '@/lib/ui/format';
 import { MemoryMonths } from './MemoryMonths';
 
-/** One's own photos, to be searched by what is known of them. */
+/** The user's own photos, with a search. */
 export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
   const [query, setQuery] = useState('');
   const found = searchMemories(photos, query);
@@ -35,7 +35,7 @@ export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
           text="Try an activity, fell or location name."
         />
       ) : (
-        // Another search begins at its top, with its first photos.
+        // With the query as key, each search starts at the top of its results.
         <MemoryMonths key={query} photos={found} dateOf={memoryDate} step={18} hasScrollbar />
       )}
     </>

@@ -17,11 +17,11 @@ interface Props {
   colour: string;
 }
 
-/** One ladder of milestones: what has been done, what comes next, and a badge for each rung. */
+/** One ladder of milestones: the total so far, the next goal, and a badge for each rung. */
 export function MilestoneSection({ challenge, Icon, colour }: Props) {
   const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
   const [open, setOpen] = useState<string | null>(null);
-  // The details open below the badge, which may be the screen's edge.
+  // The details open below the badges, perhaps below the edge of the screen, so scroll to them.
   const badgesWithDetails = useIntoView(open);
   const opened = badges.find(({ label }) => label === open);
   return (

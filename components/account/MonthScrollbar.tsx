@@ -6,11 +6,11 @@ import type { SectionScroll } from './useSectionScroll';
 
 interface Props {
   scroll: SectionScroll;
-  /** Where the list stands. */
+  /** The month that the list shows at the moment. */
   month: string | null;
 }
 
-/** A scrollbar to be dragged through the years, with the month beside it. */
+/** A scrollbar that the user can drag. It shows the month beside the thumb. */
 export function MonthScrollbar({ scroll, month }: Props) {
   const { thumb, isActive, activate, rest, dragTo } = scroll;
   if (!thumb) return null;

@@ -21,7 +21,7 @@ const OPTIONS = (Object.keys(FEED_KINDS) as AccountFeedKind[]).map((key) => {
   return { key, label, Icon };
 });
 
-/** Which of the feeds is shown, and how much of it. */
+/** Lets the user choose a feed, and shows how many of its activities are listed. */
 export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
   const { accent, accentFaint, accentBorder } = useAppTheme();
   const [isOpen, setOpen] = useState(false);

@@ -23,14 +23,14 @@ import { MyTrailsFilter } from './MyTrailsFilter';
 import { MyTrailsMenu } from './MyTrailsMenu';
 import { OwnProfileCard } from './OwnProfileCard';
 
-/** The phone has them without signal, too. */
+/** Planned trails are stored on the phone, so they also work without signal. */
 const PLANNED_TRAILS = {
   label: 'Planned Trails',
   hint: 'Opens the routes saved on this device',
   onPress: () => navigation.push('/account/planned'),
 };
 
-/** The user's own hub: who they are, where their pages are, and all they have walked. */
+/** The user's profile, the links to their pages, and the feeds of their activities. */
 export function MyTrailsScreen() {
   const colour = readableAccent(useAppTheme().accent);
   const [feedOf] = useState(createAccountFeeds);
@@ -40,7 +40,7 @@ export function MyTrailsScreen() {
     saved: readKeptSummary,
     outdatedBy: SUMMARY_OUTDATED_BY,
   });
-  // A feed loads when it is first chosen, and keeps its place from then on.
+  // A feed loads when it is first chosen, and then keeps its activities.
   const feed = feedOf(kind);
   const { title, text, button } = FEED_KINDS[kind];
   return (

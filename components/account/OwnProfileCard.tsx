@@ -29,11 +29,11 @@ const ACTIONS = [
 
 interface Props {
   summary: AccountSummary;
-  /** Alone on its page it says more, and the page has the ways on. */
+  /** On the profile page, the card shows more text, but no buttons: the page has them. */
   isAlone?: boolean;
 }
 
-/** The user's own card over their trails, or on the page of their profile. */
+/** The user's own profile card, above their trails or on their profile page. */
 export function OwnProfileCard({ summary: { profile, counters }, isAlone = false }: Props) {
   const { accent, accentBorder } = useAppTheme();
   const [people, setPeople] = useState<FollowKind | null>(null);

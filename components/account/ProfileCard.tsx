@@ -10,7 +10,7 @@ import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 export interface ProfileFigure {
   label: string;
   value: string;
-  /** Spoken of a figure that leads somewhere. */
+  /** What screen readers say for a figure that can be pressed. */
   spoken?: string;
   onPress?: () => void;
 }
@@ -18,23 +18,25 @@ export interface ProfileFigure {
 interface Props {
   name: string;
   image: string | null;
-  /** As it was loaded last. */
+  /**
+   * The record that the picture came with. After the record has loaded again, a failed picture is retried.
+   */
   record: object;
-  /** Stands in for a missing picture in place of the name's first letter. */
+  /** Shown in place of a missing picture, instead of the name's first letter. */
   Icon?: LucideIcon;
   location?: string | null;
-  /** One more line under the place. */
+  /** One more line, below the location. */
   note?: string;
   bio?: string | null;
   bioLines?: number;
   figures: ProfileFigure[];
-  /** Lies at the picture's lower edge. */
+  /** Shown at the picture's lower edge. */
   badge?: ReactNode;
-  /** What can be done, under the figures. */
+  /** Buttons below the figures. */
   children?: ReactNode;
 }
 
-/** Who somebody is, in one card. */
+/** A person's picture, name, location, bio and figures. */
 export function ProfileCard(props: Props) {
   const { name, location, note, bio, bioLines = 2, figures, badge, children, ...picture } = props;
   return (
@@ -100,7 +102,7 @@ function Cell({ label, value, spoken, onPress, isFirst }: ProfileFigure & { isFi
 const styles = StyleSheet.create({
   card: { overflow: 'hidden', borderRadius: 20, backgroundColor: CHARCOAL_CARD },
   head: { flexDirection: 'row', gap: 14, padding: 16 },
-  // No taller than the picture beside long texts: the badge lies at its edge.
+  // Keeps this box as tall as the picture, even beside long texts, because the badge sits at its lower edge.
   picture: { alignSelf: 'flex-start' },
   texts: { flex: 1, justifyContent: 'center', gap: 3 },
   name: { color: colours.text, fontSize: 20, fontWeight: '800', letterSpacing: -0.3 },
@@ -108,7 +110,7 @@ const styles = StyleSheet.create({
   text: { flexShrink: 1, color: colours.muted, fontSize: 14 },
   bio: { color: colours.soft, fontSize: 14, lineHeight: 19 },
   figures: { flexDirection: 'row', borderTopWidth: 1, borderColor: CHARCOAL_BORDER },
-  // By their texts: the longest label needs the most room.
+  // Widths follow the texts, because the longest label needs the most room.
   cell: { flexGrow: 1, minHeight: 60, alignItems: 'center', justifyContent: 'center', gap: 1, padding: 6 },
   divided: { borderLeftWidth: 1, borderColor: CHARCOAL_BORDER },
   value: { color: colours.text, fontSize: 19, fontWeight: '800', fontVariant: ['tabular-nums'] },

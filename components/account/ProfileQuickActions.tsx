@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { readableAccent } from '@/lib/ui/theme';
 
 export interface ProfileQuickAction {
-  /** Also tells the actions apart. */
+  /** Must be unique, since it is also the key. */
   label: string;
   Icon: LucideIcon;
   disabled?: boolean;
@@ -17,13 +17,13 @@ interface Props {
   /** "#rrggbb". */
   accent: string;
   borderColor: string;
-  /** Brings its own margins. */
+  /** Adds margins around the buttons. */
   inset?: boolean;
 }
 
 const IN_FIRST_ROW = 3;
 
-/** The ways from a walker's card to what they have done: three pills over the rest. */
+/** Buttons on a walker's card that lead to their other pages: three in the first row, the rest below. */
 export function ProfileQuickActions({ actions, accent, borderColor, inset = true }: Props) {
   const colour = readableAccent(accent);
   const rows = [actions.slice(0, IN_FIRST_ROW), actions.slice(IN_FIRST_ROW)].filter(

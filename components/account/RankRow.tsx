@@ -6,7 +6,7 @@ import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-/** Gold, silver and the house's own green. */
+/** The colours of the first three places: gold, silver and the app's own green. */
 const MEDALS = [colours.warning, colours.soft, colours.leaf];
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
   colour: string;
 }
 
-/** An activity in a ranking, which leads to its page. */
+/** An activity in a ranking. A press opens its page. */
 export function RankRow({ rank, id, name, value, text, colour }: Props) {
   const medal = MEDALS[rank - 1] ?? colours.muted;
   return (

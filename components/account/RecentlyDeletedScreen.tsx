@@ -14,7 +14,7 @@ import { navigation } from '@/platform/navigation';
 
 const goBack = () => navigation.backTo('/settings?open=danger');
 
-/** Activities that were thrown away within the last week, with the way back. */
+/** Activities that were deleted within the last week, and can be restored. */
 export function RecentlyDeletedScreen() {
   const load = useLoad('bin', loadBin);
   useBackKey(() => {

@@ -13,7 +13,7 @@ interface Props {
   sub: string;
 }
 
-/** One statistic, which leads to its page. */
+/** One statistic. A press opens its page. */
 export function StatCard({ type, label, value, sub }: Props) {
   const { Icon, colour } = STAT_DETAIL_TYPES[type];
   return (

@@ -17,7 +17,7 @@ import { navigation } from '@/platform/navigation';
 import { StatDetailView } from './StatDetailView';
 import { readStatDetailType, STAT_DETAIL_TYPES } from './statDetailTypes';
 
-/** Computed once for each answer, not for each drawing: there may be fifty thousand activities. */
+/** Computes the figures once per answer, not at every render: there may be fifty thousand activities. */
 const loadFigures = async (signal: AbortSignal): Promise<AccountStatsFigures | null> =>
   computeAccountStatsFigures(await loadAccountStats(signal));
 

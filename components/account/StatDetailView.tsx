@@ -10,7 +10,7 @@ import { RankRow } from './RankRow';
 
 interface Props {
   detail: StatDetail;
-  /** "#rrggbb" of the statistic. */
+  /** The colour of the statistic, as "#rrggbb". */
   colour: string;
 }
 

@@ -17,14 +17,14 @@ import { FigureGrid } from './FigureGrid';
 const AMBER = '#d97706';
 
 interface Props {
-  /** Its newest page. */
+  /** The page of the log that was loaded last. */
   log: SummitLogPage;
-  /** Hills that are listed below. */
+  /** How many hills are listed below. */
   listed: number;
   isOwn: boolean;
 }
 
-/** What is true of a whole summit log: its figures and the progress in each hill list. */
+/** The top of a summit log: its figures, and the progress in each hill list. */
 export function SummitLogHead({ log, listed, isOwn }: Props) {
   const { uniqueCount, repeatCount, highestFell, latestDate, classProgress, pagination } = log;
   return (

@@ -12,7 +12,7 @@ import { navigation } from '@/platform/navigation';
 
 const UNCLASSIFIED = [{ label: 'Unclassified', color: colours.muted }];
 
-/** One summited hill, which leads to its page. */
+/** One summited hill. A press opens its page. */
 export function SummitLogRow({ fell }: { fell: SummitLogFell }) {
   const { name, slug, baggedAt } = fell;
   const colour = fellColor(fell) ?? colours.muted;

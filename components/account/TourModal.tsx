@@ -11,22 +11,22 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { type TourStep, tourSteps } from './tourSteps';
 
-// The dialog fades out before the screen behind it changes.
+// The dialog fades out first. Then the screen behind it changes.
 const LEAVE_AFTER_MS = 200;
 
 async function mayRecordLive(): Promise<boolean> {
   const [token, storedRole] = await Promise.all([readSessionToken(), readStored('user_role')]);
   if (!token) return canUseLiveRecording(storedRole);
-  // Brings the stored role up to date for the next time.
+  // Updates the stored role for the next time.
   void resolveLiveRecordingRole(token, storedRole);
   return canUseLiveRecording(storedRole === 'admin' ? 'admin' : 'user');
 }
 
 interface Props {
   visible: boolean;
-  /** The walker's first look round, which ends on their own trails. */
+  /** The user's first tour, which ends on My Trails. */
   isFirstTime: boolean;
-  /** Where the tour leads otherwise; without it the walker stays where they are. */
+  /** Where any other tour ends. Without it, the user stays on the current screen. */
   returnPath?: string;
   onClose: () => void;
 }

@@ -11,10 +11,10 @@ import type { AccountFeedKind } from '@/lib/account/feeds';
 interface FeedLook {
   label: string;
   Icon: LucideIcon;
-  /** What stands there when there is nothing. */
+  /** What an empty feed shows. */
   title: string;
   text: string;
-  /** Leads to the upload screen. */
+  /** A button in an empty feed that opens the upload options. */
   button?: { label: string; Icon: LucideIcon };
 }
 
@@ -24,7 +24,7 @@ const NO_ACTIVITIES = {
   button: { label: 'Upload Activity', Icon: Upload },
 };
 
-/** The feeds of one's own trails, in the order of their menu. */
+/** The feeds on My Trails, in the order of their menu. */
 export const FEED_KINDS: Record<AccountFeedKind, FeedLook> = {
   all: { label: 'All', Icon: Globe, ...NO_ACTIVITIES },
   activities: { label: 'Activities', Icon: Zap, ...NO_ACTIVITIES },

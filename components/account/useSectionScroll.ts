@@ -4,7 +4,7 @@ import { scrollThumb, sectionAt } from '@/lib/ui/sectionScrollbar';
 
 const STAYS_MS = 700;
 
-/** Follows a list with sections, for a scrollbar that names the one in sight. */
+/** Tracks the scroll position of a list with sections, for a scrollbar that names the current section. */
 export function useSectionScroll(list: RefObject<ScrollView | null>, keys: string[]) {
   const [height, setHeight] = useState(0);
   const [contentHeight, setContentHeight] = useState(0);
@@ -29,7 +29,7 @@ export function useSectionScroll(list: RefObject<ScrollView | null>, keys: strin
     section: sectionAt(keys, tops, offset),
     activate,
     rest,
-    /** A finger on the scrollbar, so far below its top. */
+    /** Scrolls the list to where the finger is, measured from the top of the scrollbar. */
     dragTo(touchY: number) {
       if (!thumb) return;
       const target = thumb.offsetFor(touchY);

@@ -30,7 +30,7 @@ import { SignInRequiredState } from './SignInRequiredState';
 
 const REFUSED = 'They may already have a pending invitation or be a participant.';
 
-/** Invites those whom the walker follows to an activity. */
+/** Lets the user invite people whom they follow to an activity. */
 export function AddParticipantScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const session = useSession();

@@ -19,7 +19,7 @@ import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
   activity: DeletedActivity;
-  /** It has left the bin: it is back, or gone for ever. */
+  /** Called when the activity has left the bin: restored, or deleted for good. */
   onGone: (isRestored: boolean) => void;
 }
 

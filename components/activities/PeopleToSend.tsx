@@ -32,7 +32,10 @@ interface Props {
   onSend: (walker: MemberSummary) => void;
 }
 
-/** The walker's friends, and whomever they search for. Followers are only searched among themselves. */
+/**
+ * People who can be sent an activity. The search covers all members for "following", but only the followers
+ * for "followers".
+ */
 export function PeopleToSend({ friends, sentTo, sendingTo, onSend }: Props) {
   const { label, none, notFound } = TEXTS[friends];
   const session = useSession();
@@ -124,7 +127,7 @@ const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
 );
 
 const styles = StyleSheet.create({
-  // Room for a few people, so that the sheet doesn't jump when they come.
+  // Room for a few people, so that the sheet doesn't jump when they have loaded.
   people: { flexShrink: 1, minHeight: 260 },
   field: { paddingHorizontal: 16, paddingBottom: 8 },
   list: { paddingHorizontal: 16, paddingBottom: 12 },

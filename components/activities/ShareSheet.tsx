@@ -17,12 +17,12 @@ import { type Friends, PeopleToSend } from './PeopleToSend';
 
 interface Props {
   activity: { id: string; name: string; isPrivate: boolean; isOwner: boolean };
-  /** Whom it offers: a page knows the walker's followers, a card those whom they follow and everybody else. */
+  /** Whom the sheet offers. Pages use "followers". Cards use "following", which also searches all members. */
   friends?: Friends;
   onClose: () => void;
 }
 
-/** Sends an activity to another walker, or its public link anywhere; mounted while it is open. */
+/** Sends an activity to another member, or shares its public link. Render it only while it is open. */
 export function ShareSheet({ activity, friends = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);

@@ -9,7 +9,7 @@ interface Props {
   onSignIn: () => void;
 }
 
-/** Stands in place of a screen that needs somebody signed in. */
+/** Shown in place of a screen that needs a signed-in user. */
 export const SignInRequiredState = ({ title, message, onSignIn }: Props) => (
   <EmptyState
     Icon={ShieldCheck}

@@ -22,7 +22,7 @@ import { FlatList } from '@/platform/flatList';
 interface Props {
   routeId: string;
   onClose: () => void;
-  /** The activity lies in the bin now, and what the two have become is a new one. */
+  /** Called when the two activities are in the bin and a new, joined one has taken their place. */
   onSuccess?: () => void;
 }
 
@@ -39,7 +39,7 @@ const figuresOf = ({
   time: duration ? formatDuration(duration) : NONE,
 });
 
-/** Joins two recordings of one outing; for administrators. Mounted while it is open. */
+/** Lets administrators join two recordings of one outing. Render it only while it is open. */
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
   const load = useLoad(routeId, (signal) => askCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);

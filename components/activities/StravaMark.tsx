@@ -1,7 +1,6 @@
 import Svg, { Path } from 'react-native-svg';
 import { colours } from '@/lib/ui/theme';
 
-/** Two peaks, one behind the other. */
 export const StravaMark = ({ size = 12 }: { size?: number }) => (
   <Svg width={size} height={size} viewBox="0 0 24 24">
     <Path d="M9.5 1 17 15.5h-4.4L9.5 9.4 6.4 15.5H2Z" fill={colours.strava} />

@@ -5,7 +5,7 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import type { BadgeKey } from '@/lib/activities/labels';
 import { ACTIVITY_TYPE_ICONS } from './activityTypeIcons';
 
-/** Of saved activities. The recorder tells more kinds apart. */
+/** Icons in the badges of saved activities. Some differ from those in the recorder. */
 export const BADGE_ICONS: Record<BadgeKey, LucideIcon> = {
   ...ACTIVITY_TYPE_ICONS,
   trail_running: Mountain,

@@ -1,7 +1,7 @@
 import { moveToBin } from '@/lib/activities/requests';
 import { useAction } from '@/lib/ui/useAction';
 
-/** Asks first. The activity leaves every list once the service has agreed. */
+/** Asks the user first. The activity disappears from all lists when the service has confirmed. */
 export function useMoveToBin(id: string, onMoved?: () => void) {
   return useAction(
     async () => {

@@ -19,7 +19,7 @@ import { HiddenByWalker } from './HiddenByWalker';
 
 const NONE = <EmptyState Icon={FolderOpen} title="No public routes yet." />;
 
-/** What another walker has recorded and planned. */
+/** The activities and planned routes of another walker. */
 export function CommunityGpxScreen() {
   const walkerId = firstParam(useLocalSearchParams().id);
   const load = useLoad(`library of ${walkerId}`, (signal) => loadGpxLibrary(walkerId, signal));

@@ -15,7 +15,7 @@ interface Props {
   onChoose: (half: Half) => void;
 }
 
-/** The feed has two halves: what one's own walkers do, and what everybody talks about. */
+/** Switches between the two halves of the feed: the activities of followed walkers, and the forum. */
 export function FeedSwitch({ current, onChoose }: Props) {
   const { width, fontScale } = useWindowDimensions();
   return (

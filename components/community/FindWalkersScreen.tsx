@@ -98,7 +98,7 @@ function Suggestions() {
 }
 
 interface WalkersProps {
-  /** Undefined while they are being asked for. */
+  /** Undefined while they are loading. */
   walkers: WalkerCard[] | undefined;
   title?: string;
   failure: React.ReactNode;

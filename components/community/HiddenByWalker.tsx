@@ -3,7 +3,7 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { navigation } from '@/platform/navigation';
 
-/** A page that its walker keeps to themselves. */
+/** Shown in place of a page that the walker has made private. */
 export const HiddenByWalker = (texts: { title: string; text?: string }) => (
   <EmptyState
     Icon={Lock}

@@ -38,7 +38,7 @@ const OFFLINE = {
   },
 };
 
-/** The first tab: what the walkers have done whom the user follows. */
+/** The first tab: the activities of the walkers whom the user follows. */
 export function HomeScreen() {
   const [feed] = useState(createHomeFeed);
   const { pages } = feed;

@@ -40,7 +40,7 @@ const MORE = [
   { label: 'Find Walkers', Icon: Users, route: '/find-walkers' },
 ];
 
-/** The user's own profile, with the ways to all that belongs to their account. */
+/** The user's own profile, with links to everything in their account. */
 export function ProfileScreen() {
   const load = useLoad('own profile', loadProfileSummary, { outdatedBy: SUMMARY_OUTDATED_BY });
   const leaving = useSignOut();

@@ -39,7 +39,10 @@ const FOLLOW_BUTTONS = {
   accepted: { label: 'Following', spoken: 'Unfollow', kind: 'outline', Icon: Check },
 } as const;
 
-/** Another walker, with what one can do and where one can go from here. */
+/**
+ * The top of another walker's profile: who they are, buttons to follow, message and block them, and links to
+ * their other pages.
+ */
 export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   const { name, followStatus, followerCount, followingCount, stats, visibility } = profile;
   const { accent, accentBorder } = useAppTheme();
@@ -57,7 +60,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   const message = useAction(
     async () => {
       const id = await conversationWith(walkerId);
-      // Whoever has gone on to another screen meanwhile stays there.
+      // If the user has opened another screen in the meantime, they stay there.
       if (screen.isFocused()) navigation.push(`/messages?conversationId=${id}`);
     },
     { failure: { title: 'Could not open messages', message: 'Please try again.' }, isQuietOnceClosed: true },
@@ -154,6 +157,6 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 10, paddingHorizontal: 16, paddingTop: 14 },
   button: { flex: 1 },
-  // Apart from the rest: it can't be taken back from here.
+  // Set apart from the other buttons, because blocking can't be undone on this page.
   block: { alignSelf: 'center', marginBottom: 8 },
 });

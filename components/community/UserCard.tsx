@@ -20,13 +20,13 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { navigation } from '@/platform/navigation';
 
-/** A walker whom one may want to follow. A tap leads to their profile. */
+/** A walker in the search results or suggestions. Tapping the card opens their profile. */
 export function UserCard({ user }: { user: WalkerCard }) {
   const { id, name, image, location, bio, followerCount, routeCount, isSecondDegree } = user;
   const [newCount, setNewCount] = useState<number>();
   const open = () => navigation.push(`/profile/${encodeURIComponent(id)}`);
   return (
-    // The name says the same to screen readers; a button couldn't hold the other button.
+    // Not a button, because it contains the Follow button. Screen readers use the name's link instead.
     <TapArea onPress={open} style={styles.card}>
       <Avatar image={image} name={name} size={52} colour={avatarColor(id)} />
       <View style={styles.texts}>

@@ -24,7 +24,7 @@ import { PublicProfileCard } from './PublicProfileCard';
 
 const SHOWN_AT_ONCE = 20;
 
-/** The page of another walker. The user's own address leads on to My Trails. */
+/** Another walker's profile. With the user's own id, it opens My Trails instead. */
 export function UserProfileScreen() {
   const walkerId = firstParam(useLocalSearchParams().id);
   const session = useSession();

@@ -5,10 +5,13 @@ import { useListed } from '@/lib/ui/useLoad';
 
 const PARAMS = ['activityId', 'commentId', 'openComments', 'notificationTarget', 'feedFilter'] as const;
 
-/** Long enough to scroll there, to glow and to open the comments. */
+/** Long enough to scroll to the card, highlight it and open its comments. */
 const SHOWN_MS = 2500;
 
-/** The activity that a link has led to: its card is brought in, shown once, and is then a card like any other. */
+/**
+ * Shows the activity that a link points to. Its card is loaded into the feed and highlighted once. After
+ * that, it is a card like any other.
+ */
 export function useFeedTarget(feed: ReturnType<typeof createHomeFeed>) {
   const [target, setTarget] = useState<FeedTarget | null>(null);
   useMessageParams(PARAMS, ({ activityId, commentId, openComments, notificationTarget }) => {

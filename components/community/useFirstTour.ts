@@ -5,7 +5,7 @@ import type { Pages } from '@/lib/ui/pages';
 import { useListed } from '@/lib/ui/useLoad';
 import { useIsFocused } from '@/platform/screenFocus';
 
-/** A new account is shown round once the feed has had its first answer, and only while the feed is in front. */
+/** Opens the tour for a new account once the feed has answered, and only while the feed is in front. */
 export function useFirstTour<Item extends Listed>(pages: Pages<Item>) {
   const [isOpen, setOpen] = useState(false);
   const { items, failed } = useListed(pages);

@@ -7,13 +7,13 @@ import { chooseGpx, choosePhotos, type DraftFiles, MOST_FORUM_FILES } from '@/li
 
 interface Props {
   list: DraftFiles;
-  /** What they are added to: "reply", "forum post". */
+  /** What the files are added to: "reply" or "forum post". */
   to: string;
-  /** What the user must be told, or "" as a pick begins. */
+  /** Called with an error message, or with "" when the user starts to choose a file. */
   onMessage: (message: string) => void;
 }
 
-/** Adds photos and route files to a draft, as long as there is room. */
+/** Buttons that add photos and route files to a draft. Hidden once the draft is full. */
 export function AttachButtons({ list, to, onMessage }: Props) {
   const { files, isChoosing, isLocked } = useStore(list.store);
   const add = (choose: typeof choosePhotos) => async () => {

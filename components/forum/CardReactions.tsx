@@ -60,7 +60,7 @@ interface ReactionProps {
   Icon: LucideIcon;
   label: string;
   count?: number;
-  /** Of a mark that the reader has made. */
+  /** Set if the user has made this mark. */
   colour?: string;
   isFilled?: boolean;
   isAtEnd?: boolean;

@@ -25,7 +25,7 @@ interface Props {
   onFilter: () => void;
 }
 
-/** What stands above the posts: what this place is, and what narrows the list. */
+/** The top of the forum: a banner, the search field and the filters. */
 export function FeedTop({ feed, onSort, onFilter }: Props) {
   const { sort, scope, topic, text } = useStore(feed.filter);
   const active = Number(scope !== 'all') + Number(topic !== '');

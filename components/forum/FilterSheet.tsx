@@ -13,7 +13,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** A choice holds at once, behind the sheet. */
+/** Each choice applies at once, to the list behind the sheet. */
 export function FilterSheet({ feed, visible, onClose }: Props) {
   const { scope, topic } = useStore(feed.filter);
   return (

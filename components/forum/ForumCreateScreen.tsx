@@ -58,7 +58,7 @@ export function ForumCreateScreen() {
   const change = (part: Partial<PostDraft>) => setDraft({ ...draft, ...part });
 
   async function publish() {
-    // A draft outlives the session in which it was begun.
+    // The session may have ended while the user was writing.
     if (session === null) return setMessage('You must be logged in to post.');
     setMessage('');
     try {

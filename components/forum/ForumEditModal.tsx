@@ -15,7 +15,7 @@ interface Props {
   onSaved: () => void;
 }
 
-/** Mounted while somebody edits what they wrote. */
+/** The form for editing a post or reply. Mounted only while it is open. */
 export function ForumEditModal({ target, onClose, onSaved }: Props) {
   const [title, setTitle] = useState(target.title ?? '');
   const [body, setBody] = useState(target.body ?? '');

@@ -24,7 +24,7 @@ interface Props {
   bookmark: (post: ListedPost) => Promise<unknown>;
 }
 
-/** One post in the forum's list. A tap on it leads to its page, one on a hill to the hill's. */
+/** One post in the forum's list. Tapping it opens the post, and tapping a hill opens the hill's page. */
 export function ForumPostCard({ post, bookmark }: Props) {
   const { id, title, body, category } = post;
   return (
@@ -36,7 +36,7 @@ export function ForumPostCard({ post, bookmark }: Props) {
       >
         <Author post={post} />
         <Text style={styles.title}>{title}</Text>
-        {/* An empty line between paragraphs would cost one of the three. */}
+        {/* Line breaks are removed, because an empty line would use up one of the three lines. */}
         <Text numberOfLines={3} look="reading">
           {body.replace(/\s+/g, ' ')}
         </Text>

@@ -29,7 +29,7 @@ import { useScrollToReply } from './useScrollToReply';
 
 const FORUM = '/forum';
 
-/** One post of the forum with everything that was answered to it. */
+/** One forum post with all its replies. */
 export function ForumPostDetailScreen() {
   const params = useLocalSearchParams();
   const id = firstParam(params.id);
@@ -114,7 +114,7 @@ function Page({ post, replyId, reload }: Props) {
   );
 }
 
-/** A deleted post leaves its page, a deleted comment changes it. */
+/** Deletes the post and leaves the page, or deletes a reply and reloads the page. */
 function useRemoval(reload: () => void) {
   const isPost = ({ kind }: ForumContentTarget) => kind === 'post';
   const leave = useWayOut();
@@ -165,7 +165,7 @@ const styles = StyleSheet.create({
   bar: {
     paddingHorizontal: 12,
     paddingTop: 10,
-    // The record button rises out of the tab bar.
+    // Leaves room for the record button, which sticks out above the tab bar.
     paddingBottom: 16,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: CHARCOAL_BORDER,

@@ -19,9 +19,9 @@ const NOT_SENT = 'Your reply could not be posted. Please check your connection a
 
 interface Props {
   postId: string;
-  /** The reply that is answered; none for the post itself. */
+  /** The reply that the user is answering. Undefined for an answer to the post itself. */
   parentId?: number;
-  /** Told whether that was all: somebody may have written on meanwhile. */
+  /** Called once the reply is posted. `isAll` is false if the text has changed in the meantime. */
   onPosted: (isAll: boolean) => void;
 }
 
@@ -44,14 +44,14 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
     setMessage('');
     try {
       await submit(files, { content, parentId });
-      // What was typed meanwhile is the next reply.
+      // If the text has changed while it was being sent, it stays for the next reply.
       const isAll = store.getState().text.trim() === content;
       if (isAll) store.setState({ text: '' });
       onPosted(isAll);
     } catch (error) {
       const reason = apiErrorMessage(error, NOT_SENT);
       setMessage(reason);
-      // Whoever has left the page would think that the reply is there.
+      // A user who has left the page would otherwise think that the reply was posted.
       if (!isShown.current && !isCancelled(error)) void dialog.tell('Reply not posted', reason);
     }
   }

@@ -16,7 +16,9 @@ interface Props {
   onClose: () => void;
 }
 
-/** Mounted while somebody reports something, so that each report begins empty. */
+/**
+ * The form for reporting a post or reply. Mounted only while it is open, so that each report starts empty.
+ */
 export function ForumReportModal({ target, onClose }: Props) {
   const what = target.kind === 'post' ? 'post' : 'comment';
   const report = useReport({

@@ -11,7 +11,7 @@ import { factLine, formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-/** A route that a post is about. */
+/** The route that a post shares. */
 export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
   const { id, name, distance, ascent, coverPhotoUrl } = route;
   const figures = [

@@ -21,7 +21,7 @@ import { ForumPostCard } from './ForumPostCard';
 
 const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
 
-/** The Mountain Forum. Each visit begins at the top, with everything. */
+/** The Mountain Forum. Each visit starts at the top, with no filters set. */
 export const ForumScreen = () => (
   <FocusedScreenMount>
     <FontScaleLimit value={1.5}>
@@ -75,6 +75,6 @@ function Forum() {
 }
 
 const styles = StyleSheet.create({
-  // The record button rises out of the tab bar.
+  // Leaves room for the record button, which sticks out above the tab bar.
   list: { gap: 12, padding: 12, paddingBottom: 36 },
 });

@@ -18,12 +18,12 @@ import { usePostActions } from './usePostActions';
 
 interface Props extends Pick<ReplyActions, 'onReport' | 'onEdit' | 'onDelete'> {
   post: ListedPost;
-  /** Undefined for visitors, who only read. */
+  /** Undefined if nobody is signed in. Visitors can only read. */
   viewerId?: string;
   isDeleting: boolean;
 }
 
-/** What a reader can do with the post of a page. */
+/** The buttons on a post's own page: like, helpful, bookmark, report, edit and delete. */
 export function PostActions({ post, viewerId, isDeleting, onReport, onEdit, onDelete }: Props) {
   const { like, helpful, bookmark } = usePostActions();
   const { isLiked, isHelpful, isBookmarked } = post;
@@ -87,7 +87,7 @@ interface ActionProps {
   text?: string;
   label: string;
   colour?: string;
-  /** Of a mark, which is there or not. */
+  /** Only for buttons that switch a mark on and off. */
   isOn?: boolean;
   isBusy?: boolean;
   disabled?: boolean;

@@ -20,7 +20,7 @@ import { ForumAttachments } from './ForumAttachments';
 import { ForumRouteCard } from './ForumRouteCard';
 import { ReplyCount, ViewCount } from './PostCounts';
 
-/** What somebody wrote, with all that belongs to it. */
+/** A post's text with its labels, author, attachments and shared route. */
 export function PostBody({ post }: { post: ListedPost }) {
   return (
     <>

@@ -18,7 +18,7 @@ import { ForumReplyComposer } from './ForumReplyComposer';
 
 const INDENT_PX = 14;
 
-/** What a post's page does when a reply asks for it. */
+/** Callbacks for the buttons of a reply. The post's page implements them. */
 export interface ReplyActions {
   onReport: (target: ForumContentTarget) => void;
   onEdit: (target: ForumContentTarget) => void;
@@ -30,7 +30,7 @@ interface Props {
   reply: ForumReply;
   depth: number;
   postId: string;
-  /** Undefined for visitors, who only read. */
+  /** Undefined if nobody is signed in. Visitors can only read. */
   viewerId?: string;
   actions: ReplyActions;
   ref?: Ref<View>;

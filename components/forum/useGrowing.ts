@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 
 const STEP = 10;
 
-/** How many of a long list are drawn: a few more after each frame, so that none takes long. */
+/**
+ * How many rows of a long list to render. The number grows in small steps, so that the screen never freezes.
+ */
 export function useGrowing(total: number): number {
   const [count, setCount] = useState(STEP);
   useEffect(() => {

@@ -6,7 +6,7 @@ const failure = (title: string) => ({
   isQuietOnceClosed: true,
 });
 
-/** The three things a reader can think of a post, each with its own busy mark. */
+/** The like, helpful and bookmark actions, each with its own busy state. */
 export const usePostActions = (bookmark: (post: ListedPost) => Promise<unknown> = toggleBookmark) => ({
   like: useAction(toggleLike, failure('Like not updated')),
   helpful: useAction(toggleHelpful, failure('Helpful vote not updated')),

@@ -4,12 +4,12 @@ import type { ScrollView, View } from 'react-native';
 const HEAD_ROOM_PX = 88;
 const SETTLING_MS = 120;
 
-/** Brings the reply that a notification has led to into view, each time the replies have been loaded. */
+/** Scrolls to the reply that a notification points to, each time the replies have been loaded. */
 export function useScrollToReply(replies: unknown) {
   const scroll = useRef<ScrollView>(null);
   const content = useRef<View>(null);
   const [target, setTarget] = useState<View | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other replies move the one that is wanted.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the target moves when the other replies change.
   useEffect(() => {
     if (!target) return;
     const timer = setTimeout(() => {

@@ -11,7 +11,7 @@ import { GuidePicture } from './GuidePicture';
 import { GuideTable } from './GuideTable';
 import { LinkButton } from './LinkButton';
 
-/** Told of each listed heading's place, counted from the top of the page. */
+/** Called with each heading's distance from the top of the page. */
 type OnHeadingOffset = (heading: number, top: number) => void;
 
 interface Props {
@@ -19,10 +19,10 @@ interface Props {
   onHeadingOffset: OnHeadingOffset;
 }
 
-/** The body of an article. Its parts stand straight in the page's scroll view, which their places are counted in. */
+/** The body of an article. Headings are measured from its parent, which must be the page's scroll view. */
 export function ArticleNodes({ parts, onHeadingOffset }: Props) {
   return parts.map((part, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of an article never change places.
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of an article keep their order.
     <ArticlePart key={index} part={part} onHeadingOffset={onHeadingOffset} />
   ));
 }
@@ -100,7 +100,7 @@ interface SectionProps {
   onHeadingOffset: OnHeadingOffset;
 }
 
-/** Tells where its headings lie with every change of layout: a picture above them may load late. */
+/** Reports its headings' positions at every layout change, because a picture above may load late. */
 function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOffset }: SectionProps) {
   const top = useRef<number | null>(null);
   const tops = useRef(new Map<number, number>());
@@ -122,7 +122,7 @@ function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOff
           : null;
         return (
           <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of an article never change places.
+            // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of an article keep their order.
             key={index}
             onLayout={({ nativeEvent }) => {
               if (number === null) return;
@@ -166,7 +166,7 @@ const styles = StyleSheet.create({
   },
 });
 
-/** The editor's names for the looks of a card. */
+/** Card styles, by the names that the editor uses. */
 const LOOKS = new Map<string, ViewStyle>([
   ['yellow-border', styles.yellow],
   ['blue-accent', styles.green],

@@ -34,7 +34,7 @@ export function BlockRenderer({ block }: { block: GuideBlock }) {
       return (
         <View role="list" style={styles.list}>
           {block.items.map((item, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the points of an article never change places.
+            // biome-ignore lint/suspicious/noArrayIndexKey: the items of a list never change their order.
             <View key={index} role="listitem" style={styles.item}>
               <Text style={styles.marker}>{block.btype === 'ul' ? '•' : `${index + 1}.`}</Text>
               <InlineText nodes={item} />
@@ -72,14 +72,14 @@ interface CardsProps {
   look: object;
 }
 
-/** Links side by side, two to a row. */
+/** Links as cards, two per row. */
 function Cards({ cards, look }: CardsProps) {
   const open = useGuideLink();
   return (
     <View style={styles.cards}>
       {cards.map(({ name, text, href }) => (
         <Press
-          // Hills share their names: there are many a Càrn Mòr.
+          // The name alone isn't unique: many hills are called Càrn Mòr.
           key={`${name} ${href}`}
           role="link"
           aria-label={text ? `${name}, ${text}` : name}
@@ -111,7 +111,7 @@ const styles = StyleSheet.create({
   marker: { minWidth: 18, color: colours.leaf, fontSize: 16, lineHeight: 26, fontWeight: '700' },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   card: {
-    // Two to a row.
+    // Two per row.
     flexBasis: '46%',
     flexGrow: 1,
     minHeight: 56,

@@ -13,7 +13,9 @@ interface Props extends NumberedPage {
   onPress: () => void;
 }
 
-/** An article of a collection, with its number in it: a picture with a title on it, or a plain row. */
+/**
+ * An article in a collection, with its number. Shown as a card if it has a picture, otherwise as a plain row.
+ */
 export function CollectionRow({ number: position, page, onPress }: Props) {
   const { title, excerpt, coverImage, createdAt } = page;
   const uri = guideImageUri(coverImage);

@@ -22,7 +22,7 @@ export const createCommunityGuides = () =>
     },
   });
 
-/** What members have written, for reading only. */
+/** Short descriptions of guides written by members. They can't be opened. */
 export function CommunitySection({ guides }: { guides: ReturnType<typeof createCommunityGuides> }) {
   return (
     <GuideList

@@ -114,10 +114,16 @@ function Article({ article }: { article: ReadArticle }) {
   const scroll = useRef<ScrollView>(null);
   const tops = useRef(new Map<number, number>());
   const [activeIdx, setActiveIdx] = useState(0);
-  /** The place that the last pressed entry leads to, and how far off it was; nothing is nearer once it is left. */
+  /**
+   * The scroll position that the last tapped entry of the contents leads to, and how far away the page still
+   * was. `NOWHERE` once the page has moved away from it.
+   */
   const jump = useRef({ to: 0, away: NOWHERE });
 
-  /** The page comes to the heading that was asked for, or stays as near to it as it can: a short article ends early. */
+  /**
+   * Whether the page is still scrolling to the tapped heading, or has stopped as near to it as possible. In a
+   * short article, the last headings can't reach the top.
+   */
   function isLed(y: number): boolean {
     const away = Math.abs(y - jump.current.to);
     const isNearer = away <= jump.current.away;
@@ -183,7 +189,7 @@ function Facts({ article: { title, updatedAt, minutes } }: { article: ReadArticl
 
 const styles = StyleSheet.create({
   content: { paddingBottom: 60 },
-  // Stays while the page scrolls below.
+  // Stays in place while the page scrolls underneath.
   top: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },

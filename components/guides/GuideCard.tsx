@@ -9,25 +9,25 @@ import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
 interface Props {
-  /** As the service gives it. */
+  /** The address as the service sends it. */
   image: string | null;
-  /** Spoken of the picture. */
+  /** What screen readers say for the picture. */
   imageLabel: string;
   title: string;
   text?: string | null;
-  /** How many lines of the text there may be. */
+  /** The maximum number of lines for the text. */
   lines?: number;
-  /** On the picture's corner. */
+  /** Shown in a corner of the picture. */
   badge?: string;
   badgeColour?: string;
-  /** Under the text: what a press does, or figures. */
+  /** Shown below the text: what a tap does, or some figures. */
   foot: ReactNode;
   spoken: string;
   hint?: string;
   onPress: () => void;
 }
 
-/** A guide or a collection of them, with its picture. */
+/** A card for a guide or a collection of guides. */
 export function GuideCard(props: Props) {
   const { title, text, lines = 2, badge, badgeColour, foot } = props;
   const uri = guideImageUri(props.image);

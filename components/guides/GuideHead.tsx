@@ -7,16 +7,16 @@ import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import type { useGuideBack } from './useGuideBack';
 
-/** Long titles lift the badge to where a picture is bright. */
+/** The badge's background over a picture. A long title moves the badge up to where the picture is bright. */
 const OVER_PICTURE = 'rgba(17,17,17,0.65)';
 
 interface TopProps {
   back: ReturnType<typeof useGuideBack>;
-  /** The control that saves the guide. */
+  /** The button that saves the guide. */
   save?: ReactNode;
 }
 
-/** The way back and the bookmark. */
+/** The back button and the save button. */
 export const GuideTop = ({ back, save }: TopProps) => (
   <View style={styles.top}>
     <BackPill {...back} />
@@ -25,9 +25,9 @@ export const GuideTop = ({ back, save }: TopProps) => (
 );
 
 interface Props {
-  /** Undefined while it isn't known whether there is one: its room is kept. */
+  /** Undefined while the app doesn't know yet whether there is a picture. Its space is kept free. */
   picture: string | number | null | undefined;
-  /** The way back and the bookmark, or the room for them where they float above the page. */
+  /** The back and save buttons. By default, only space for buttons that float above the page. */
   top?: ReactNode;
   /** What kind of guide this is. */
   badge?: string;
@@ -37,7 +37,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** The head of a guide: its picture with what it is. */
+/** The top of a guide: its picture, kind, title and summary. */
 export function GuideHead(props: Props) {
   const { picture, top, badge, colour = colours.leaf, title, text, children } = props;
   return (

@@ -9,14 +9,14 @@ import { useShown } from '@/lib/ui/useShown';
 
 interface Props<Guide> {
   guides: Loading<Guide[]>;
-  /** Such as "route guides". */
+  /** What the list holds, such as "route guides". */
   what: string;
   row: (guide: Guide) => ReactElement;
-  /** What stands there when there are none. */
+  /** Shown if there are no guides. */
   none: ReactElement;
 }
 
-/** Guides that come all at once, and are shown a dozen at a time. */
+/** A list of guides that are loaded all at once and shown twelve at a time. */
 export function GuideList<Guide>({ guides, what, row, none }: Props<Guide>) {
   const { value, error, reload } = useKeptLoad(guides);
   const { count, more } = useShown(12);

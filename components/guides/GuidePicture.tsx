@@ -5,7 +5,7 @@ import { decodeEntities } from '@/lib/guides/markup';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
-/** Share of the page's width. */
+/** The picture's height, as a share of the page's width. */
 const HEIGHT = 0.62;
 
 export function GuidePicture({ src, credit }: { src: string; credit?: string }) {

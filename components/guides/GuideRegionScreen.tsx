@@ -152,7 +152,7 @@ const styles = StyleSheet.create({
   content: { gap: 20, paddingBottom: 80 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginHorizontal: 16 },
   highlight: {
-    // Two to a row.
+    // Two per row.
     flexBasis: '45%',
     flexGrow: 1,
     gap: 4,

@@ -5,12 +5,12 @@ import { colours } from '@/lib/ui/theme';
 
 interface Props {
   title: string;
-  /** Of the bar before the title. */
+  /** The colour of the bar before the title. */
   colour: string;
   children: ReactNode;
 }
 
-/** A part of a region's or a route's guide. */
+/** One section of a region guide or a route guide. */
 export const GuideSection = ({ title, colour, children }: Props) => (
   <View style={styles.section}>
     <View style={styles.head}>

@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 
-/** Rows of texts; the first column names the others. */
+/** A table of texts. The first column holds the names of the rows. */
 export function GuideTable({ headers = [], rows }: { headers?: string[]; rows: string[][] }) {
   return (
     <View role="table" style={styles.table}>
       {headers.length > 0 && <Row cells={headers} look={styles.header} />}
       {rows.map((cells, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the rows of an article never change places.
+        // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a table never change their order.
         <Row key={index} cells={cells} isShaded={index % 2 === 0} />
       ))}
     </View>
@@ -20,7 +20,7 @@ function Row({ cells, look, isShaded }: { cells: string[]; look?: object; isShad
     <View role="row" style={[styles.row, isShaded && styles.shaded]}>
       {cells.map((cell, index) => (
         <Text
-          // biome-ignore lint/suspicious/noArrayIndexKey: nor do its cells.
+          // biome-ignore lint/suspicious/noArrayIndexKey: the cells of a row never change their order.
           key={index}
           role="cell"
           style={[styles.cell, index === 0 && styles.first, look]}

@@ -114,7 +114,7 @@ function GuidesContent() {
 
 const styles = StyleSheet.create({
   content: { gap: 14, padding: 16, paddingBottom: 40 },
-  /** The search below stays in its place when the topics arrive. */
+  /** Keeps the search below in its place until the topics have loaded. */
   topicsToCome: { height: 48 },
   motto: { marginTop: -4, color: colours.muted, fontSize: 15 },
 });

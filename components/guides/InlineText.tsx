@@ -5,7 +5,7 @@ import { decodeEntities, stripTags } from '@/lib/guides/markup';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useGuideLink } from './guideLink';
 
-/** Running text with its bold words and links. */
+/** A paragraph with formatting and links. */
 export function InlineText({ nodes }: { nodes: readonly GuideInlineRun[] }) {
   const open = useGuideLink();
   return (

@@ -5,7 +5,7 @@ import { decodeEntities } from '@/lib/guides/markup';
 import { colours } from '@/lib/ui/theme';
 import { useGuideLink } from './guideLink';
 
-/** What a guide would like its reader to do next. */
+/** A button in a guide that opens a link. */
 export function LinkButton({ label, href }: { label: string; href?: string }) {
   const open = useGuideLink();
   return (

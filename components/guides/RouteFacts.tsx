@@ -19,13 +19,13 @@ const FACTS = [
   { label: 'OS Map', Icon: MapPin },
 ];
 
-/** What a walker asks first, side by side. */
+/** The most important facts about a route, side by side. */
 export function RouteFacts({ stats }: Pick<RouteGuide, 'stats'>) {
   return (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      // In a browser the arrow keys scroll what has the focus.
+      // In a browser, the arrow keys can scroll this strip only if it can have the focus.
       tabIndex={0}
       style={styles.strip}
       contentContainerStyle={styles.facts}

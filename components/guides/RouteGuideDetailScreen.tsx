@@ -41,7 +41,8 @@ export function RouteGuideDetailScreen() {
     place: 'route guides',
     otherwise: '/guides',
   });
-  // On the hill the guide must outlive a pull without signal.
+  // If a reload fails, the guide stays on screen and only a dialog reports the failure. A walker may need the
+  // guide on a hill without signal.
   const tell = useEffectEvent(
     () => value && dialog.tell('Route guide not updated', apiErrorMessage(error, FAILURE)),
   );

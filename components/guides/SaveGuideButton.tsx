@@ -12,27 +12,27 @@ import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
 interface Props {
-  /** The guide's path in the app, by which the service knows it. */
+  /** The guide's path in the app. The service identifies the guide by it. */
   guidePath: string;
   title: string;
   excerpt?: string | null;
   image?: string | null;
   guideType?: 'article' | 'route';
-  /** Only the icon. */
+  /** Shows only the icon. */
   compact?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Puts a guide on the reader's private list, or takes it off again. */
+/** Adds a guide to the user's private list, or removes it. */
 export function SaveGuideButton(props: Props) {
-  // Another guide has nothing to do with what was asked of this one.
+  // Each guide gets its own state, so that a late answer about one guide never shows on another.
   return <SaveButton key={props.guidePath} {...props} />;
 }
 
 async function isGuideSaved(guidePath: string, signal: AbortSignal) {
   const path = `/guides/saved?path=${encodeURIComponent(guidePath)}`;
   const options = { signal, cache: 'no-store', redirectOnUnauthorized: false } as const;
-  // Unknown counts as not saved: the reader can still save it.
+  // If the request fails, the guide counts as not saved. The user can still save it.
   return askAsUser(path, options).then(
     (reply) => !!asObject(reply).saved,
     () => false,

@@ -14,7 +14,7 @@ import { Picture } from '@/platform/picture';
 interface Props {
   guide: SavedGuide;
   isBeingRemoved: boolean;
-  /** Another one is: they go one at a time. */
+  /** A guide is being removed, this one or another. Only one can be removed at a time. */
   isLocked: boolean;
   onOpen: () => void;
   onRemove: () => void;

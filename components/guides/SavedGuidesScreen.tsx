@@ -31,7 +31,7 @@ export function SavedGuidesScreen() {
     'saved guides',
     async (signal) =>
       normaliseSavedGuides(asObject(await askAsUser('/guides/saved', { signal, cache: 'no-store' })).guides),
-    // A guide that was read may have been taken off the list.
+    // The user may have removed a guide from the list while reading it.
     { renews: () => true },
   );
   const { count, more } = useShown(20);

@@ -9,12 +9,12 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
   headings: string[];
-  /** The heading that is being read, from 0. */
+  /** The index of the heading that the user is reading. */
   activeIdx?: number;
   onPress: (heading: number) => void;
 }
 
-/** The list of contents, which leads to the headings and follows the reader. */
+/** The table of contents. Tapping an entry scrolls to its heading. The current heading is highlighted. */
 export function TOC({ headings, activeIdx = 0, onPress }: Props) {
   const [isOpen, setOpen] = useState(true);
   if (headings.length === 0) return null;
@@ -36,7 +36,7 @@ export function TOC({ headings, activeIdx = 0, onPress }: Props) {
           const isActive = index === activeIdx;
           return (
             <Press
-              // biome-ignore lint/suspicious/noArrayIndexKey: a heading is known by its number.
+              // biome-ignore lint/suspicious/noArrayIndexKey: the index is what identifies a heading.
               key={index}
               aria-label={`Go to ${heading}`}
               aria-current={isActive || undefined}

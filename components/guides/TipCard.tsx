@@ -14,7 +14,7 @@ interface Props {
   accent: string;
 }
 
-/** Opens when it is pressed. */
+/** A tip whose text opens when the user taps it. */
 export function TipCard({ tip: { title, body }, accent }: Props) {
   const [isOpen, setOpen] = useState(false);
   const Chevron = isOpen ? ChevronUp : ChevronDown;

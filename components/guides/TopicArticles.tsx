@@ -29,7 +29,7 @@ interface Props {
   search: string;
 }
 
-/** The articles of a topic, out of all that have come with the summary. */
+/** The articles of a topic, picked from all the articles in the summary. */
 export function TopicArticles({ topic, search, articles }: Props & { articles: GuideTopicArticle[] }) {
   const matching = articles.filter(
     (article) => hasTopic(article, topic) && matchesSearch(search, article.title, article.synopsis),
@@ -45,7 +45,7 @@ export function TopicArticles({ topic, search, articles }: Props & { articles: G
   );
 }
 
-/** The articles of a topic, page by page, as the service finds them. */
+/** The articles of a topic, loaded from the service page by page. */
 export function ServedTopic({ topic, search }: Props) {
   const words = useQuiet(search.trim());
   const pages = useKeyed(`${topic} ${words}`, () => createTopicPages(topic, words));
@@ -96,7 +96,7 @@ const createTopicPages = (topic: string, search: string) =>
     },
   });
 
-/** The text once nobody has typed for a moment. */
+/** Debounces the text while the user is typing. */
 function useQuiet(text: string) {
   const [quiet, setQuiet] = useState(text);
   useEffect(() => {

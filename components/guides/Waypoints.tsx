@@ -10,12 +10,12 @@ interface Props {
   accent: string;
 }
 
-/** The walk from place to place, with a flag at each end. */
+/** The waypoints of a route in order, with a flag at each end. */
 export function Waypoints({ waypoints, accent }: Props) {
   return waypoints.map(({ name, dist, notes }, index) => {
     const isEnd = index === 0 || index === waypoints.length - 1;
     return (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a round ends where it begins, so names come twice.
+      // biome-ignore lint/suspicious/noArrayIndexKey: a round walk ends where it starts, so names can repeat.
       <View key={index} style={styles.row}>
         <View style={styles.line}>
           <View style={[styles.marker, isEnd && { backgroundColor: accent }]}>

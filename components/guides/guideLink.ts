@@ -5,10 +5,10 @@ import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
 import { navigation } from '@/platform/navigation';
 
-/** The article that is open, for the links in it. */
+/** The open article. Some links in it can only be resolved with it. */
 export const OpenArticle = createContext<GuideLinkContext | undefined>(undefined);
 
-/** Follows a link of a guide: to a screen of the app, or out of it. */
+/** Opens a link in a guide: a screen of the app, or a web page. */
 export async function resolveLink(
   url: string | undefined,
   router: Pick<typeof navigation, 'push'>,

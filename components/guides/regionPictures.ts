@@ -32,7 +32,7 @@ const REGION_GROUP_HERO_IMAGES: Record<RegionGroup['id'], number> = {
   ireland: carrauntoohil,
 };
 
-/** Comes with the app: a region's own picture, else its country's. */
+/** A picture that is part of the app: the region's own, or else its country's. */
 export function regionPicture(slug: string): number | null {
   const country = REGION_GROUPS.find(({ regions }) => regions.some((region) => region.slug === slug));
   return REGION_GUIDE_HERO_IMAGES.get(slug) ?? (country ? REGION_GROUP_HERO_IMAGES[country.id] : null);

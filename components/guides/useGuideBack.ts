@@ -2,16 +2,17 @@ import { useBackKey } from '@/platform/backKey';
 import { navigation } from '@/platform/navigation';
 
 interface Options {
-  /** What opened the page: the list of saved guides is returned to by its name. */
+  /** What opened the page. With "saved-guides", the way back leads to the list of saved guides. */
   from: string;
-  /** What the way back is called otherwise, and where it leads when there is no screen to go back to. */
+  /** The button's text in all other cases. */
   label: string;
-  /** Spoken, where there is more to say. */
+  /** What screen readers say instead of the label. */
   place?: string;
+  /** Where to go if there is no screen to go back to. */
   otherwise: string;
 }
 
-/** The way back from a page of the guides, the same for the arrow on it and for the phone's back key. */
+/** The way back from a page of the guides. The button on the page and the phone's back key do the same. */
 export function useGuideBack({ from, label, place = label, otherwise }: Options) {
   const isSaved = from === 'saved-guides';
   const goBack = () => (isSaved ? navigation.backTo('/guides/saved') : navigation.back(otherwise));

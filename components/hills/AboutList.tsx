@@ -16,7 +16,7 @@ interface Props {
   article: string;
 }
 
-/** The story of a hill list, closed until somebody wants it. */
+/** The article about a hill list, collapsed until the user opens it. */
 export function AboutList({ title, article }: Props) {
   const [isOpen, setOpen] = useState(false);
   const Chevron = isOpen ? ChevronUp : ChevronDown;

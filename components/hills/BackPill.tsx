@@ -10,7 +10,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** The way back on top of a picture. */
+/** A back button that stays readable on top of a picture. */
 export function BackPill({ label, spoken, onPress }: Props) {
   return (
     <Press aria-label={spoken} onPress={onPress} style={styles.pill}>
@@ -35,7 +35,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.12)',
-    // It may stay while a text scrolls below it.
+    // Opaque, because text may scroll underneath it.
     backgroundColor: CHARCOAL_ELEVATED,
   },
   label: { flexShrink: 1, color: colours.white, fontSize: 15, fontWeight: '600' },

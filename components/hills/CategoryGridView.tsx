@@ -15,7 +15,7 @@ interface Props {
   onPress: (item: RegionCategory) => void;
 }
 
-/** Parts of a region's hills, each with its number of hills. */
+/** Cards for a region's hill lists or areas, each with its number of hills. */
 export function CategoryGridView({ title, items, onPress }: Props) {
   return (
     <View style={styles.group}>

@@ -27,10 +27,10 @@ import { HillListCard } from './HillListCard';
 import { HillListControls } from './HillListControls';
 import { PictureGround } from './PictureGround';
 
-/** Rows shown at first, and with each wish for more. */
+/** Rows shown at first, and added by each press of "Show more hills". */
 const ROWS_AT_ONCE = 100;
 
-/** The screen to open when there is none to go back to. */
+/** The screen that the back button opens when the history is empty. */
 function originOf(param: (name: string) => string): string {
   switch (param('from')) {
     case 'hills':
@@ -100,7 +100,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
           fell={item}
           classificationSlug={slug}
           accentColor={colour}
-          // These are too many and too small to have pages.
+          // Tumps are too many and too small to have pages of their own.
           onPress={slug === 'tump' ? undefined : () => onOpen(item)}
           onToggleManualSummit={() => void summits.toggle(item)}
           toggleBusy={summits.isBusy(item)}
@@ -166,7 +166,7 @@ function Footer({ isLoading, hasHidden, hasMore, onShow, onLoad, end }: FooterPr
 }
 
 const styles = StyleSheet.create({
-  // Room for the message in place of the last button, when more doesn't load.
+  // Leaves room for the error message that replaces the last button when loading more hills fails.
   list: { gap: 10, paddingHorizontal: 16, paddingBottom: 100 },
   top: { gap: 14, paddingBottom: 4 },
   heading: { color: colours.muted, fontSize: 13, fontWeight: '700', letterSpacing: 1 },

@@ -5,7 +5,7 @@ import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classifica
 import { getClassificationIconSource } from './classificationPictures';
 
 interface Props {
-  /** The hill list, in any written form. */
+  /** The hill list's name or slug, in any spelling. */
   classification: string | null | undefined;
   size?: number;
   /** The badge's colour when the list has no picture. */

@@ -14,7 +14,7 @@ interface PillHill extends FellClassificationFlags {
 }
 
 interface Props {
-  /** A hill, or a hill list as a name with a colour. */
+  /** The hill. For a hill list, pass its name here and its colour as `color`. */
   fell: PillHill;
   heightM?: number | null;
   onPress?: (event: GestureResponderEvent) => void;
@@ -31,10 +31,10 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
     ? { text: own, border: withOpacity(own, 0.5) }
     : (fellBadgeStyle(fell) ?? NEUTRAL);
   const height = heightM ?? fell.metres ?? fell.height ?? fell.heightM;
-  // No hill is 0 metres high: its height isn’t known.
+  // A height of 0 means that it isn't known.
   const metres = height ? roundHalfUp(height) : null;
   const small = size === 'sm';
-  // With the pill, 44 px high.
+  // Enlarges the touch area to a height of 44 px.
   const room = small ? 11 : 8;
 
   const box = [styles.pill, small && styles.smallPill, { borderColor: border }];

@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   texts: { flex: 1, gap: 2 },
-  /** As much as the lists' own words take on a phone. */
+  /** Reserves the height of the text that replaces "Loading…", so that the page doesn't jump. */
   twoLines: { minHeight: 40 },
   icons: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4 },
   others: {

@@ -26,7 +26,7 @@ import { HillStatistics } from './HillStatistics';
 import { SectionCard } from './SectionCard';
 import { SummitLog } from './SummitLog';
 
-/** Where the way back leads when there is no screen to go back to, and what it is called. */
+/** The label of the back button, and the page that it opens when the history is empty. */
 function originOf(params: Record<string, string | string[] | undefined>) {
   const param = (name: string) => firstParam(params[name]);
   if (param('from') === 'guide') {
@@ -40,7 +40,7 @@ function originOf(params: Record<string, string | string[] | undefined>) {
   return { label: 'Back', route: '/fells' };
 }
 
-/** What is known of a hill: from the saved copy at once, then from the service. */
+/** A hill's page. It shows the saved copy at once, then the service's answer. */
 export function FellDetailScreen() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
@@ -71,7 +71,7 @@ interface HillProps {
 
 function Hill({ hill, slug, backLabel, onBack }: HillProps) {
   const { top, bottom } = useSafeAreaInsets();
-  // The next answer about the hill tries its photo again.
+  // The hill data whose photo failed to load. The next reload tries the photo again.
   const [withoutPhoto, setWithoutPhoto] = useState<FellDetail>();
   const photo = hill === withoutPhoto ? '' : hillPhoto(hill);
   const credit = photo ? cleanImageCredit(hill.imageCredit) : null;

@@ -15,14 +15,14 @@ const BY_HAND = '#c084fc';
 
 interface Props {
   fell: HillListFell;
-  /** The list that the row stands in; an area of a region has no picture. */
+  /** The slug of the hill list or area that the row belongs to. Only hill lists have an icon. */
   classificationSlug: string;
   /** "#rrggbb". */
   accentColor: string;
   /** Opens the hill's page. */
   onPress?: () => void;
   onToggleManualSummit: () => void;
-  /** A change of its summit is on its way. */
+  /** A request to change the hill's summit is running. */
   toggleBusy: boolean;
 }
 
@@ -69,7 +69,7 @@ export function FellRow(props: Props) {
   );
 }
 
-/** A summit from a walk is a fact; one logged by hand, or none, is a button. */
+/** A summit from a recorded walk is plain text. Otherwise it's a button to log a summit by hand, or to remove one. */
 function SummitState({ fell, onToggleManualSummit, toggleBusy }: Props) {
   const { name, isBagged, isManual, baggedAt } = fell;
   if (isBagged && !isManual) {

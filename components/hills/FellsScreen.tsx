@@ -22,7 +22,7 @@ interface State {
 export function FellsScreen() {
   const asked = firstParam(useLocalSearchParams().view) === 'region' ? 'region' : 'classification';
   const [{ view, askedBefore }, setState] = useState<State>({ view: asked, askedBefore: asked });
-  // A link to the other view counts again, whatever was chosen since.
+  // A new link to the other view switches to it, even if the user has picked a view since the last link.
   if (askedBefore !== asked) setState({ view: asked, askedBefore: asked });
   return (
     <FontScaleLimit value={1.5}>

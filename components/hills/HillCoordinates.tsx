@@ -8,7 +8,7 @@ import { useAction } from '@/lib/ui/useAction';
 import { share } from '@/platform/share';
 import { SectionCard } from './SectionCard';
 
-/** Where the hill is, to be sent to others. Nothing when nothing is known. */
+/** The hill's grid reference and coordinates, each with a share button. Renders nothing if all are unknown. */
 export function HillCoordinates({ hill: { gridRef, lat, lng } }: { hill: FellDetail }) {
   if (!gridRef && !lat && !lng) return null;
   return (

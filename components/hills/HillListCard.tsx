@@ -13,7 +13,7 @@ interface Props {
   colour: string;
 }
 
-/** A hill list in short: what it is, how many hills it has, and how far the user has come. */
+/** A summary of a hill list, with its number of hills and the user's progress. */
 export function HillListCard({ slug, header, colour }: Props) {
   const { title, description, total, bagged, highestMetres, lowestMetres } = header;
   const share = total > 0 ? bagged / total : 0;
@@ -61,7 +61,7 @@ export function HillListCard({ slug, header, colour }: Props) {
 
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 16, borderRadius: 18, borderLeftWidth: 4, backgroundColor: CHARCOAL_CARD },
-  // A name in large letters sends the total to a line of its own.
+  // With a large font, the total wraps to a line of its own.
   top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   name: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 56, height: 56, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },

@@ -19,7 +19,7 @@ interface Props {
   onChange: (query: ClassificationHillQuery) => void;
 }
 
-/** What a hill list is searched, sorted and filtered by. A text counts once nothing more is typed. */
+/** The search, sort and filter controls of a hill list. The search text is debounced. */
 export function HillListControls({ query, onChange }: Props) {
   const [text, setText] = useState(query.search);
   const search = text.trim();

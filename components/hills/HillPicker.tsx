@@ -21,7 +21,7 @@ interface Props<Hill extends FoundHill> extends SearchOptions<Hill[]> {
   idOf: (hill: Hill) => string;
   keyOf?: (hill: Hill) => string;
   onPick: (hill: Hill) => void;
-  /** Spoken of a row: "Add fell Catbells". */
+  /** What screen readers say for a row, such as "Add fell Catbells". */
   rowLabel: (name: string) => string;
 }
 
@@ -32,7 +32,7 @@ const TEXTS: PickerTexts = {
   failure: 'The fell search is unavailable. Please try again.',
 };
 
-/** Finds hills by name. The search starts afresh after each choice. */
+/** Finds hills by name. Each choice clears the search. */
 export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
   const { texts, onPick, rowLabel, ...search } = props;
   return (
@@ -41,7 +41,7 @@ export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
       texts={{ ...TEXTS, ...texts }}
       row={(hill, clear) => (
         <Press
-          // Two hills may have one name.
+          // Two hills can share a name, so the label includes the hill list.
           aria-label={[rowLabel(hill.name), hill.list?.name].filter(Boolean).join(', ')}
           onPress={() => {
             onPick(hill);

@@ -10,18 +10,18 @@ import { ClassificationPill } from './ClassificationPill';
 import { SectionCard } from './SectionCard';
 
 const MOST_NEARBY = 8;
-/** What editors write where they don't know yet. */
+/** Placeholder texts that editors enter while they don't have the data. */
 const UNKNOWN = ['Data coming soon', 'Geological data pending update.'];
 
 const CLASSIFICATION_SLUG_BY_LABEL = new Map([
   ...HILL_LISTS.map(({ label, slug }) => [label, slug] as const),
-  // The one list whose page the service names otherwise than its hills do.
+  // Only this list's page has a different slug from the one in hill records.
   ['Dales 30', 'dales-30'],
 ]);
 
 const known = (value: string | number | null) => (value && !UNKNOWN.includes(String(value)) ? value : null);
 
-/** Figures, the lists that the hill is on, and its neighbours. Nothing when nothing is known. */
+/** The hill's figures, its hill lists and its neighbours. Renders nothing if all are unknown. */
 export function HillStatistics({ hill, slug }: { hill: FellDetail; slug: string }) {
   const { prominence, metres } = hill;
   const rows = [
@@ -103,7 +103,7 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   value: { color: colours.text, fontSize: 15, lineHeight: 21, fontWeight: '500' },
-  // A finger finds one of them, not its neighbour above or below.
+  // The gaps keep a tap from hitting the pill above or below.
   pills: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 18, paddingVertical: 4 },
   nearby: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 6 },
   neighbour: { flexDirection: 'row', alignItems: 'center', gap: 8 },

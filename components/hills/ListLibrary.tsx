@@ -35,7 +35,7 @@ const COUNTRIES = ['All', ...CLASSIFICATION_COUNTRIES] as const;
 const openList = ({ slug }: ClassificationSummary) =>
   navigation.push(`/classification/${encodeURIComponent(slug)}?from=fells&backLabel=Fells`);
 
-/** All hill lists, with the user's progress, by country and by words. */
+/** All hill lists with the user's progress. The user can search them and filter them by country. */
 export function ListLibrary() {
   const { value, isLoading, reload } = useLoad('lists', loadListLibrary, { outdatedBy: summitChanges });
   const [country, setCountry] = useState<Country | 'All'>('All');

@@ -4,19 +4,19 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Fade } from '@/components/ui/Fade';
 import { Picture } from '@/platform/picture';
 
-/** Bright at the top, where the sky is, and the page's own ground at the bottom. */
+/** How much the page's background colour covers the picture, from top to bottom. The sky stays bright. */
 const DIMMED = [0.2, 0.1, 0.55, 0.9, 1];
 
 interface Props {
-  /** An address, or a picture that comes with the app; without one the page's own ground is seen. */
+  /** A URL or a bundled image. Without one, the page's background shows. */
   picture?: string | number | null;
   onError?: () => void;
-  /** Spoken. */
+  /** What screen readers say for the picture. */
   label?: string;
   children: ReactNode;
 }
 
-/** The head of a page on a picture that fades into the page below it. */
+/** A page header on top of a picture that fades into the page below. */
 export function PictureGround({ picture, onError, label, children }: Props) {
   const { top } = useSafeAreaInsets();
   return (

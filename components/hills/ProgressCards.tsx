@@ -14,7 +14,7 @@ interface Props {
   onOpen: (list: ClassificationSummary) => void;
 }
 
-/** The hill lists that the user has begun, side by side. A swipe through them opens none. */
+/** The hill lists that the user has started, side by side. The tap guard keeps a swipe from opening one. */
 export function ProgressCards({ lists, onOpen }: Props) {
   const [guard] = useState(createTapGuard);
   return (
@@ -52,7 +52,7 @@ export function ProgressCards({ lists, onOpen }: Props) {
   );
 }
 
-/** Keeps the cards' place while the lists are on their way, so that nothing below moves away from under a finger. */
+/** A placeholder of the same height while the lists load, so that the page below doesn't jump. */
 export const ProgressCardsToCome = () => (
   <View aria-hidden style={[styles.strip, styles.cards, styles.toCome]}>
     {[0, 1, 2].map((at) => (

@@ -31,7 +31,7 @@ import { RegionHillsHeader } from './RegionHillsHeader';
 const ROWS_AT_ONCE = 50;
 const MOST_LETTERS = 200;
 
-/** The hills of one list or area of a region, or of all of it. */
+/** The hills of a region: all of them, or those of one hill list or area. */
 export function RegionCategoryScreen() {
   const params = useLocalSearchParams();
   const [slug, category] = [params.slug, params.category].map((param) =>
@@ -90,7 +90,7 @@ function Hills({ slug, category, list, goBack }: Props) {
       data={found.slice(0, count)}
       keyExtractor={({ id }) => id}
       keyboardShouldPersistTaps="handled"
-      // Rows are drawn a few at a time, so that the finger never waits for them.
+      // Small batches, so that the screen keeps responding to touch while rows render.
       maxToRenderPerBatch={4}
       contentContainerStyle={styles.list}
       renderItem={({ item }) => (

@@ -19,7 +19,7 @@ interface Props {
   onBack: () => void;
 }
 
-/** The region in a picture, with its map and guide; without a picture only its name. */
+/** The region's name on its picture, with figures and buttons. Without a picture, only the name and description. */
 export function RegionHeader({ slug, region, onBack }: Props) {
   const picture = normaliseSafeHttpsUrl(region.image, WEB_ORIGIN);
   const colour = regionColour(slug);
@@ -115,6 +115,6 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   buttons: { flexDirection: 'row', gap: 10, paddingTop: 6 },
-  // Side by side, with their labels on one line on the smallest phones, too.
+  // The small padding keeps both labels on one line, even on the smallest phones.
   button: { flex: 1, paddingHorizontal: 8 },
 });

@@ -15,7 +15,7 @@ export interface HillChoice extends HillFilter {
 
 interface Props {
   hills: readonly HillListFell[];
-  /** How many are left. */
+  /** The number of hills that match the filters. */
   found: number;
   /** "fell" or "hill". */
   word: string;

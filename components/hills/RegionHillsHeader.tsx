@@ -14,7 +14,7 @@ import { PictureGround } from './PictureGround';
 
 interface Props {
   list: RegionHills;
-  /** With the summits that were logged since. */
+  /** The list's hills, including summits that the user has logged since it was loaded. */
   hills: readonly HillListFell[];
   colour: string;
   onBack: () => void;

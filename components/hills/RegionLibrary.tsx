@@ -12,7 +12,7 @@ import { findRegions, type RegionGroup, type WalkingRegion } from '@/lib/hills/w
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-/** The walking regions, country by country. A search opens the countries in which it finds something. */
+/** The walking regions, grouped by country. A search expands the countries that have a match. */
 export function RegionLibrary() {
   const [text, setText] = useState('');
   const [open, setOpen] = useState<Partial<Record<RegionGroup['id'], boolean>>>({});

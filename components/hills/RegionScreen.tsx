@@ -14,7 +14,7 @@ import { RegionHeader } from './RegionHeader';
 
 const goBack = () => navigation.back('/regions');
 
-/** A walking region with the ways into its hills: by list, by area, or all of them. */
+/** A walking region, with links to its hills by hill list, by area, or all together. */
 export function RegionScreen() {
   const slug = firstParam(useLocalSearchParams().slug);
   const load = useLoad(slug, (signal) => loadRegion(slug, signal));

@@ -11,7 +11,10 @@ interface Props<Sort extends string> {
   colour?: string;
 }
 
-/** What a hill list is sorted by: names from A, everything else from the top. Another press turns the list round. */
+/**
+ * Sort options of a hill list. Names start ascending, everything else descending. Pressing the active option again
+ * reverses the order.
+ */
 export function SortChips<Sort extends string>({
   sorts,
   isDescending,

@@ -16,7 +16,7 @@ const SHOWN_AT_FIRST = 5;
 
 const dateOf = ({ baggedAt }: PersonalAscent) => formatDate(baggedAt) ?? 'Date unknown';
 
-/** Every time that the user stood on this hill, the latest first. */
+/** The user's ascents of this hill, latest first. */
 export function SummitLog({ ascents }: { ascents: PersonalAscent[] }) {
   const [showsAll, setShowsAll] = useState(false);
   const [latest] = ascents;

@@ -1,13 +1,13 @@
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
 
-/** The short address of all hill lists. */
+/** `/classifications` leads to all hill lists. */
 export const ClassificationsRedirect = () => <Redirect href="/fells?view=classification" />;
 
-/** The short address of all regions. */
+/** `/regions` leads to all regions. */
 export const RegionsRedirect = () => <Redirect href="/fells?view=region" />;
 
-/** Older links to a hill list. */
+/** Keeps old links to a hill list working. */
 export function ClassificationCollectionRedirect() {
   const slug = normalizeClassificationRouteSlug(useLocalSearchParams().slug);
   return slug ? <Redirect href={`/classification/${slug}`} /> : <ClassificationsRedirect />;

@@ -14,7 +14,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** The ways in for activities from elsewhere. */
+/** Lets the user add activities from files or from Strava. */
 export function AddActivitySheet({ isOpen, onClose }: Props) {
   const { value: strava } = useLoad('strava', loadStravaLink, { renews: () => true });
   const choose = (start: () => Promise<void>) => () => {

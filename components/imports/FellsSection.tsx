@@ -21,7 +21,7 @@ const findFells = async (text: string, signal: AbortSignal) =>
     list: fell.classification && { name: fell.classification.label, colour: fell.classification.color },
   }));
 
-/** Hills of the day; those whose tops were reached go to the Summit Log. */
+/** The hills of the day. Those marked as summited are added to the Summit Log. */
 export function FellsSection({ form, fells }: { form: JournalForm; fells: TaggedFell[] }) {
   const change = (fell: TaggedFell, next: TaggedFell[]) =>
     form.change({ fells: fells.flatMap((each) => (each.id === fell.id ? next : each)) });
@@ -34,7 +34,7 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
       <HillPicker
         texts={{ label: 'Search fells visited', placeholder: 'Search fells…' }}
         ask={findFells}
-        // One hill stands on the map under one name.
+        // Hills are compared by name, so a name that is tagged already isn't offered again.
         without={fells.map(({ name }) => name)}
         idOf={({ name }) => name}
         keyOf={({ id }) => String(id)}

@@ -16,7 +16,7 @@ import { AddActivitySheet } from './AddActivitySheet';
 import { LibraryList } from './LibraryList';
 import { StravaImportModal } from './StravaImportModal';
 
-/** Everything that the user has walked, planned or thrown away, and the way in for files from elsewhere. */
+/** The user's activities, planned routes and deleted activities, with a button to add more. */
 export function GpxLibraryScreen() {
   const goBack = useWayBack();
   const load = useLoad('library', loadActivityLibrary, {

@@ -19,7 +19,7 @@ const LOOKS = {
   underWay: { fill: '#FC4C02', text: colours.muted, icon: null },
 };
 
-/** The first import that hasn't been dismissed. Draws nothing when there is none. */
+/** Shows the first import that hasn't been dismissed, or nothing when there is none. */
 export function ImportBanner() {
   const { top } = useSafeAreaInsets();
   const [follower] = useState(createImportFollower);

@@ -7,8 +7,8 @@ const SIGN_IN_PATHS = ['/login', '/signup', '/auth/google'];
 const loadBanner = async () => (await import('./ImportBanner')).ImportBanner;
 
 /**
- * The imports that the service runs for the signed-in user, on every screen but those of the sign-in. The banner
- * begins anew after each sign-in, so nothing of one account reaches the next; its code loads with the first.
+ * Shows the signed-in user's running imports on every screen, except while signing in. Each sign-in mounts a
+ * new banner, so that nothing of one account reaches the next. Its code loads only when it is first needed.
  */
 export function ImportProgressBar() {
   const isSigningIn = SIGN_IN_PATHS.includes(usePathname());
@@ -20,7 +20,7 @@ export function ImportProgressBar() {
       const ImportBanner = await loadBanner();
       setBanner(() => ImportBanner);
     }
-    // Without it the app goes on; the next sign-in or start tries again.
+    // The app works without the banner. The next sign-in or start tries to load it again.
     load().catch(() => {});
   }, [isSigningIn]);
 

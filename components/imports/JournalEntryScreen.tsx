@@ -41,7 +41,7 @@ const askDiscard = () =>
     isDestructive: true,
   });
 
-/** A day out that wasn't recorded here: a file from elsewhere, or a journal entry. */
+/** Adds a day out that this app didn't record: a file from elsewhere, or a journal entry. */
 export function JournalEntryScreen() {
   const [form] = useState(createJournalForm);
   const { entry, accountPrivacy, isSaving, isSaved } = useStore(form.store);
@@ -78,7 +78,7 @@ export function JournalEntryScreen() {
   }
 
   const hasFile = files.length > 0;
-  // Nothing is published before the account's own choice is known.
+  // Counts as private until the account's default is known, so that nothing is published by mistake.
   const isPrivate = entry.isPrivate !== false;
   const isReady = entry.isPrivate !== null;
   return (

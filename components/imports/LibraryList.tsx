@@ -52,7 +52,7 @@ const SECTIONS = {
 } as const;
 
 const KEYS = Object.keys(SECTIONS) as LibrarySection[];
-/** The bin is small, and soon empty. */
+/** The bin holds only a few activities, so these are enough. */
 const BIN_SORTS: readonly LibrarySort[] = ['date-desc', 'date-asc', 'name-asc'];
 
 interface Props {
@@ -88,7 +88,7 @@ export function LibraryList({ library, load }: Props) {
 
   function leaveBin({ id }: ActivityLibraryItem, isRestored: boolean) {
     load.change((all) => ({ ...all, deleted: all.deleted.filter((item) => item.id !== id) }));
-    // Whoever has gone on to another section meanwhile stays there.
+    // Show the restored activity in its list, unless the user has opened another section meanwhile.
     if (isRestored) setSection((now) => (now === 'deleted' ? 'activities' : now));
   }
 
@@ -185,7 +185,7 @@ export function LibraryList({ library, load }: Props) {
         </View>
       }
       ListEmptyComponent={
-        // What was just added is missing in the list before.
+        // While the list reloads, it may still lack an activity that was just added.
         load.isOutdated && !load.error && items.length === 0 ? (
           <Spinner fills />
         ) : (

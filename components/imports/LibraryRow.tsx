@@ -19,12 +19,12 @@ interface Props {
   isImperial: boolean;
 }
 
-/** An activity or a plan in the library; opens its page. */
+/** An activity or a planned route in the library. A press opens its page. */
 export function LibraryRow({ item, isPlanned, isImperial }: Props) {
   const { id, name, createdAt, coverPhotoUrl, isPrivate, hasMap } = item;
   const type = itemType(item);
   const colour = activityTypeColor(type);
-  // How long a plan takes is a guess.
+  // Leave out the duration of a planned route, since it is only an estimate.
   const figures = itemFigures(isPlanned ? { ...item, duration: 0 } : item, isImperial);
   const isShownPrivate = isPrivate && !isPlanned;
   return (

@@ -5,11 +5,11 @@ interface Props {
   /** From 0 to 1. */
   share: number;
   colour: string;
-  /** How long a change takes. */
+  /** How long the animation to a new share takes. */
   ms: number;
 }
 
-/** What a bar is filled with; it moves to each new share. */
+/** The filled part of a progress bar. It animates to each new share. */
 export function MovingFill({ share, colour, ms }: Props) {
   const [width] = useState(() => new Animated.Value(share));
   useEffect(() => {

@@ -8,16 +8,16 @@ import type { MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
 interface Props {
-  /** Spoken of the search. */
+  /** What screen readers call the search field. */
   label: string;
-  /** Of the search, where it isn't the usual one. */
+  /** The API path of the search, unless it is the usual one. */
   path?: string;
   read?: typeof normaliseMemberList;
   people: readonly MemberSummary[];
   onChange: (people: MemberSummary[]) => void;
 }
 
-/** People who were there, found by name. */
+/** Lets the user search for people by name and choose several. */
 export function PeopleChoice({ label, path, read, people, onChange }: Props) {
   return (
     <>

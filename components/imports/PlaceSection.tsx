@@ -18,7 +18,7 @@ const TEXTS = {
   failure: 'The place search is unavailable. Please try again.',
 };
 
-/** Where the day was: the weather comes from there. */
+/** Where the day took place. The service uses it to find the weather. */
 export function PlaceSection({ form, place }: { form: JournalForm; place: JournalLocationResult | null }) {
   return (
     <Section isField title="Location (optional — for weather)">

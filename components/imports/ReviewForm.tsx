@@ -36,20 +36,20 @@ interface Props {
   activity: ImportedActivity;
   start: ReviewDraft;
   privacy: AccountPrivacy;
-  /** The save itself, or something else that holds the form. */
+  /** The form is locked, by its save or by another action. */
   isBusy: boolean;
   isSaving: boolean;
   save: (send: () => Promise<void>) => void;
   onType: (activityType: string) => void;
-  /** Whether there is something that isn't saved. */
+  /** Called with whether the form has unsaved changes. */
   onChanged: (isChanged: boolean) => void;
   onSkip: () => void;
   onSaved: (draft: ReviewDraft) => void;
-  /** Above the buttons. */
+  /** Shown above the buttons. */
   children: ReactNode;
 }
 
-/** What is left to say of one activity that has come over. */
+/** The form for reviewing one imported activity. */
 export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChanged, ...props }: Props) {
   const { bottom } = useSafeAreaInsets();
   const session = useSession();
@@ -63,7 +63,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChang
   const isPrivate = draft.isPrivate ?? privacy.isPrivate ?? true;
 
   async function send() {
-    // A walk isn't published before the account's own choice is known.
+    // Wait for the account's default, so that the walk isn't published by mistake.
     const chosen = draft.isPrivate ?? (await privacy.answer);
     const lost = await saveReviewed(activity, draft, chosen, files, start.journal);
     if (lost.photos > 0) {

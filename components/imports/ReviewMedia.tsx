@@ -21,7 +21,7 @@ import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { useGallery } from './useGallery';
 
-/** A store's build may not look through the library, and a browser has none. */
+/** Builds for an app store may not search the photo library, and browsers have none. */
 const CAN_SUGGEST = photos.hasLibrary && !IS_PUBLIC_ANDROID_STORE_BUILD;
 
 interface Props {
@@ -29,7 +29,7 @@ interface Props {
   files: Files;
 }
 
-/** Photos and videos for an activity: those that were taken on the way are offered. */
+/** Adds photos and videos to an activity, and suggests those that were taken during it. */
 export function ReviewMedia({ activity, files }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
   const gallery = useGallery(files, 'file');
@@ -74,7 +74,7 @@ interface SuggestionsProps {
   onChoose: (photo: LibraryPhoto) => void;
 }
 
-/** Undefined until it is known, null without leave to look. */
+/** Undefined while loading. Null without permission to read the library. */
 type Found = LibraryPhoto[] | null | undefined;
 
 function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps) {

@@ -19,7 +19,7 @@ import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
 import { navigation } from '@/platform/navigation';
 
-/** A recording of another device: with it the entry becomes an activity. */
+/** A recording from another device. With it, the entry is saved as an activity. */
 export function RouteFileSection({ form }: { form: JournalForm }) {
   const { files, isLocked } = useStore(form.file.store);
   const add = useAction(
@@ -74,10 +74,10 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
   );
 }
 
-/** Nothing while it isn't known whether there is a way to Strava. */
+/** Leads to Strava, if the account is connected or can be. */
 function StravaRow() {
   const { value, isLoading } = useLoad('strava', loadStravaLink, { renews: () => true });
-  // The form below doesn't move under a finger when the answer comes.
+  // Keep the space free, so that the form below doesn't jump when the answer arrives.
   if (isLoading) return <View style={styles.place} />;
   if (!value || (!value.connected && !value.available)) return null;
   const [title, text, hint, route] = value.connected

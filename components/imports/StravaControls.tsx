@@ -25,7 +25,7 @@ interface Props {
   onImport: () => void;
 }
 
-/** Filters, choices and the import itself, above the activities. */
+/** The filters, selection buttons and import button above the list of activities. */
 export function StravaControls(props: Props) {
   const { items, shown, filter, onFilter, selected, onSelect, progress } = props;
   const [showsSwitches, setShowsSwitches] = useState(false);

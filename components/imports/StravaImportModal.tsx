@@ -37,18 +37,18 @@ interface Props {
   onComplete: () => void;
 }
 
-/** Takes the user through activities that have just come over, one by one. */
+/** Lets the user review newly imported activities, one by one. */
 export function StravaImportModal({ queue, onComplete }: Props) {
   const { top } = useSafeAreaInsets();
   const isOpen = useInFront(true);
   const [position, setPosition] = useState(0);
-  /** What was saved stands there again when somebody looks back. */
+  /** What was saved for each activity. It is shown again when the user goes back. */
   const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});
   const [activityType, setActivityType] = useState<string | null>(null);
   const privacy = useAccountPrivacy();
   const [isChanged, setChanged] = useState(false);
   const activity = queue[position];
-  // Others may have come over during a long save.
+  // More activities may have been imported during a long save.
   const latest = useRef(queue);
   useEffect(() => {
     latest.current = queue;
@@ -166,7 +166,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
                   label="Discard all"
                   isBusy={discard.isBusy}
                   disabled={isBusy}
-                  // Those that come over while the question stands are not meant.
+                  // Take the ids now: activities that arrive during the question must stay.
                   onPress={() => discard.run(queue.map(({ id }) => id))}
                   style={styles.half}
                 />
@@ -179,7 +179,9 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   );
 }
 
-/** What the account has decided for new activities, as soon as it is known, and for whoever can wait. */
+/**
+ * The default privacy of new activities. `isPrivate` is null until it is known, and `answer` can be awaited.
+ */
 function useAccountPrivacy() {
   const [isPrivate, setPrivate] = useState<boolean | null>(null);
   const [answer] = useState(async () => getActivitiesPrivateByDefault(await readSessionToken()));

@@ -25,7 +25,7 @@ import { StravaRow } from './StravaRow';
 
 const AT_FIRST: StravaFilter = { sport: '', period: '90d', hidesImported: true };
 
-/** The user's activities on Strava, to choose those that are to come over. */
+/** Lists the user's activities on Strava, and imports the selected ones. */
 export function StravaImportScreen() {
   const [list] = useState(createStravaList);
   const [run] = useState(createImportRun);
@@ -63,7 +63,7 @@ export function StravaImportScreen() {
   const importing = useAction(
     async () => {
       const byId = new Map(items.map((item) => [item.id, item]));
-      // In the order in which they were chosen: the review follows it.
+      // Keep the order of selection, because the review follows it.
       const result = await run.runBulkImport([...selected].flatMap((id) => byId.get(id) ?? []));
       if (result === 'cancelled') return;
       setSelected(new Set());
@@ -171,7 +171,7 @@ export function StravaImportScreen() {
 
 const styles = StyleSheet.create({
   top: { gap: 10 },
-  // Room for the message in place of the last button, when more doesn't load.
+  // Leaves room for the error message that replaces the last button when loading more fails.
   list: { gap: 10, padding: 16, paddingBottom: 100 },
   quiet: { padding: 24, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });

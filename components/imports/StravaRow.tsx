@@ -44,7 +44,7 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
     ascent > 0 && `+${roundHalfUp(ascent)}m`,
     formatDuration(movingTime),
   ].filter(Boolean);
-  // A second import replaces the first: that is worth a warning.
+  // Importing an activity again replaces the existing one. The colour warns of that.
   const colour = alreadyImported ? colours.warning : colours.strava;
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const [word, wordColour] =

@@ -12,7 +12,7 @@ const SWITCHES = [
   },
 ] as const;
 
-/** What happens with new Strava activities by itself. */
+/** Switches for what happens automatically with new Strava activities. */
 export function StravaSwitches() {
   const { value, change } = useLoad('strava', loadStravaLink);
   return SWITCHES.map((each) => (

@@ -8,7 +8,7 @@ const CHOICES = {
   file: { kinds: ['image', 'video'], failure: 'Gallery unavailable' },
 } as const;
 
-/** Adds photos, or photos and videos, to a list; says how many were too large for it. */
+/** Adds photos, or photos and videos, to a list. An alert says how many were too large. */
 export function useGallery(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof CHOICES) {
   const { kinds, failure } = CHOICES[noun];
   const adding = useAction(
@@ -27,7 +27,7 @@ export function useGallery(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof
   return {
     isBusy: adding.isBusy,
     pick: () => adding.run((most) => photos.pick({ kinds, most })),
-    /** One that was found without the picker. */
+    /** Adds a file that was found without the picker, such as a suggested photo. */
     add: (file: PickedFile) => adding.run(async () => [file]),
   };
 }

@@ -29,16 +29,16 @@ import { HillListPanel } from './HillListPanel';
 import { ProgressCard, SummitLegend } from './ProgressCard';
 import { SheetBody } from './SheetBody';
 
-/** Which hill lists the map shows, and how far the walker has got with each. */
+/** Lets users choose the hill lists on the map, and shows their progress with each list. */
 export function ClassificationPanel() {
   const [opened, setOpened] = useState<HillListRow | null>(null);
-  // The sheet is on its way up while its many rows are drawn.
+  // Let the sheet start to slide up before the many rows are rendered.
   const isDrawn = useDeferredValue(true, false);
   const { summitedFellKeys } = useStore(hillChoice);
   const fells = useStore(mapData, (data) => data.fells);
   const [counts, setCounts] = useState<HillListCounts | null>(null);
   useEffect(() => {
-    // Without the summits the counts would tell nothing.
+    // Without the user's summits, there is no progress to count.
     if (!fells || !summitedFellKeys) return setCounts(null);
     let isWanted = true;
     void countHillLists(fells, summitedFellKeys).then((newest) => {

@@ -11,7 +11,7 @@ import { hillChoice, toggleHillList } from '@/lib/mapScreen/summitProgress';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
-/** Exploring one list leaves out all others, whatever their switches say. */
+/** While the map shows the progress with one list, it hides all others, whatever their switches say. */
 function useIsDrawn(list: string): { isDrawn: boolean; isLocked: boolean } {
   const { progress, hiddenLists } = useStore(hillChoice);
   const isDrawn = progress ? progress.classificationKey === list : !hiddenLists.has(list);

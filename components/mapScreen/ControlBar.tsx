@@ -21,7 +21,7 @@ interface PanelButton {
   Icon: LucideIcon | typeof CairnIcon;
   label: string;
   spoken: string;
-  /** While its panel is open. */
+  /** The button's colour while its panel is open. */
   openColour: string;
 }
 
@@ -31,7 +31,7 @@ const PANEL_BUTTONS: PanelButton[] = [
   { kind: 'layers', Icon: Layers, label: 'Layers', spoken: 'Map layers', openColour: '#86efac' },
 ];
 
-/** Begins a plan, or takes up the one that lies on the map, be it far from here. */
+/** Starts to plan a route, or resumes the planned one and moves the map to it. */
 function plan() {
   closeOver();
   endRegionHighlight();

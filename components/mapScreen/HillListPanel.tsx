@@ -29,7 +29,7 @@ interface Props {
   onBack: () => void;
 }
 
-/** One hill list: its hills to search and fly to, and the walker's progress with it on the map. */
+/** Shows one hill list. Users can search its hills, move the map to a hill, and see their progress on the map. */
 export function HillListPanel({ list, onBack }: Props) {
   const { key, label, colour } = list;
   const [text, setText] = useState('');

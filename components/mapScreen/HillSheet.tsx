@@ -36,7 +36,7 @@ import { SheetHead } from './SheetHead';
 const FEET_PER_METRE = 3.28084;
 const GREEN = '#34d399';
 
-/** The hill's lists, and with the details also those that the map doesn't know. */
+/** The hill's lists. Once the details are loaded, this includes lists that the map data doesn't have. */
 const listsOf = (hill: ShownHill, detail?: FellDetail) =>
   orderFellClassificationLabels([...hillListsOf(hill), ...(detail?.classifications ?? [])]);
 
@@ -222,7 +222,7 @@ const styles = StyleSheet.create({
   summitedText: { color: GREEN, fontSize: 12, fontWeight: '700' },
   lists: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   actions: { flexDirection: 'row', gap: 10 },
-  // Side by side, with their labels on one line on the smallest phones, too.
+  // Keeps the buttons side by side with one-line labels, even on the smallest phones.
   action: { flex: 1, paddingHorizontal: 8 },
   about: { ...BOX, gap: 10, padding: 14 },
   aboutTitle: { color: '#fbbf24', fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },

@@ -5,7 +5,7 @@ import { withOpacity } from '@/lib/ui/colour';
 
 interface Props extends ComponentProps<typeof SwitchRow> {
   accent: string;
-  /** More to choose, below the switch. */
+  /** Further options, shown below the switch. */
   children?: ReactNode;
 }
 

@@ -210,7 +210,7 @@ const styles = StyleSheet.create({
   filters: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 8 },
   filterTitle: { width: '100%', color: colours.muted, fontSize: 11, fontWeight: '700', letterSpacing: 0.8 },
   filter: {
-    // Two to a line.
+    // Two per row.
     flexBasis: '45%',
     flexGrow: 1,
     minHeight: 44,

@@ -44,7 +44,7 @@ function useBanner(): MapBanner | null {
   });
 }
 
-/** What the walker should know of the map, one below the other. */
+/** Notices about the map, one below the other. */
 export function MapBanners({ top }: { top: number }) {
   const banner = useBanner();
   const issue = useStore(locating, (state) => state.issue);

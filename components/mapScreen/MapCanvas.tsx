@@ -32,7 +32,7 @@ function handleRegionIsChanging(region: MapRegionChange) {
 export function MapCanvas({ compassRight }: { compassRight: number }) {
   const shown = useShownMap();
   const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
-  // The map view looks for satellites as long as it marks the walker, also out of sight.
+  // Only show the user's position while the map is in front. The map view would keep using GPS in the background.
   const isInFront = useIsFocused();
   const showsUser = useStore(locating, ({ isAllowed }) => isAllowed) && isInFront;
   const isPlanning = useStore(plannerState, ({ planningActive }) => planningActive);
@@ -61,7 +61,7 @@ export function MapCanvas({ compassRight }: { compassRight: number }) {
         zoom: canMove,
         rotate: canMove && !isSquareShown,
         pitch: canMove && !isSquareShown,
-        // Two quick taps are two points of a route.
+        // While the user plans a route, two quick taps add two points.
         doubleTapZoom: canMove && !isPlanning,
       }}
       onPress={handleMapPress}

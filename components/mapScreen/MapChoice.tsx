@@ -17,7 +17,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Says what the next press on the map chooses. */
+/** Tells the user what the next tap on the map chooses. */
 export const MapChoice = ({ title, text, top, cancelLabel, onCancel }: Props) => (
   <View
     onTouchStart={() => pressGuard.suppressMapPresses(AFTER_TOUCH_MS)}

@@ -58,7 +58,7 @@ const FeatureRow = ({ Icon, signs, label, colour, description }: MapHelpFeature)
 );
 
 function ClassificationRows() {
-  // Larger names don't fit beside what they mean.
+  // With a larger font, the names don't fit beside their descriptions.
   const isLarge = useWindowDimensions().fontScale > 1;
   return HELP_LISTS.map(([key, label, description]) => {
     const colour = classificationLabelColor(key);

@@ -10,7 +10,7 @@ const SLOW_AFTER_MS = 3000;
 const FADE_MS = 400;
 const DOT_DELAYS_MS = [0, 250, 500];
 
-/** Twenty faint lights in a ring, always the same. */
+/** Twenty faint dots in the background, always at the same places. */
 const STARS = Array.from({ length: 20 }, (_, i) => {
   const size = i % 3 === 0 ? 3 : 2;
   return {
@@ -28,7 +28,7 @@ interface Props {
   onContinue: () => void;
 }
 
-/** Lies over the map until that has drawn itself. */
+/** Covers the map until it has been drawn. */
 export function MapLoadingScreen({ progress, onContinue }: Props) {
   const [isSlow, setSlow] = useState(false);
   useEffect(() => {
@@ -86,7 +86,7 @@ function Dots() {
         duration: FADE_MS,
         easing: Easing.in(Easing.ease),
         useNativeDriver: Platform.OS !== 'web',
-        // Lists on other tabs wait for interactions to end before they draw more rows.
+        // Lists on other tabs wait for interactions to end before they render more rows, and this animation never ends.
         isInteraction: false,
       });
     const pulses = opacities.map((opacity, i) =>

@@ -10,10 +10,10 @@ import { LakeSheet } from './LakeSheet';
 import { MapPanel, PANELS } from './MapPanel';
 import { SwipeableMapDetailSheet } from './SwipeableMapDetailSheet';
 
-/** Panels are pulled down more easily than sheets, which are smaller. */
+/** Panels close with a shorter and slower swipe than the smaller sheets. */
 const PANEL_LIMITS = { distance: 55, speed: 0.6 };
 
-/** Those that slide up from the foot of the map; the others are windows of their own. */
+/** These slide up from the bottom of the map. The others are modals. */
 type Shown = Exclude<MapOverlay, { kind: 'record' | 'help' }>;
 
 function sheetOf(over: Shown): { closeLabel: string; content: ReactNode } {
@@ -31,7 +31,7 @@ function sheetOf(over: Shown): { closeLabel: string; content: ReactNode } {
   }
 }
 
-/** The sheet or panel that lies over the map, until it has slid away. */
+/** Shows the open sheet or panel over the map. After it's closed, it stays mounted until it has slid out of view. */
 export function MapOver() {
   const over = useStore(mapScreen, (screen) => screen.over);
   const wanted = over && over.kind !== 'record' && over.kind !== 'help' ? over : null;
@@ -42,10 +42,10 @@ export function MapOver() {
   const isPanel = shown.kind in PANELS;
   const { closeLabel, content } = sheetOf(shown);
   return (
-    // The search field must stay in sight above the keyboard.
+    // Keeps the search field visible above the keyboard.
     <KeyboardAvoidingView behavior="padding" style={styles.frame}>
       {isPanel && wanted && (
-        // Screen readers have the panel's own cross.
+        // Screen readers use the panel's close button instead.
         <TapArea aria-hidden style={styles.backdrop} onPress={() => closeOver()} />
       )}
       <SwipeableMapDetailSheet
@@ -55,7 +55,7 @@ export function MapOver() {
         limits={isPanel ? PANEL_LIMITS : undefined}
         style={isPanel && styles.panel}
         onGone={() => {
-          // Pulled down by hand, it is still open as far as others know.
+          // If the user has swiped it down, the store doesn't know yet that it's closed.
           if (mapScreen.getState().over === shown) closeOver();
           setShown(null);
           overHasGone();

@@ -33,14 +33,14 @@ import { HelpButton, UtilityStack } from './UtilityStack';
 import { useMapHandOffs } from './useMapHandOffs';
 import { useMapLife } from './useMapLife';
 
-/** The planned route is handed to the recorder once its walker has said what kind of walk it is. */
+/** Opens the choice of activity type. After that, the planned route is passed to the recorder. */
 function startActivityFromPlanner() {
   if (!mayStartRecording()) return;
   routePlanner.setOpen(false);
   openOver({ kind: 'record' });
 }
 
-/** What the next press on the map is for, when it is for a route that the service makes. */
+/** Explains what the next tap on the map chooses for a generated route. Null if it doesn't choose anything. */
 function choiceOn(generator: ReturnType<typeof routeGenerator.state.getState>) {
   if (generator.autoRoutePickTarget) {
     return {
@@ -98,7 +98,7 @@ export function MapScreen() {
   );
 }
 
-/** The bar at the foot of the map goes with what the walker is doing. */
+/** The bar at the bottom of the map, which depends on what the user is doing. */
 function Bars() {
   const isPositioning = useStore(mapScreen, ({ square }) => square !== null);
   const { planningActive, isOpen } = useStore(plannerState);

@@ -54,14 +54,14 @@ const ON_DARK = {
   tumps: tumpLayers(SCARROWDEN_SATELLITE_FELL_LABEL_STYLE),
 };
 
-/** Dark ground takes the same light names as satellite pictures. */
+/** Dark map styles need the same light labels as satellite pictures. */
 function useIsDarkGround(styleId: string | null): boolean {
   const name = useStore(mapData, ({ config }) => config?.styles.find(({ id }) => id === styleId)?.name);
   return styleId === SATELLITE || /dark/i.test(name ?? '');
 }
 
 interface HillProps {
-  /** The look of the map below them. */
+  /** The style of the map below the hills. */
   styleId: string | null;
 }
 
@@ -71,13 +71,13 @@ export function HillSources(props: HillProps) {
 }
 
 function ShownHills({ styleId, fells }: HillProps & { fells: MapFellFeatureCollection }) {
-  // It remembers what it has drawn, which is what keeps the map from drawing it anew.
+  // Keep this instance: it returns the same objects for unchanged hills, so the map doesn't draw them again.
   const hills = useMemo(() => createHillView(fells), [fells]);
   const { renderBounds, zoom } = useStore(mapCamera, (camera) => camera.viewport);
   const { hiddenLists, summitedFellKeys, progress } = useStore(hillChoice);
   const layers = useIsDarkGround(styleId) ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
-  // Until the summits have come, and when they can't, all hills are better than none.
+  // While the summits are loading, or if they can't be loaded, show all hills rather than none.
   const explored =
     progress && !progress.loading && !progress.error
       ? hills.progress(view, progress.classificationKey, progress.mode, summitedFellKeys)
@@ -163,7 +163,7 @@ const boxOf = ([west, south, east, north]: Bounds): FeatureCollection => ({
   features: [boundsToPolygon([west, south], [east, north])],
 });
 
-/** Outlines that say something about an area. */
+/** Outlines of areas: the selected download, privacy zones and a highlighted region. */
 export function AreaSources() {
   const square = useStore(mapScreen, (screen) => screen.square);
   const showsZones = useStore(layerSwitches, (switches) => switches.showPrivacyZones);
@@ -182,7 +182,7 @@ export function AreaSources() {
   );
 }
 
-/** From the bottom up, whatever comes first. */
+/** The order in which the sources are drawn, from bottom to top. The order in which they are added doesn't matter. */
 export const MAP_ORDER = [
   'offline-area-selection',
   'privacy-zones-source',
@@ -199,7 +199,7 @@ export const MAP_ORDER = [
   'fells-tump',
   'parking-source',
   'bus-stops-source',
-  // Where a suggested route begins often is a hill or a car park.
+  // Above the hills and car parks, because suggested routes often start at one.
   'auto-route-markers',
   'auto-route-starts',
   'region-highlight',

@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { mapStatusBarStyle } from '@/lib/mapScreen/statusBar';
 import { useShownMap } from './useShownMap';
 
-/** The map stays behind other tabs once it was opened, and must then leave the bar to them. */
+/** Sets the status bar only while the map is focused, because the map stays mounted behind other tabs. */
 export function MapStatusBar({ isOverDark }: { isOverDark: boolean }) {
   const isFocused = useIsFocused();
   const { styleId } = useShownMap();
-  // Below a running import's dark banner the map doesn't reach under the bar.
+  // While an import is running, its dark banner is behind the status bar instead of the map.
   const isUnderBar = useSafeAreaInsets().top > 0;
   if (!isFocused) return null;
   return <StatusBar animated barStyle={mapStatusBarStyle(styleId, isOverDark || !isUnderBar)} />;

@@ -15,7 +15,7 @@ import { useControl } from './useControl';
 
 export const CHIP_PX = 44;
 
-/** How the next point will be joined to the route, or that there can be none. */
+/** Shows how the next waypoint will be joined to the route, or that the loop is complete. */
 export function NextLegChip({ bottom }: { bottom: number }) {
   const planner = useStore(plannerState);
   const control = useControl('next-leg');
@@ -33,7 +33,7 @@ export function NextLegChip({ bottom }: { bottom: number }) {
   return (
     <Press
       {...control}
-      // Its name tells the state: "straight line, off" would say the opposite.
+      // Not a switch, because the label already tells the state: "straight line, off" would mean the opposite.
       role="button"
       aria-label={followsPaths ? 'Next leg follows mapped paths' : 'Next leg is a straight line'}
       accessibilityHint="Tap to change how the next waypoint is joined"

@@ -17,7 +17,7 @@ import {
 import { formatBytes, unbroken } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
-/** The unit stays beside its number. */
+/** Keeps the number and its unit on the same line. */
 export const sizeText = (bytes: number) => (bytes > 0 ? unbroken(formatBytes(bytes)) : 'Preparing…');
 
 interface Props {
@@ -28,7 +28,7 @@ interface Props {
   activePackName: string | undefined;
 }
 
-/** How far an area has come: what went wrong, how much is there, or what there is to say about a saved one. */
+/** Describes the state of an area: its error, its progress, or the details of a complete one. */
 export function stateOf(pack: OfflineMapPack, loading: string, saved: (string | false | null)[]): string {
   if (pack.error !== null) return offlineMapUserError(pack.error);
   const size = sizeText(pack.sizeBytes);

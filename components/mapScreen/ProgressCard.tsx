@@ -15,7 +15,7 @@ const MODES = [
   { key: 'summited', label: 'Summited', spoken: 'Show summited peaks' },
 ] as const;
 
-/** Which hills of the explored list are drawn. */
+/** Lets users choose whether to see all hills of the list, or only climbed or unclimbed ones. */
 export function ProgressModes({ colour }: { colour: string }) {
   const shown = useStore(hillChoice, ({ progress }) => progress?.mode ?? null);
   return (

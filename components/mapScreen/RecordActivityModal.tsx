@@ -95,7 +95,7 @@ export function RecordActivityModal() {
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   cell: {
-    // Three to a row.
+    // Three per row.
     flexBasis: '31%',
     flexGrow: 1,
     minHeight: 84,

@@ -28,7 +28,7 @@ import { useControl } from './useControl';
 function metaLine(planner: PlannerState): string {
   const { route, waypoints, isRouting } = planner;
   const { stats } = route;
-  // The line on show is an older one that leaves out the newest points.
+  // The map still shows the previous line, which leaves out the newest points.
   if (stats && !isRouting && !isRouteReady(planner)) return 'No path joins all points';
   if (stats && stats.distance > 0) {
     const time = stats.elevationUnavailable
@@ -52,13 +52,13 @@ function leave({ line }: RouteOnShow, isToActivity: boolean) {
   }
 }
 
-/** The plan in a line, with the way into it, back through its steps, and out. */
+/** A summary of the planned route, with buttons to edit it, to undo and redo changes, and to close it. */
 export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
   const planner = useStore(plannerState);
   const { routeName, undoStack, redoStack, route } = planner;
   const { width, height, fontScale } = useWindowDimensions();
   const isCompact = width < 360 || fontScale >= 1.6;
-  // Behind a tab that was opened since then lies that tab.
+  // If the user has opened another tab since, going back would lead to that tab and not to the activity.
   const isStepBack = useNavigationState(({ history }) => history?.length === 1);
   const isFromActivity = route.openedFromActivity && isStepBack;
   const colourOf = (steps: unknown[]) => (steps.length > 0 ? '#d6e5d1' : '#647064');

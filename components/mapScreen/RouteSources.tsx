@@ -21,7 +21,7 @@ const NOTHING: FeatureCollection = { type: 'FeatureCollection', features: [] };
 const ROUND = { 'line-cap': 'round', 'line-join': 'round' } as const;
 const CASING = 'rgba(17,24,39,0.92)';
 
-/** A line with an edge, so that it stands out from any ground. */
+/** A line with a dark edge, so that it stands out on any map. */
 const casedLine = (id: string, colour: string): MapLayer[] => [
   {
     id: `${id}-casing`,
@@ -60,7 +60,7 @@ const DIRECTION_LAYERS: MapLayer[] = [
   },
 ];
 
-/** The planned route makes room for a region that is being shown, and for suggested routes. */
+/** The planned route is hidden while a region is highlighted or suggested routes are shown. */
 export function useRouteIsShown(): boolean {
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
   const isChoosing = useStore(routeGenerator.state, areRoutesSuggested);

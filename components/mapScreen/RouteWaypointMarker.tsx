@@ -13,7 +13,7 @@ const FINISH = '#ef4444';
 const BETWEEN = '#334155';
 const UNKNOWN_RING_PX = 30;
 
-/** As large as the hill's own mark on the map, which it surrounds. */
+/** The size of a ring that fits around the hill's own mark on the map. */
 function ringSize(metres: number | undefined): number {
   const tier = NATIVE_FELL_TIERS.find(
     ({ topsOnly, minH, maxH }) => !topsOnly && metres && metres > minH && metres <= maxH,
@@ -24,7 +24,7 @@ function ringSize(metres: number | undefined): number {
 interface Props {
   index: number;
   total: number;
-  /** Of the first marker and of the line. */
+  /** The colour of the first marker and of the route's line. */
   startColor: string;
   isLoop: boolean;
   isFell?: boolean;
@@ -33,7 +33,7 @@ interface Props {
   classification?: string;
 }
 
-/** A numbered dot; at a hill its list's picture in a ring, with the number on the edge. */
+/** A numbered dot. At a hill, it's the icon of the hill's list in a ring, with the number at the edge. */
 export function RouteWaypointMarker(props: Props) {
   const { index, total, startColor, isLoop, isFell, fellHeight, classification } = props;
   const label = routeWaypointMarkerLabel(index, total, isLoop);
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   large: { width: 36, height: 36, borderRadius: 18 },
   label: { color: '#ffffff', fontSize: 12, lineHeight: 15, fontWeight: '800' },
   small: { fontSize: 9, lineHeight: 12 },
-  // The badge stands out of the ring.
+  // Room for the badge, which extends beyond the ring.
   room: { padding: 8 },
   ring: {
     borderWidth: 3,

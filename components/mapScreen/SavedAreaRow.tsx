@@ -19,7 +19,7 @@ import {
 import { colours } from '@/lib/ui/theme';
 import { Progress, sizeText, stateOf } from './OfflineRegionRow';
 
-/** Nothing for an area without hills. */
+/** Null for an area without hills. */
 function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
   if (!hills) return 'Hill pages not downloaded yet.';
   if (hills.total === 0) return null;
@@ -27,7 +27,7 @@ function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
   return `Hill pages: ${hills.saved} of ${hills.total} · ${sizeText(hills.textBytes)}${photos}`;
 }
 
-/** How the download went; an area without hills has none that succeeded. */
+/** How the download of the hill pages went. For an area without hills, there is no success to report. */
 const messageOf = (hills: OfflineHillPackSummary | undefined) =>
   hills?.total === 0 && hills.status === 'complete' ? undefined : hills?.message;
 
@@ -44,7 +44,7 @@ interface Props {
   isInUse: boolean;
 }
 
-/** One saved area: its map, its hill pages, and what can be done with either. */
+/** A saved area, with the actions for its map and its hill pages. */
 export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const { name, label, complete, error, percentage } = pack;
   const { includePhotos, starting } = useStore(savedAreas);

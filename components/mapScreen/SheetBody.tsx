@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
-/** The record button stands out of the tab bar into the foot of every sheet. */
+/** Room at the bottom of every sheet, because the record button extends above the tab bar. */
 const FOOT_ROOM = 34;
 
-/** The content of a sheet or panel over the map; scrolls when there isn't room for all of it. */
+/** The content of a sheet or panel over the map. It scrolls if there isn't enough room. */
 export const SheetBody = ({ children }: { children: ReactNode }) => (
   <ScrollView
     bounces={false}
@@ -17,7 +17,7 @@ export const SheetBody = ({ children }: { children: ReactNode }) => (
 );
 
 const styles = StyleSheet.create({
-  // Browsers focus what scrolls, and would draw a frame around it.
+  // Browsers can focus scrollable elements, and would draw an outline around this one.
   body: { flexGrow: 0, flexShrink: 1, outlineStyle: 'solid', outlineWidth: 0 },
   content: { gap: 14, paddingHorizontal: 18, paddingTop: 14, paddingBottom: FOOT_ROOM },
 });

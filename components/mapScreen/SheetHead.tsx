@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Head, type HeadProps } from '@/components/ui/Head';
 import { closeOver } from '@/lib/mapScreen/mapScreen';
 
-/** What a sheet over the map is about, and its cross. */
+/** The header of a sheet over the map, with its title and close button. */
 export const SheetHead = (props: HeadProps) => (
   <View style={styles.head}>
     <Head {...props} onClose={() => closeOver()} />

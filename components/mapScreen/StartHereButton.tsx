@@ -6,7 +6,7 @@ import type { NewWaypoint } from '@/lib/routes/plannerEdits';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 
-/** Begins a route at the place of a sheet, while none has been begun. */
+/** Starts a route at this place. Only visible while there is no planned route. */
 export function StartHereButton({ point, colour }: { point: NewWaypoint; colour: string }) {
   const isFree = useStore(plannerState, ({ waypoints }) => waypoints.length === 0);
   const { name, lat, lng } = point;

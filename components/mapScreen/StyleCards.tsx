@@ -90,7 +90,7 @@ function StyleCard({ item, isActive }: { item: StyleItem; isActive: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  // To the edges of the panel.
+  // Extends the row to the edges of the panel.
   row: { flexGrow: 0, marginHorizontal: -18 },
   cards: { gap: 10, paddingHorizontal: 18 },
   card: {

@@ -12,7 +12,7 @@ const IS_SELECTED: MapExpression = ['get', 'selected'];
 const COLOUR: MapExpression = ['get', 'colour'];
 const DRAW_ORDER: MapExpression = ['get', 'drawOrder'];
 
-/** Routes that share a path run side by side. */
+/** Draws routes that share a path side by side. */
 const lane = (id: string, paint: object): MapLayer => ({
   id,
   type: 'line',
@@ -21,7 +21,7 @@ const lane = (id: string, paint: object): MapLayer => ({
 });
 
 const LINE_LAYERS: MapLayer[] = [
-  // Wide enough for a finger.
+  // Practically invisible, but wide enough to tap.
   lane('auto-route-hit', { 'line-color': '#000000', 'line-width': 20, 'line-opacity': 0.01 }),
   lane('auto-route-casing', {
     'line-color': 'rgba(17,24,39,0.92)',
@@ -81,7 +81,7 @@ const lineFeatures = (
   ),
 });
 
-/** The routes that the service suggests, to be chosen from with a finger. */
+/** The routes that the service suggests. Users tap one to choose it. */
 export function SuggestedRouteSources() {
   const generator = useStore(routeGenerator.state);
   const alternatives = areRoutesSuggested(generator) ? generator.alternatives : [];

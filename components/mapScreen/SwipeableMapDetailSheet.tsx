@@ -5,9 +5,9 @@ import { pressGuard } from '@/lib/mapScreen/mapScreen';
 import type { DragLimits } from '@/lib/ui/sheetDrag';
 
 interface Props {
-  /** Spoken of the strip at which the sheet is pulled down. */
+  /** What screen readers say for the handle with which the sheet is swiped down. */
   closeLabel: string;
-  /** Slides out and then says so. */
+  /** Makes the sheet slide out. It then calls `onGone`. */
   isLeaving: boolean;
   onGone: () => void;
   limits?: DragLimits;
@@ -15,13 +15,13 @@ interface Props {
   children: ReactNode;
 }
 
-/** Lies over the foot of the map, and is pulled down to be rid of it. */
+/** A sheet at the bottom of the map. Users swipe it down to close it. */
 export function SwipeableMapDetailSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
   const sheet = useSheetDrag({ onDismiss: onGone, limits });
   useEffect(() => {
     if (!isLeaving) return;
     sheet.leave();
-    // It may be wanted again before it has gone.
+    // The sheet may be opened again before it has slid out.
     return () => sheet.rise();
   }, [sheet, isLeaving]);
   return (
@@ -30,7 +30,8 @@ export function SwipeableMapDetailSheet({ closeLabel, isLeaving, onGone, limits,
       style={[styles.sheet, style, { transform: [{ translateY: sheet.offset }] }]}
     >
       <View
-        // In a browser a screen reader presses as a finger taps, which does nothing here: there it has the cross alone.
+        // In a browser, a screen reader's press arrives as a tap, and tapping the handle does nothing. Those users have
+        // the close button.
         aria-hidden={Platform.OS === 'web'}
         accessible
         role="button"

@@ -46,7 +46,7 @@ async function findPlaces(text: string, signal: AbortSignal) {
   return found.map(parsePlaceFeature).filter((place) => place !== null);
 }
 
-/** The map's own hills, or the service's list while the map has none. */
+/** The map's hills, or a list from the service while the map has none. */
 function useFells() {
   const held = useStore(mapData, (data) => data.fells);
   const isOnline = useIsOnline();
@@ -58,7 +58,10 @@ function useFells() {
   return { fells: parseFellCatalogue(held ?? value), hasFailed: !held && error !== undefined, reload };
 }
 
-/** What was typed without signal, or before the map's configuration was there, is looked for once it can be. */
+/**
+ * Searches for places. Without signal or the map's token nothing is found, so the search is repeated once both are
+ * there.
+ */
 function usePlaces() {
   const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
   const isOnline = useIsOnline();
@@ -83,7 +86,7 @@ export function UnifiedSearchPanel() {
   const search = usePlaces();
   const query = searchText(search.text.trim());
   const isSearching = isOnline && search.isSearching;
-  // Places found for other letters would be in the way.
+  // While a search is running, hide the places that were found for the previous text.
   const places = isOnline && !isSearching ? search.found : undefined;
   const results: MapSearchResult[] = query ? [...bestFellMatches(fells, query), ...(places ?? [])] : [];
   const notice = trouble(isOnline, hasFailed, isOnline && search.error !== undefined);
@@ -155,7 +158,9 @@ export function UnifiedSearchPanel() {
   );
 }
 
-/** The panel slides away first, and what was under it isn't pressed. */
+/**
+ * Moves the map to a result once the panel has slid out of view. The guard keeps the tap from also pressing the map.
+ */
 function flyToSearchResult({ kind, lng, lat }: MapSearchResult) {
   pressGuard.armSheetTouchGuard();
   closeOver(() => flyTo([lng, lat], kind === 'fell' ? 13 : 12, 800));

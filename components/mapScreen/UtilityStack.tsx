@@ -53,7 +53,7 @@ export function UtilityStack({ top }: { top: number }) {
   );
 }
 
-/** A view of its own, so that a move of the map redraws nothing else. */
+/** A separate component, so that moving the map re-renders nothing else. */
 function ZoomLabel() {
   const zoom = useStore(mapCamera, (camera) => camera.zoom);
   return (
@@ -88,6 +88,6 @@ const styles = StyleSheet.create({
   zoomWord: { color: colours.muted, fontSize: 8, fontWeight: '700', letterSpacing: 0.8 },
   zoomValue: { color: colours.soft, fontSize: 13, fontWeight: '700', fontVariant: ['tabular-nums'] },
   help: { position: 'absolute', right: 14, borderRadius: 24 },
-  /** A window wider than high has no room above the bar, but leaves some at its end. */
+  /** In landscape there is no room above the bar, but there is some beside it. */
   besideBar: { bottom: BAR_BOTTOM + 7 },
 });

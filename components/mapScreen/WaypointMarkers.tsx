@@ -13,7 +13,10 @@ import { RouteWaypointMarker } from './RouteWaypointMarker';
 
 const AFTER_LOOP_OFFER_MS = 800;
 
-/** The start of an open route offers to close the loop. Else a hill's marker stands for its hill, unless points are set. */
+/**
+ * A press on the start of an open route offers to close the loop. A press on a hill's marker counts as a press on the
+ * hill, unless the user is adding points to the route.
+ */
 function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
   if (mapScreen.getState().over) return;
   const { planningActive, waypoints } = plannerState.getState();
@@ -33,7 +36,7 @@ export function WaypointMarkers() {
   const total = waypoints.length;
   if (!isShown) return null;
   return waypoints.map((waypoint, index) => {
-    // The last point of a round lies on its first.
+    // In a loop, the last point is at the same place as the first.
     const isHidden = isLooped && index === total - 1;
     if (isHidden || !showRouteWaypointMarker(index, total, route.loadedTraceMode)) return null;
     const { id, lng, lat, name, isFell } = waypoint;

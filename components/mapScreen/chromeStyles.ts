@@ -2,27 +2,27 @@ import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 
-/** The record button stands so far out of the tab bar that lies under the map. */
+/** How far the record button extends above the tab bar, and so over the map. */
 const RECORD_BUTTON_PX = 22;
 
-/** Where the bars stand, and how high they are until larger text makes them higher. */
+/** The bars' distance from the bottom of the map, and their height. Larger text makes them higher. */
 export const BAR_BOTTOM = RECORD_BUTTON_PX + 8;
 export const BAR_PX = 62;
-/** From the edges of the map. */
+/** The controls' distance from the edges of the map. */
 export const EDGE = 14;
-/** The column of buttons is so wide, and so is the compass. */
+/** The width of the column of buttons, and of the compass. */
 const BUTTON_PX = 48;
 export const BESIDE_BUTTONS = EDGE + BUTTON_PX + 8;
 
-/** How far a part at the top of the map may reach to the right without lying over the compass. */
+/** The right margin of an element at the top of the map. If the compass is visible, it leaves room for it. */
 export const useRightEdge = (right: number) =>
   right + (useStore(mapCamera, ({ isTurned }) => isTurned) ? BUTTON_PX + 8 : 0);
 
-/** Between parts that stand over each other. */
+/** The vertical gap between controls. */
 export const CHROME_GAP = 12;
 
 export const chrome = StyleSheet.create({
-  /** Dark glass: readable over any map, and in the sun. */
+  /** A dark background that is readable on any map, and in sunlight. */
   glass: {
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.1)',
@@ -34,7 +34,7 @@ export const chrome = StyleSheet.create({
     left: 14,
     right: 14,
     bottom: BAR_BOTTOM,
-    // Its buttons stay together in a wide window.
+    // Keeps the buttons close together in a wide window.
     maxWidth: 692,
     minHeight: BAR_PX,
     marginHorizontal: 'auto',
@@ -42,6 +42,6 @@ export const chrome = StyleSheet.create({
     alignItems: 'center',
     borderRadius: 20,
   },
-  /** On its side the phone has its buttons at the right. */
+  /** In landscape, this leaves room for the buttons on the right. */
   landscape: { right: 78 },
 });

@@ -21,7 +21,7 @@ type Icon = LucideIcon | typeof CairnIcon;
 
 export interface MapHelpFeature {
   Icon: Icon;
-  /** Two signs to tell apart, side by side in the icon's place. */
+  /** Two icons to compare, shown side by side instead of `Icon`. */
   signs?: [Icon: Icon, colour: string][];
   label: string;
   colour: string;
@@ -29,7 +29,7 @@ export interface MapHelpFeature {
 }
 
 export interface MapHelpPage extends GuidePage {
-  /** Without them the page shows the hill lists. */
+  /** If absent, the page shows the hill lists. */
   features?: MapHelpFeature[];
 }
 
@@ -263,7 +263,6 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
   },
 ];
 
-/** Token, name, and which hills the list holds. */
 export const HELP_LISTS: readonly [key: string, label: string, description: string][] = [
   ['wainwright', 'Wainwright', 'The 214 Lake District fells'],
   ['munro', 'Munro', 'Scottish mountains over 3,000 ft'],

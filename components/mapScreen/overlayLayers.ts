@@ -47,7 +47,7 @@ export const PRIVACY_ZONE_LAYERS: MapLayer[] = [
 
 const LAKE_MIN_ZOOM = 9;
 
-/** Lakes can be pressed everywhere; the app names those that the base map leaves unnamed. */
+/** All lakes can be tapped. The app only labels those that the base map doesn't label. */
 export function lakeLayers(plan: LakeLabelPlan): MapLayer[] {
   const target: MapLayer = {
     id: 'lakes-hit-target',
@@ -89,7 +89,7 @@ interface LandscapeTier {
   isLabelled?: boolean;
 }
 
-/** Landscapes are for finding one's way from afar: close up the ground itself takes over. */
+/** Protected landscapes are hidden from this zoom on, because they only help on an overview map. */
 const LANDSCAPE_END = 9.3;
 
 const PARK = { fill: '#899a6a', edge: '#526c54' };
@@ -155,7 +155,7 @@ export const LANDSCAPE_NAME_LAYERS: MapLayer[] = OFFICIAL_LANDSCAPE_TIERS.filter
   type: 'symbol',
   minzoom: row.start,
   maxzoom: LANDSCAPE_END,
-  // Maps name the North Pennines themselves.
+  // Base maps already label the North Pennines.
   filter: ['all', isOfTier(row), ['!=', ['get', 'name'], 'North Pennines']],
   layout: {
     'text-field': ['get', 'name'],

@@ -2,7 +2,10 @@ import { useEffect } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
 
-/** For a part that floats over the map: a press on it is never one on the map. Tells how high it is drawn. */
+/**
+ * Props for a control that lies over the map. Presses on it never count as presses on the map. `onHeight` receives its
+ * height.
+ */
 export function useControl(name: string, onHeight?: (px: number) => void) {
   useEffect(() => () => pressGuard.registerOverlayControl(name, null), [name]);
   return {

@@ -25,7 +25,7 @@ const ROUTE_PARAMS = [
   'pendingMapRoute',
 ] as const;
 
-/** A whole route comes with a look at all of it: the map needs a moment to have drawn it. */
+/** How the map moves to show a new route, by where the route comes from. It first needs a moment to draw the route. */
 const VIEWS = {
   activity: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
   transfer: { afterMs: 600, padding: { top: 100, right: 92, bottom: 190, left: 48 }, durationMs: 900 },
@@ -39,7 +39,10 @@ const VIEWS = {
   generated: { afterMs: 180, padding: { top: 34, right: 28, bottom: 170, left: 28 }, durationMs: 700 },
 };
 
-/** What the open planner and the map's controls leave free, with room for the marks at the route's ends. */
+/**
+ * The padding around a route while the planner is open. It also leaves room for the map's controls and the route's
+ * markers.
+ */
 function besidePlanner() {
   const { width, height } = Dimensions.get('window');
   if (isPlannerBesideMap({ width, height })) {
@@ -60,7 +63,7 @@ async function openRegion(region: string) {
   await showRegionHighlight(region);
 }
 
-/** Of the screen's height; the sheet that lists them leaves the rest of the map to the suggested routes. */
+/** The share of the screen's height that the list of suggested routes covers. */
 const SUGGESTION_SHEET_SHARE = 0.58;
 
 async function showAutoRouteAlternatives(now: Generator, before: Generator) {
@@ -77,11 +80,11 @@ async function showAutoRouteAlternatives(now: Generator, before: Generator) {
   );
 }
 
-/** Takes what other screens and links have left for the map. */
+/** Shows the routes and regions that other screens and links pass to the map. */
 export function useMapHandOffs() {
   const isFocused = useIsFocused();
 
-  // Before the parameters are looked at: a route that they bring is on show at once.
+  // This effect must come first, because a route from the parameters below is published at once.
   useEffect(
     () =>
       routeShown.subscribe(async ({ line, from }) => {

@@ -22,29 +22,29 @@ import { useMayGetThrough } from '@/lib/ui/useIsOnline';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
-/** Layers load while they are switched on, and only what is in sight. */
+/** Loads the data for the layers that are switched on, and bus stops only for the visible part of the map. */
 function useLayers(isFocused: boolean) {
   const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
   const viewport = useStore(mapCamera, (camera) => camera.viewport);
   const mayGetThrough = useMayGetThrough();
   const userId = useSession()?.userId;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: back online, car parks can be had again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     if (showParking) void loadParkingOverlay();
   }, [showParking, mayGetThrough]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: back online, the stops can be had again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     void loadBusStops(showBusStops ? viewport : null);
   }, [showBusStops, viewport, mayGetThrough]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other routes.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
   }, [showSavedRoutes, mayGetThrough, userId]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other zones.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
@@ -61,7 +61,7 @@ const ERROR_LABELS = {
 const captureOfflineUncaughtErrors = () =>
   errors.watch((error, kind) => void logOfflineFailure(ERROR_LABELS[kind], error));
 
-/** For administrators, whatever goes wrong around the map stands in the log of its downloads. */
+/** For administrators, uncaught errors are added to the log of the offline map downloads. */
 function useErrorLog() {
   const isAdmin = useIsAdmin();
   useEffect(() => {
@@ -70,14 +70,17 @@ function useErrorLog() {
   }, [isAdmin]);
 }
 
-/** What the map's screen does by itself while it is there, in front, and left. */
+/**
+ * Everything that the map screen does in the background: it loads data, handles the back key, and closes what is open
+ * when the user leaves.
+ */
 export function useMapLife() {
   const isFocused = useIsFocused();
   const userId = useSession()?.userId;
   useLayers(isFocused);
   useErrorLog();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has a map and saved areas of its own.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has its own map data and saved areas.
   useEffect(() => {
     void startMap();
     return followSavedAreas();
@@ -85,7 +88,7 @@ export function useMapLife() {
 
   useEffect(() => pressGuard.stop, []);
 
-  // The walker may just have allowed the generator to know where they are.
+  // The user may have just granted the location permission to the route generator.
   useEffect(
     () =>
       routeGenerator.state.subscribe(({ locationBusy }, before) => {
@@ -96,7 +99,7 @@ export function useMapLife() {
 
   useEffect(() => {
     if (!isFocused) return;
-    // The recorder may have been granted it meanwhile.
+    // The user may have granted the location permission to the recorder in the meantime.
     void readLocationPermission();
     renewStaleMap();
     return () => {

@@ -4,7 +4,7 @@ import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { savedAreas, useMapHere } from '@/lib/offline/savedAreas';
 
-/** What the map draws where it stands now: the chosen look, or without signal one that is saved there. */
+/** The style for the visible part of the map: the chosen one, or without signal one that is saved there. */
 export function useShownMap() {
   const { activeStyleId: styleId, document } = useStore(mapStyle);
   const packs = useStore(savedAreas, (areas) => areas.packs);

@@ -3,9 +3,9 @@ import { readNumber } from '@/lib/api/read';
 import { parseRouteLine, parseRouteSegments } from '@/lib/routes/routePayload';
 
 interface Props extends Omit<StaticMapProps, 'lngLatPoints' | 'lngLatSegments'> {
-  /** The route in any form that it is kept or sent in. */
+  /** The route, in any format in which it's stored or sent. */
   mapPoints?: unknown;
-  /** Drawn when the first has no line. */
+  /** Used if `mapPoints` has no line. */
   fallbackMapPoints?: unknown;
 }
 
@@ -17,7 +17,7 @@ function readTrack(payloads: unknown[]) {
   return { line: [], sections: [] };
 }
 
-/** The picture of a route on cards and sheets. */
+/** A picture of a route, for cards and sheets. */
 export function ActivityTrackMap({ mapPoints, fallbackMapPoints, distanceM, height = 220, ...rest }: Props) {
   const { line, sections } = readTrack([mapPoints, fallbackMapPoints]);
   return (

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Text } from '@/components/ui/Text';
 
-/** How far the phone's font size may enlarge texts on and over the map, inputs included. */
+/** How much the phone's font size setting may enlarge text on the map screen, including text fields. */
 export const MAP_UI_FONT_SCALE_LIMIT = 1.4;
 
 export function MapText(props: ComponentProps<typeof Text>) {

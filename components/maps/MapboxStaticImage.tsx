@@ -16,7 +16,7 @@ import { useMapPicture } from './useMapPicture';
 
 export interface StaticMapProps {
   lngLatPoints: LngLat[];
-  /** The recorded sections; two or more mark a track with gaps. */
+  /** The recorded sections. Two or more mean that the track has gaps. */
   lngLatSegments?: LngLat[][];
   color?: string;
   height?: number;
@@ -24,7 +24,7 @@ export interface StaticMapProps {
   fells?: unknown[];
   /** Never reacts to taps. */
   static?: boolean;
-  /** The saved activity whose own picture is shown, and opened on the map by a tap. */
+  /** The saved activity whose picture is shown. A tap opens the activity on the map. */
   activityId?: string | number;
   borderRadius?: number;
   noMargin?: boolean;
@@ -34,7 +34,9 @@ export interface StaticMapProps {
   cameraFrame?: 'default' | 'activity-detail';
 }
 
-/** A route as a picture made by the service, with the phone's own drawing until it comes and when it doesn't. */
+/**
+ * Shows the service's picture of a route. While it loads, or if it can't be loaded, the phone's own drawing is shown.
+ */
 export function MapboxStaticImage(props: StaticMapProps) {
   const { lngLatPoints: points, lngLatSegments: segments = [], color = '#f97316', height = 230 } = props;
   const { fells = [], borderRadius = 0, noMargin = false, token, cameraFrame = 'default' } = props;
@@ -70,11 +72,11 @@ export function MapboxStaticImage(props: StaticMapProps) {
     : previewMapUrl(points, color, size);
   return (
     <LoadedPicture
-      // Another picture starts afresh, without the marks of the one before.
+      // A different picture needs its own loading state.
       key={address}
       source={{
         ...authenticatedMediaSource(address, token, WEB_ORIGIN),
-        // An activity's track may be replaced; its address stays.
+        // An activity's track can change while its address stays the same.
         ...(activityId !== '' && { cacheKey: `${address} ${props.distanceM ?? ''} ${points.length}` }),
       }}
       activityId={props.static ? '' : activityId}
@@ -92,7 +94,7 @@ export function MapboxStaticImage(props: StaticMapProps) {
 
 interface LoadedPictureProps {
   source: { uri: string; headers?: Record<string, string>; cacheKey?: string };
-  /** Opened by a tap; none leaves the picture still. */
+  /** The activity that a tap opens. If empty, the picture doesn't react to taps. */
   activityId: string;
   label: string;
   style: object;

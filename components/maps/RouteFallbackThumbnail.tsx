@@ -6,16 +6,16 @@ import { evenlySample } from '@/lib/routes/routePositions';
 
 interface Props {
   points: LngLat[];
-  /** Two or more recorded sections are drawn apart. */
+  /** The recorded sections. Two or more are drawn as separate lines. */
   segments?: LngLat[][];
   color: string;
   height: number;
 }
 
-// More can't be told apart at this size, and a long walk has tens of thousands.
+// More points make no visible difference at this size, and a long walk has tens of thousands.
 const MOST_POINTS = 600;
 
-/** The route as a plain line, drawn on the phone itself. */
+/** A simple drawing of the route, made on the phone. */
 export function RouteFallbackThumbnail({ points, segments = [], color, height }: Props) {
   const sections = segments.length >= 2 ? segments : [points];
   const drawing = drawRoute(

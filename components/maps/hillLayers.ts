@@ -10,12 +10,12 @@ import {
 import { MAP_FONT_BOLD, MAP_FONT_REGULAR } from '@/lib/maps/styleCleaning';
 import type { MapExpression, MapFilter, MapLayer } from '@/platform/mapView.types';
 
-/** The hill lists' pictures, by the names that hills carry in `displayClass`. */
+/** The icons of the hill lists, by the names that hills have in `displayClass`. */
 export const CLASSIFICATION_ICON_IMAGES = Object.fromEntries(
   KNOWN_CLASSIFICATION_KEYS.map((key) => [key, CLASSIFICATION_ICON_SOURCES.get(key)!]),
 );
 
-/** The pictures are drawn finer than the marks they become. */
+/** The icon files have a higher resolution than the marks on the map. */
 const PICTURE_PX = 144;
 const MARK_SCALE = (NATIVE_CAIRN_ICON_SCALE * NATIVE_CAIRN_ICON_SOURCE_PX) / PICTURE_PX;
 
@@ -42,7 +42,7 @@ const inTier = ({ minH, maxH, topsOnly }: NativeFellTier): MapFilter => [
 const FADE_ZOOMS = 0.5;
 const DOTS_PX = 8;
 
-/** Marks come up out of the ground instead of jumping into sight, and are there in full at their tier's own zoom. */
+/** Marks fade in as the user zooms in. They are fully visible at their tier's `minzoom`. */
 const fadeIn = (zoom: number): MapExpression => [
   'interpolate',
   ['linear'],
@@ -65,7 +65,7 @@ const namePaint = ({ textColor, textHaloColor, textHaloWidth }: HillLabelStyle) 
   'text-halo-width': textHaloWidth,
 });
 
-/** A name makes room for the dots of further lists. */
+/** Places the label below the mark. A hill that is on several lists also needs room for the dots. */
 const belowMark = ({ toff, tsz }: NativeFellTier): MapExpression => [
   'case',
   ['in', ['coalesce', ['get', 'class2'], ''], ['literal', ['']]],
@@ -95,14 +95,14 @@ const hillLayer = (idPrefix: string, tier: NativeFellTier, names: HillLabelStyle
   paint: { 'icon-opacity': fadeIn(tier.minzoom), ...namePaint(names) },
 });
 
-/** Higher hills appear from further away, with larger marks, and are placed first where room is short. */
+/** Higher hills appear at lower zooms and have larger marks. They are placed first where space is short. */
 export const hillLayers = (
   idPrefix: string,
   tiers: readonly NativeFellTier[],
   names: HillLabelStyle,
 ): MapLayer[] => tiers.map((tier) => hillLayer(idPrefix, tier, names));
 
-/** The map's own colours for hill lists, apart from those of their badges. */
+/** The colours of the dots for hill lists. The lists' badges use other colours. */
 const MAP_CLASS_DOT_COLORS: Record<string, string> = {
   wainwright: '#5d7a52',
   munro: '#dd5454',
@@ -156,7 +156,10 @@ const DOTS = [
   { name: 'dot3', property: 'class3', colour: buildDotColorExpr('class3'), left: 5 },
 ];
 
-/** Below a hill's mark: its second list on the left, its third on the right. Not before every hill has its mark. */
+/**
+ * Dots below a hill's mark: the second list on the left, the third on the right. They only appear at zooms at which
+ * every hill has its mark.
+ */
 const dotLayers = (tier: NativeFellTier): MapLayer[] =>
   DOTS.map(({ name, property, colour, left }) => ({
     id: `fells-${name}-${tier.id}`,
@@ -176,7 +179,7 @@ const dotLayers = (tier: NativeFellTier): MapLayer[] =>
     },
   }));
 
-/** A map's hills with the dots of their further lists. */
+/** The layers for hills, including the dots for their other lists. */
 export const fellLayers = (names: HillLabelStyle): MapLayer[] =>
   NATIVE_FELL_TIERS.flatMap((tier) => [hillLayer('fells-icon-', tier, names), ...dotLayers(tier)]);
 
@@ -195,7 +198,7 @@ const ring = (status: string, width: number, colour: string): MapLayer => ({
   },
 });
 
-/** How many of a group's hills are climbed. */
+/** Cluster settings that also count the climbed hills of each cluster. */
 export const PROGRESS_CLUSTERS = {
   cluster: true,
   clusterRadius: 38,

@@ -20,7 +20,7 @@ test('the layers hold no list that would close the app on Android', () => {
     ...[recorder, overlays].flatMap(Object.values).flat().filter(isLayer),
   ];
   expect(layers.length).toBeGreaterThan(50);
-  // Its map view takes texts, numbers and truths in a literal list, and throws at null.
+  // Android's map view only accepts strings, numbers and booleans in a literal list, and throws at null.
   expect(
     layers.filter((layer) => literalsIn(layer).some((item) => Object(item) === item || item === null)),
   ).toEqual([]);

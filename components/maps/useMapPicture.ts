@@ -1,10 +1,16 @@
 import { useState } from 'react';
 
 const FADE_MS = 180;
-/** The phone's own sketch stays until the picture covers it, also on a busy phone: nothing goes dark in between. */
+/**
+ * How long the phone's own drawing stays visible after the picture has loaded. The picture fades in on top of it, which
+ * can take longer on a busy phone.
+ */
 const COVERED_AFTER_MS = 2000;
 
-/** How far the service's picture of a route has come, and what the `Picture` needs that fades in over the sketch. */
+/**
+ * Follows the loading of a route's picture. `picture` contains the props for the `Picture` that fades in on top of the
+ * phone's own drawing.
+ */
 export function useMapPicture() {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   return {

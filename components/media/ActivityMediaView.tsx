@@ -17,25 +17,28 @@ import { Video } from '@/platform/video';
 import type { VideoStatus } from '@/platform/video.types';
 
 interface Props {
-  /** On the service, or a file of the phone for `local`. */
+  /** An address on the service or, with `local`, a file on the phone. */
   url: string;
-  /** What its record says it is; the address tells otherwise. */
+  /** The type in its record. Without one, the address decides. */
   mediaType?: string | null;
   local?: boolean;
-  /** Of the box. */
+  /** The style of the surrounding box. */
   style?: StyleProp<ViewStyle>;
   contentFit?: 'cover' | 'contain';
-  /** A video can be played, with sound; without them it is a picture of its beginning. */
+  /** Lets the user play a video, with sound. Without controls, it is a still picture of its beginning. */
   controls?: boolean;
   /** False pauses a video. */
   active?: boolean;
   accessibilityLabel?: string;
-  /** A photo with room of its own tells that it is on its way. */
+  /** Shows a spinner while a photo loads. */
   spins?: boolean;
   onError?: () => void;
 }
 
-/** A photo or a video, of the service or of the phone. Screens out of sight hold neither pictures nor players. */
+/**
+ * A photo or a video from the service or the phone. While its screen is out of sight, it is only an empty
+ * box, which saves memory.
+ */
 export function ActivityMediaView({ url, mediaType, local = false, ...props }: Props) {
   const session = useSession();
   const isFocused = useIsFocused();
@@ -44,7 +47,7 @@ export function ActivityMediaView({ url, mediaType, local = false, ...props }: P
     ? localDeviceMediaSource(url)
     : authenticatedMediaSource(url, session?.token, WEB_ORIGIN);
   if (activityMediaKind(url, mediaType) === 'video') {
-    // Another source is another video, with its own state.
+    // The key gives each source its own state.
     return <ActivityVideoView key={source.uri} source={source} {...props} />;
   }
   return <PhotoBox key={source.uri} source={source} {...props} />;
@@ -117,7 +120,7 @@ function ActivityVideoView(props: BoxProps) {
   );
 }
 
-/** A narrower box has room for the symbol alone. */
+/** A narrower box shows only the icon. */
 const LEAST_TEXT_WIDTH = 110;
 
 function Unavailable({ Icon, text }: { Icon: LucideIcon; text: string }) {

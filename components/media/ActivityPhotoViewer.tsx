@@ -22,16 +22,16 @@ export interface ViewedMedia {
 
 interface Props {
   photos: readonly ViewedMedia[];
-  /** Where it opens; null keeps it closed. */
+  /** The index of the photo to show first. Null keeps the viewer closed. */
   startIndex: number | null;
-  /** What one of them is called when it is spoken of. */
+  /** What screen readers call one of the photos. */
   accessibilityContext?: string;
   onClose: () => void;
-  /** Shows a button for it. Whoever is asked confirms and deletes. */
+  /** With it, the viewer has a delete button. The callback must ask for confirmation and delete the photo. */
   onDeletePhoto?: (photo: ViewedMedia, index: number) => void;
 }
 
-/** Photos and videos over the whole screen, to be swiped through. */
+/** Shows photos and videos full screen. The user swipes through them. */
 export function ActivityPhotoViewer(props: Props) {
   const { photos, startIndex, accessibilityContext = 'Activity photo', onClose } = props;
   const isOpen = startIndex !== null;

@@ -2,7 +2,7 @@ import Play from 'lucide-react-native/icons/play';
 import { StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 
-/** Marks a picture as the beginning of a video. */
+/** Marks a still picture as a video. */
 export function PlayBadge() {
   return (
     <View pointerEvents="none" style={styles.badge}>

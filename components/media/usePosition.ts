@@ -3,19 +3,22 @@ import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-na
 
 const clamp = (index: number, count: number) => Math.max(0, Math.min(index, count - 1));
 
-/** Which page of a sideways list is in front. Browsers tell no end of a swipe, so the list's offset counts. */
+/**
+ * Tracks which page of a horizontal list is in front. It uses the scroll offset, because browsers don't
+ * report the end of a swipe.
+ */
 export function usePosition<Item>(startIndex: number, count: number, width: number) {
   const list = useRef<FlatList<Item>>(null);
   const [asked, setIndex] = useState(startIndex);
   const index = clamp(asked, count);
-  // While the list rolls to a page, the ones that it passes don't count.
+  // The page that the list is scrolling to. Pages that it passes on the way don't count.
   const heading = useRef<number | null>(null);
 
   const stay = useEffectEvent(() => {
     list.current?.scrollToOffset({ offset: index * width, animated: false });
   });
-  // Also for a turned phone, and for a list that has lost its last page.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what moves the pages.
+  // Keep the page in place when the phone is rotated or the last page is deleted.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what moves the pages.
   useEffect(stay, [width, count]);
 
   return {

@@ -12,7 +12,7 @@ import { ConversationPicture } from './ConversationRow';
 
 interface Props {
   conversation: Conversation;
-  /** It waits for this user's answer. */
+  /** A message request that the user hasn't answered yet. */
   isRequest: boolean;
   onBack: () => void;
   onSettings: () => void;
@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, marginLeft: 4 },
   name: { color: colours.text, fontSize: 17, fontWeight: '800' },
-  // The name needs the room more.
+  // Kept narrow, to leave more room for the name.
   profile: { marginRight: -8, paddingHorizontal: 2 },
 });

@@ -20,13 +20,13 @@ import { ChatSettingsPanel } from './settings/ChatSettingsPanel';
 
 interface Props {
   conversation: Conversation;
-  /** A message to open at. */
+  /** The message to scroll to when the chat opens. */
   targetId: string | null;
   userId: string;
   onBack: () => void;
 }
 
-/** One conversation. Another one gets a screen of its own: nothing of this one reaches it. */
+/** One conversation. Give each conversation its own `key`, so that no state carries over to the next one. */
 export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   const [edited] = useEdited(conversationEdits, [props.conversation]);
   const conversation = edited ?? props.conversation;
@@ -44,7 +44,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
 
   const [draft] = useState(() => draftOf(id));
   const [recorder] = useState(() => createVoiceRecorder(draft.attach));
-  // Another message to open at changes what is read, not what is being written.
+  // A new target message loads the messages again, but keeps the draft.
   const chat = useKeyed(targetId ?? '', () =>
     createChat({
       conversationId: id,

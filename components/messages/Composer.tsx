@@ -37,7 +37,7 @@ interface Props {
   recorder: VoiceRecorder;
 }
 
-/** What somebody is about to say, with at most one file beside it. */
+/** The field for writing a message, with buttons to attach a file or share a route. */
 export function Composer({ conversation, chat, draft, recorder }: Props) {
   const { text, attachment, isSending } = useStore(draft.store);
   const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
@@ -112,7 +112,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
 const styles = StyleSheet.create({
   composer: {
     paddingHorizontal: 10,
-    // The record button rises out of the tab bar.
+    // Leaves room for the record button, which sticks out above the tab bar.
     paddingBottom: 24,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: CHARCOAL_BORDER,

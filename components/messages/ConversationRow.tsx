@@ -53,7 +53,7 @@ export function ConversationRow({ conversation, onPress }: Props) {
   );
 }
 
-/** The other person's picture, the group's own, or a sign for a group without one. */
+/** The other person's picture, the group's picture, or an icon for a group without one. */
 export function ConversationPicture({ conversation, size }: { conversation: Conversation; size: number }) {
   const { isGroup, groupImage, otherParticipants } = conversation;
   return (

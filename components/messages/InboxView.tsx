@@ -56,7 +56,7 @@ interface Props {
   inbox: Inbox;
   choice: InboxChoice;
   onChoose: (choice: InboxChoice) => void;
-  /** Somebody is about to start a conversation. */
+  /** Called when the user starts to create a conversation. */
   onBegin: () => void;
   onOpen: (conversation: Conversation) => void;
 }
@@ -130,6 +130,6 @@ export function InboxView({ inbox, choice, onChoose, onBegin, onOpen }: Props) {
 
 const styles = StyleSheet.create({
   tools: { gap: 10, padding: 12, paddingBottom: 4 },
-  // The record button rises out of the tab bar.
+  // Leaves room for the record button, which sticks out above the tab bar.
   list: { gap: 6, padding: 12, paddingBottom: 36 },
 });

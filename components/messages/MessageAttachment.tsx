@@ -23,7 +23,7 @@ interface Props {
   onOpenImage: (id: string) => void;
 }
 
-/** What a message carries besides its text. */
+/** A message's picture, video, voice note, file or shared route. */
 export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
   const media = mediaOf(message);
   if (!media) {

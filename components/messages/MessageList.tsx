@@ -13,7 +13,7 @@ import { FlatList } from '@/platform/flatList';
 import { MessageRow } from './MessageRow';
 import { useTargetMessage } from './useTargetMessage';
 
-/** So close to the end, the list follows new messages. */
+/** Within this distance of the end, the list follows new messages. */
 const NEAR_END_PX = 72;
 
 interface Props {
@@ -26,7 +26,7 @@ interface Props {
 export function MessageList({ chat, targetId, userId }: Props) {
   const { thread, isLoadingOlder } = useStore(chat.store);
   const [viewedId, setViewedId] = useState<string | null>(null);
-  // The list grows upwards from its lower edge.
+  // The list is inverted: it starts at the bottom, with the newest message.
   const messages = [...thread.messages].reverse();
   const { highlightedId, ...target } = useTargetMessage(messages, targetId);
   if (messages.length === 0) return <NoMessages chat={chat} />;

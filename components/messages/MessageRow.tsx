@@ -9,7 +9,7 @@ import { MessageAttachment } from './MessageAttachment';
 
 interface Props {
   message: ChatMessage;
-  /** Of the message before it; none for the oldest. */
+  /** The time of the message before this one. Undefined for the oldest message. */
   olderTime?: string;
   isMine: boolean;
   isHighlighted: boolean;
@@ -40,13 +40,13 @@ export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenIm
 }
 
 const styles = StyleSheet.create({
-  // A gap between the rows isn't part of them: in a browser, the wheel would come to a halt before the oldest one.
+  // Padding, not a gap between the rows: with a gap, a browser's mouse wheel stops before the oldest message.
   message: { paddingVertical: 5 },
   day: { paddingVertical: 10, color: colours.muted, fontSize: 13, fontWeight: '600', textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '86%' },
   mineRow: { alignSelf: 'flex-end' },
   highlighted: {
-    // Nothing moves when the mark comes and goes.
+    // The margin makes up for padding and border, so that nothing moves when the highlight comes and goes.
     margin: -7,
     padding: 6,
     borderRadius: 18,

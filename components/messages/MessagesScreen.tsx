@@ -9,15 +9,15 @@ import { InboxView } from './InboxView';
 
 interface OpenChat {
   conversation: Conversation;
-  /** A message to open at. */
+  /** The message to scroll to when the chat opens. */
   targetId: string | null;
 }
 
-/** The conversations, or the one that is open. */
+/** The list of conversations, or the open conversation. */
 export function MessagesScreen() {
   const session = useSession();
   const [inbox] = useState(createInbox);
-  // What is looked for stays while a chat is open.
+  // The filter and the search text are kept while a chat is open.
   const [choice, setChoice] = useState(ALL_CONVERSATIONS);
   const [chat, setChat] = useState<OpenChat | null>(null);
   const screen = useNavigation();
@@ -33,7 +33,8 @@ export function MessagesScreen() {
     const id = message.conversationId || message.c;
     if (!id) return;
     const opening = begin();
-    // Another chat may have been opened while this one was looked for. It stays, since the user may be writing in it.
+    // The user may have opened another chat while this one was loading. That chat stays open, because they
+    // may be writing in it.
     const isWanted = () => opening === openings.current;
     const conversation = await findConversation(id, () => isWanted() && screen.isFocused());
     if (conversation && isWanted()) open(conversation, message.messageId || message.m || null);
@@ -46,7 +47,7 @@ export function MessagesScreen() {
           key={chat.conversation.id}
           {...chat}
           userId={session.userId}
-          // Something that ends late must not close the chat that was opened since.
+          // A late call from this chat must not close a chat that was opened since.
           onBack={() => setChat((now) => (now?.conversation.id === chat.conversation.id ? null : now))}
         />
       ) : (

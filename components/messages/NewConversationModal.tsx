@@ -17,11 +17,11 @@ const NOT_RETURNED = 'Scarrowden did not return the conversation.';
 interface Props {
   visible: boolean;
   onClose: () => void;
-  /** Null when it exists but couldn't be opened. */
+  /** Called with null if the conversation was created but couldn't be opened. */
   onCreated: (conversation: Conversation | null) => void;
 }
 
-/** Finds somebody and opens a private conversation with them. */
+/** Lets the user choose a person and opens a private conversation with them. */
 export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   const [startedId, setStartedId] = useState<string | null>(null);
   const start = useAction(
@@ -68,5 +68,5 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   );
 }
 
-// The sheet keeps its height while people come and go.
+// Keeps the sheet's height while the search results change.
 const styles = StyleSheet.create({ people: { minHeight: 360 } });

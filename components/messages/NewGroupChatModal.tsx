@@ -28,11 +28,11 @@ import { dialog } from '@/platform/dialog';
 interface Props {
   visible: boolean;
   onClose: () => void;
-  /** Null when it exists but couldn't be opened. */
+  /** Called with null if the group was created but couldn't be opened. */
   onCreated: (conversation: Conversation | null) => void;
 }
 
-/** Each opening begins with nobody in the group. */
+/** Mounted anew at each opening, so that the form starts empty. */
 export const NewGroupChatModal = ({ visible, ...props }: Props) => (visible ? <Sheet {...props} /> : null);
 
 function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {

@@ -11,7 +11,7 @@ import { colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 import { VoiceNoteBubble } from './VoiceNoteBubble';
 
-/** The file that goes with the next message. While it is on its way, it can't be taken off. */
+/** The attachment of the unsent message. It can't be removed while the message is being sent. */
 export function PendingPreview({ draft }: { draft: Draft }) {
   const { attachment, isSending } = useStore(draft.store);
   if (!attachment) return null;

@@ -12,7 +12,7 @@ interface Props {
   onAnswered: (answer: RequestAnswer) => void;
 }
 
-/** Stands in the composer's place until a stranger has been answered. */
+/** Replaces the composer until the user has answered a stranger's message request. */
 export function RequestPanel({ conversation, onAnswered }: Props) {
   const { run, running } = useRequestAnswer(conversation, onAnswered);
   return (
@@ -43,7 +43,7 @@ export function RequestPanel({ conversation, onAnswered }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The record button rises out of the tab bar.
+  // Leaves room for the record button, which sticks out above the tab bar.
   panel: { gap: 6, padding: 16, paddingBottom: 30, backgroundColor: CHARCOAL_CARD },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 8 },
   button: { flex: 1 },

@@ -27,13 +27,13 @@ const SHELVES = [
 
 interface Props {
   chat: Chat;
-  /** Kept by the chat, so that the picker opens on the shelf that was used last. */
+  /** Kept by the composer, so that the picker reopens on the shelf that was used last. */
   shelf: RouteShelf;
   onShelf: (shelf: RouteShelf) => void;
   onClose: () => void;
 }
 
-/** Sends one of the user's routes into the chat; mounted while it is open. */
+/** Lets the user share one of their routes in the chat. Mounted only while it is open. */
 export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
   const library = useLoad('route library', askRouteLibrary);
   const shareRoute = useAction(

@@ -8,7 +8,7 @@ import { formatDistance, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-/** What is known of a route: its kind, length and ascent. */
+/** A route's activity type, length and ascent, as far as they are known. */
 export function RouteFigures({ route: { activityType, distance, ascent } }: { route: ChatSharedRoute }) {
   return (
     <View style={styles.figures}>

@@ -15,9 +15,9 @@ import { dialog } from '@/platform/dialog';
 
 interface Props {
   uri: string;
-  /** One's own are green. */
+  /** The user's own voice notes are green. */
   isMine?: boolean;
-  /** Not sent yet: it lies on the phone and is there at once. */
+  /** The note hasn't been sent yet. It is a file on the phone, so it is loaded at once. */
   isPending?: boolean;
 }
 

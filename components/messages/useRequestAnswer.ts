@@ -1,7 +1,7 @@
 import { type Conversation, type RequestAnswer, respondToRequest } from '@/lib/messages/inbox';
 import { useAction } from '@/lib/ui/useAction';
 
-/** Accepts or declines a stranger's request; `running` tells which of the two is on its way. */
+/** Accepts or declines a stranger's message request. `running` is the answer that is being sent, or null. */
 export function useRequestAnswer(conversation: Conversation, onAnswered?: (answer: RequestAnswer) => void) {
   const { run, busyWith } = useAction(
     async (answer: RequestAnswer) => {

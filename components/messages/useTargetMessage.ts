@@ -4,7 +4,7 @@ import type { ChatMessage } from '@/lib/messages/records';
 
 const HIGHLIGHTED_MS = 1150;
 
-/** Brings the message that a notification has led to into the middle, once, and marks it for a moment. */
+/** Scrolls once to the message that a notification or link points to, and highlights it for a moment. */
 export function useTargetMessage(messages: ChatMessage[], targetId: string | null) {
   const [isMarked, setMarked] = useState(true);
   const index = targetId ? messages.findIndex(({ id }) => id === targetId) : -1;

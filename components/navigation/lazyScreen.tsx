@@ -4,13 +4,13 @@ import { Spinner } from '@/components/ui/Spinner';
 const PATIENCE_MS = 300;
 
 /**
- * A screen whose code loads when it is first opened, for what the first screens can do without. Opened again, it is
- * there at once. (React's own lazy components keep their place empty for a third of a second, however fast they load.)
+ * A screen whose code is loaded when it is first opened, so that the app itself starts faster. After that, it
+ * opens at once. (`React.lazy` would leave it empty for a third of a second, however fast the code loads.)
  */
 export function lazyScreen<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   let Loaded: ComponentType<Props> | null = null;
 
-  // biome-ignore lint/correctness/noComponentHookFactories: a route file makes its screen once, as it loads.
+  // biome-ignore lint/correctness/noComponentHookFactories: modules call this only once, while they are loaded.
   return function LazyScreen(props: Props) {
     const [Screen, setScreen] = useState(() => Loaded);
     const [failure, setFailure] = useState<{ error: unknown } | null>(null);
@@ -26,13 +26,13 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
       );
     }, []);
 
-    // The error screen's "Try again" draws this anew, and so loads again.
+    // "Try again" on the error screen mounts this component again, and so loads the code again.
     if (failure) throw failure.error;
     return Screen ? <Screen {...props} /> : <Loading />;
   };
 }
 
-/** Most code is there sooner than a spinner could be seen turning. */
+/** The spinner comes a little later, because most code is loaded before anyone could see it. */
 function Loading() {
   const [isLong, setLong] = useState(false);
   useEffect(() => {

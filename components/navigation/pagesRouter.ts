@@ -6,7 +6,7 @@ import {
 } from 'expo-router/react-navigation';
 import { Platform } from 'react-native';
 
-/** The pages without a button in the tab bar lie in one stack, which is a tab of this name. */
+/** The name of the tab that holds all pages without a button in the tab bar. They share one stack. */
 export const PAGES = '(pages)';
 
 /** For a tab button: goes back to the open pages as they are, without opening one. */
@@ -20,7 +20,7 @@ type Tabs = TabNavigationState<Record<string, object | undefined>>;
 /** How many pages are sending something. */
 let pagesAtWork = 0;
 
-/** Keeps the open pages until the returned operation is called. What is opened from a tab goes on top of them. */
+/** Keeps the open pages until the returned function is called. Pages opened from a tab go on top of them. */
 export function keepPages(): () => void {
   pagesAtWork += 1;
   return () => {
@@ -30,7 +30,7 @@ export function keepPages(): () => void {
 
 let lastKey = 0;
 
-/** With another key, the router makes a new, empty stack. */
+/** Empties the stack of pages. The router makes a new stack when the key changes. */
 function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
   const old = tabs.routes?.find(({ name }) => name === PAGES);
   if (!old) return tabs;
@@ -44,7 +44,7 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
   };
 }
 
-/** What takes the place of the open tab stands in its place in the history, too: Back leads there from a page. */
+/** A tab that replaces the open one also replaces it in the history, so that Back from a page leads to it. */
 function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
   const { key } = tabs.routes[tabs.index]!;
   const earlier = history.slice(0, -1).filter((entry) => entry.key !== key);
@@ -52,9 +52,9 @@ function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
 }
 
 /**
- * Fills the history up to so many steps, for browsers. The router moves the browser's history by as many steps as this
- * one grows or shrinks. But a tab that is opened again loses its old places here, so the browser's Back would skip a
- * page or leave the app.
+ * Fills the history up to this many steps, for browsers. The router moves the browser's history by as many
+ * steps as this one grows or shrinks. But when a tab is opened again, its older entries are removed here. The
+ * browser's Back would then skip a page or leave the app.
  */
 function withSteps(tabs: Tabs, steps: number): Tabs {
   const missing = steps - tabs.history.length;
@@ -73,7 +73,7 @@ export function startPagesAfresh<Action extends NavigationAction>(
 ): Partial<Router<Tabs, Action>> {
   return {
     getStateForAction(state, action, options) {
-      // Stacks go back down to a screen; from a page down to a tab, that is a step to the tab.
+      // "POP_TO" goes back to a screen in a stack. To go from a page back to a tab, switch to that tab.
       const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
       const reached = router.getStateForAction(state, step, options) as Tabs | null;
       if (!reached || reached.index === undefined || reached.index === state.index) return reached;

@@ -7,13 +7,13 @@ import { useHeldPage } from '@/platform/pageClose';
 import { returnToPages } from './pagesRouter';
 
 interface Options {
-  /** Also when the service has ended the session: a long text can then still be copied. */
+  /** Also asks when the service has ended the session, so that the user can still copy a long text. */
   asksWhenSessionEnds?: boolean;
 }
 
 /**
- * Asks before the screen is left while it holds something unsaved. The question may wait as long as it needs, for a
- * submission to end for example: the way out is taken once it says yes. A sign-out by hand is never held up.
+ * Asks before the user leaves a screen with something unsaved. `ask` may take its time, for example until an
+ * upload has finished: the user leaves once it resolves to true. A sign-out by the user is never held up.
  */
 export function useLeaveGuard(
   isHeld: boolean,
@@ -33,7 +33,7 @@ export function useLeaveGuard(
       const isLeaving = await ask().finally(() => {
         isAsking.current = false;
       });
-      // Whoever has gone on to another screen meanwhile stays there.
+      // If the user has gone on to another screen in the meantime, stay there.
       if (wasInFront && !navigation.isFocused()) return;
       if (!isLeaving) {
         // The question came up over another tab. Show the page that is to be kept.

@@ -4,8 +4,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { firstParam } from '@/lib/navigation/params';
 
 /**
- * Route parameters that ask for something once: "open this chat", "show this region". They are taken away as they are
- * read, or every return to the screen would ask again. An absent one is an empty text.
+ * For route parameters that should work only once, such as "open this chat". They are removed from the route
+ * as they are read. Otherwise they would work again at every return to the screen. A missing one is "".
  */
 export function useMessageParams<Name extends string>(
   names: readonly Name[],

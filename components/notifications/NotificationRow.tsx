@@ -84,13 +84,13 @@ export function NotificationRow({ item, actions }: Props) {
   );
 }
 
-/** The service gives no time to some. */
+/** Empty for a notification without a time. */
 function ageOf({ createdAt }: AppNotification) {
   const age = Date.parse(createdAt) > 0 && formatAge(createdAt, { dateFromDay: 7 });
   return age ? `  ${unbroken(age)}` : '';
 }
 
-/** The two buttons of what waits for an answer. */
+/** The two buttons for a follow request or invitation that the user hasn't answered yet. */
 function Answers({ item, name, actions }: Props & { name: string }) {
   const isRequest = item.type === 'follow_request' && item.follow?.status === 'pending';
   const isInvitation = item.type === 'participant_request' && item.participant?.status === 'pending';

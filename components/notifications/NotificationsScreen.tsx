@@ -29,7 +29,7 @@ const SECTIONS = [
 ] as const;
 
 const MARK_ALL = 'Mark all notifications as read';
-/** From here on the header has room for words beside its title. */
+/** From this width on, the header has room for a button with text. */
 const ROOMY_WIDTH = 390;
 
 const ALL_READ = { Icon: Bell, title: 'All caught up', text: 'No new notifications right now.' };

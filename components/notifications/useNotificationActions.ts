@@ -8,7 +8,7 @@ const TRY_AGAIN = 'Please check your connection and try again.';
 
 const isFollow = ({ type }: AppNotification) => type === 'follow_request';
 
-/** The list with its buttons' actions: one change of a notification, one answer and one change of all at a time. */
+/** The list and the actions of its buttons. Only one action of each kind runs at a time. */
 export function useNotificationActions() {
   const [list] = useState(createNotifications);
 

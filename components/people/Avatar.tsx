@@ -11,22 +11,22 @@ const PALETTE = ['#5d7a52', '#14b8a6', '#a78bfa', '#34d399', '#f472b6', '#fb923c
 const FADE_MS = 150;
 
 interface Props {
-  /** As the service gives it: anything but a safe address counts as none. */
+  /** The address as the service sends it. Anything but a safe address counts as no picture. */
   image: string | null | undefined;
   name: string;
   size?: number;
-  /** "#rrggbb", in place of the one that belongs to the name. */
+  /** In the form "#rrggbb". Replaces the colour that depends on the name. */
   colour?: string;
-  /** Stands in for a missing picture in place of the name's first letter. */
+  /** Shown instead of the name's first letter if there is no picture. */
   Icon?: LucideIcon;
-  /** What the picture came with: once it has been loaded anew, a lost picture is tried again. */
+  /** The record that contains the picture. A reloaded record gives a failed picture another try. */
   record?: object;
 }
 
-/** A person or a group: their picture, or a letter in their colour while there is none or it can't be loaded. */
+/** The picture of a person or group. Without one, or if it can't be loaded, a coloured letter. */
 export function Avatar({ image, name, size = 44, Icon, record, ...props }: Props) {
   const [failed, setFailed] = useState<{ uri: string; record?: object } | null>(null);
-  // Some pictures come whole, in place of an address.
+  // Some pictures arrive as data URLs.
   const uri = image?.startsWith('data:image/') ? image : absoluteMediaUrl(image, WEB_ORIGIN);
   const hasFailed = uri === failed?.uri && record === failed?.record;
   const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
@@ -56,7 +56,7 @@ export function Avatar({ image, name, size = 44, Icon, record, ...props }: Props
 
 const styles = StyleSheet.create({
   circle: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center', borderWidth: 1.5 },
-  // Over the ring too.
+  // Covers the ring too.
   picture: { position: 'absolute', inset: -1.5 },
   letter: { fontWeight: '800', letterSpacing: 0.5 },
 });

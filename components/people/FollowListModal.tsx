@@ -27,12 +27,12 @@ const KINDS = {
 interface Props {
   /** The list that is open, or null. */
   kind: FollowKind | null;
-  /** Whose list; the signed-in user's own without it. */
+  /** The member whose list this is. Without it, the list of the signed-in user. */
   memberId?: string;
   onClose: () => void;
 }
 
-/** Who follows a member, and whom they follow. A row leads to that person. */
+/** The followers of a member, or the people they follow. Tapping a row opens that person's profile. */
 export function FollowListModal({ kind, memberId, onClose }: Props) {
   return (
     <BottomSheet
@@ -79,7 +79,7 @@ function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
           end={<ChevronRight size={18} color={colours.faint} />}
           onPress={() => {
             onClose();
-            // Among one's own people, one's own name leads to one's own page.
+            // In the user's own lists, their own name opens their own profile page.
             const isSelf = !memberId && item.id === ownId;
             navigation.push(isSelf ? '/profile' : `/profile/${encodeURIComponent(item.id)}`);
           }}

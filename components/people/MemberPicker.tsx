@@ -17,20 +17,20 @@ const TEXTS: PickerTexts = {
 };
 
 interface Props {
-  /** Of the search itself, up to the text that is searched for. */
+  /** The address of the search request, up to the search text. */
   path?: string;
-  /** Of the people found. */
+  /** Reads the list of people from the reply. */
   read?: typeof normaliseMemberList;
   texts?: Partial<PickerTexts>;
   waitMs?: number;
   without?: readonly string[];
   most?: number;
   onPick: (member: MemberSummary) => void;
-  /** Spoken of a row: "Start conversation with". */
+  /** What screen readers say for a row, such as "Start conversation with Moira". */
   rowLabel: (name: string) => string;
-  /** At the end of a row: a symbol, or a spinner while the choice is being sent. */
+  /** Shown at the end of a row: an icon, or a spinner while the choice is being sent. */
   rowEnd?: (member: MemberSummary) => React.ReactNode;
-  /** The search starts afresh after each choice. */
+  /** Clears the search after each choice. */
   clearsOnPick?: boolean;
   autoFocus?: boolean;
   disabled?: boolean;

@@ -8,20 +8,20 @@ import { Avatar } from './Avatar';
 
 interface Props {
   member: Pick<MemberSummary, 'name' | 'image' | 'location'>;
-  /** Spoken: what pressing the row does. */
+  /** What screen readers say: what pressing the row does. */
   label?: string;
   onPress?: () => void;
-  /** Under the name in place of the member's place. */
+  /** Shown under the name instead of the member's location. */
   detail?: string | null;
-  /** At the end of the row: a symbol, a switch, a button. */
+  /** Shown at the end of the row: an icon, a switch or a button. */
   end?: ReactNode;
   avatarSize?: number;
-  /** In place of the one that belongs to the name. */
+  /** Replaces the avatar's colour, which otherwise depends on the name. */
   avatarColour?: string;
   disabled?: boolean;
 }
 
-/** A person in a list of people. Without `onPress` it only shows. */
+/** A person in a list of people. Without `onPress`, the row can't be pressed. */
 export function MemberRow(props: Props) {
   const { member, label, onPress, end, avatarSize, avatarColour } = props;
   const detail = props.detail === undefined ? member.location : props.detail;

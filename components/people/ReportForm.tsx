@@ -13,7 +13,7 @@ import { dialog } from '@/platform/dialog';
 const MOST_LETTERS = 1000;
 
 interface ReportDraft {
-  /** "" until one is chosen. */
+  /** "" until the user has chosen one. */
   reason: string;
   details: string;
 }
@@ -23,11 +23,11 @@ interface Report {
   onSent: () => void;
   question: { title: string; message: string };
   thanks: string;
-  /** Heads what is said when it couldn't be sent. */
+  /** The title of the alert if the report can't be sent. */
   failure: string;
 }
 
-/** A report as it is written and sent, for its form. */
+/** The state of a `ReportForm`: what the user has entered, and the action that sends it. */
 export function useReport({ send, onSent, question, thanks, failure }: Report) {
   const [draft, onChange] = useState<ReportDraft>({ reason: '', details: '' });
   const [keys] = useState(createRequestKeys);
@@ -51,7 +51,7 @@ interface Props extends ReturnType<typeof useReport> {
   button: { label: string; spoken: string };
 }
 
-/** What is wrong with somebody or with what they wrote, for the people who run the service. */
+/** The form for reporting a member, or something they wrote, to the people who run the service. */
 export function ReportForm({ intro, reasons, draft, onChange, button, isSending, onSend }: Props) {
   return (
     <View style={styles.form}>

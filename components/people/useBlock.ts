@@ -2,7 +2,7 @@ import type { MemberSummary } from '@/lib/api/members';
 import { blockMember } from '@/lib/community/memberBlocked';
 import { useAction } from '@/lib/ui/useAction';
 
-/** The button that blocks a member: asks first, and then goes on once the service has agreed. */
+/** Blocks a member: asks the user first, and calls `onBlocked` once the service has confirmed. */
 export const useBlock = ({ id, name }: Pick<MemberSummary, 'id' | 'name'>, onBlocked: () => void) =>
   useAction(
     async () => {

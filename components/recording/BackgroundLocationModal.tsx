@@ -8,7 +8,7 @@ const TITLE = 'Keep recording when your screen locks';
 
 interface Props {
   visible: boolean;
-  /** The phone is being asked. */
+  /** The phone is asking the user for the permission. */
   enabling: boolean;
   onEnable: () => void;
   onKeepOpen: () => void;

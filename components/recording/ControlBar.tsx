@@ -48,7 +48,7 @@ export function ControlBar(props: RecordingPhaseProps) {
 interface RoundButtonProps {
   Icon: LucideIcon;
   label: string;
-  /** The one for the walk itself, larger and brighter. */
+  /** For the button that pauses and resumes, which is larger and brighter than the others. */
   isMain?: boolean;
   onPress: () => void;
 }

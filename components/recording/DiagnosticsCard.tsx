@@ -4,7 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { describeSession, type RecordingDiagnosticsSession } from '@/lib/recording/diagnosticsSessions';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
-/** One recording of a tester. */
+/** Shows one recording of a tester. */
 export function DiagnosticsCard({ session }: { session: RecordingDiagnosticsSession }) {
   const { isLive, startedAt, state, figures, rejections } = describeSession(session);
   return (

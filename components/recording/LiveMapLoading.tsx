@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Spinner } from '@/components/ui/Spinner';
 
-/** Lies over the map until that is drawn, and lets touches through. */
+/** Covers the map until it has been drawn. Touches go through to the map. */
 export const LiveMapLoading = ({ color }: { color: string }) => (
   <View style={styles.panel}>
     <Spinner label="Loading live map…" showsLabel colour={color} />

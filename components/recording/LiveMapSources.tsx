@@ -21,7 +21,7 @@ import {
   WAYPOINT_LAYERS,
 } from './liveMapLayers';
 
-/** From the bottom up, whatever comes first and whenever the ground changes. */
+/** The layers from bottom to top. The order stays the same whichever loads first, and in every map style. */
 export const LIVE_MAP_ORDER = [
   'recording-fells',
   'recording-summited-fells',
@@ -67,7 +67,7 @@ interface TrackProps {
 
 const PIECE = 500;
 
-/** Every second brings a point, so only the end of the track is handed to the map again. */
+/** There is a new point every second. To save work, the map gets only the newest part of the track again. */
 export function TrackSources({ points, pointCount, color }: TrackProps) {
   const settled = pointCount - (pointCount % PIECE);
   return (

@@ -28,14 +28,14 @@ import type { LiveMapProps } from './viewTypes';
 
 const WITHOUT_PLACE: LngLat = [-2.9, 54.4];
 
-/** Where the walker is: the newest fix, or the newest guess when there are no fixes. */
+/** The user's position: the newest recorded point, or the newest estimated one if nothing was recorded. */
 function newestPlace(points: readonly TrackPoint[], pointCount: number): LngLat | null {
   const track = points.slice(0, pointCount);
   const point = lastSafeTrackPoint(track, false) ?? lastSafeTrackPoint(track);
   return point && [point.lng, point.lat];
 }
 
-/** Nobody sees a hidden map, so it is left as it was until it is shown again. */
+/** Keeps the last value while the map is hidden, to avoid needless updates. */
 function useWhileVisible<Value>(value: Value, visible: boolean): Value {
   const [shown, setShown] = useState(value);
   if (visible && shown !== value) setShown(value);
@@ -50,12 +50,12 @@ export function LiveMapView(props: LiveMapProps) {
   const anchor = position ?? plannedLine[0];
   const chosen = { styleId: props.mapStyleId, document: props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE };
   const { document, pack } = useMapHere(offlinePacks, chosen, anchor ? [anchor, anchor] : null);
-  // Left to the compiler, the style would be turned into text at every fix.
+  // Memoised by hand, because the React compiler would convert the style to text at every fix.
   const styleText = useMemo(() => JSON.stringify(document), [document]);
   const map = useRef<MapHandle>(null);
   const [isReady, setReady] = useMapReady(styleText, visible);
   const camera = useFollowCamera(map, position, visible);
-  // A walk that began without signal may still lack its map.
+  // If the walk began without signal, the map may still be missing.
   useEffect(() => {
     if (visible) void loadRecorderMap();
   }, [visible]);

@@ -18,7 +18,7 @@ function messageOf({ routeInstruction, routeProgress, plannedRoute }: Props): [s
     : ['Waiting for first GPS point to calculate live directions.'];
 }
 
-/** Where a planned route goes on; nothing without one. */
+/** Tells the user where the planned route goes next. Shows nothing if there is no route. */
 export function NextDirectionCard(props: Props) {
   const message = messageOf(props);
   if (!message) return null;
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#211d33',
   },
   offRoute: { borderColor: 'rgba(251,146,60,0.6)', backgroundColor: '#33200f' },
-  // Room for two lines of text, as the next turn may need them and the one after it may not.
+  // Always leave room for two lines of text, so that nothing moves when the next turn needs only one.
   texts: { flex: 1, minHeight: 78, justifyContent: 'center' },
   title: {
     color: colours.soft,

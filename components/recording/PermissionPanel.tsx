@@ -16,12 +16,12 @@ type Props = Pick<
   'foregroundGranted' | 'backgroundGranted' | 'backgroundTaskAvailable' | 'openLocationSettings'
 >;
 
-/** What the recorder still lacks, if anything. */
+/** Shows which permission the recorder still needs, if any. */
 export function PermissionPanel(props: Props) {
   const { foregroundGranted, backgroundGranted, backgroundTaskAvailable, openLocationSettings } = props;
   if (!foregroundGranted) {
     return (
-      // biome-ignore lint/a11y/useValidAriaRole: a role of phones; browsers are told of a region.
+      // biome-ignore lint/a11y/useValidAriaRole: React Native has this role; browsers get "region".
       <View
         accessible
         role="summary"

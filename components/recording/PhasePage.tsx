@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL } from '@/lib/ui/theme';
 
 interface Props {
-  /** In a row above the page, which scrolls below it. */
+  /** A row above the page's content. It stays in place when the content scrolls. */
   header: ReactNode;
   children: ReactNode;
 }

@@ -90,7 +90,7 @@ function Thumbnail({ photo, isSuggested, label, onPress, corner }: ThumbnailProp
 
 const styles = StyleSheet.create({
   strip: { gap: 2 },
-  // Room for the corner's touch area, which must leave the middle of the photo free.
+  // Room for the corner button's touch area, which must not cover the middle of the photo.
   thumbnail: { paddingTop: CORNER_OVERHANG, paddingRight: CORNER_OVERHANG },
   square: { width: 80, height: 80, overflow: 'hidden', borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
   suggested: { borderWidth: 2, borderColor: colours.good },

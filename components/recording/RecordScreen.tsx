@@ -18,9 +18,9 @@ import { useRecorder } from './useRecorder';
 import { useRecorderVisits } from './useRecorderVisits';
 import type { RecordingTab } from './viewTypes';
 
-/** The recorder. It may be open twice, as a tab and by itself: both show the one recording. */
+/** The recorder. It may be open twice, as a tab and as a page of its own. Both show the same recording. */
 export function RecordScreen() {
-  // So that the figures stay on one screen.
+  // Larger text wouldn't leave room for all figures on one screen.
   return (
     <FontScaleLimit value={1.5}>
       <RecorderExperience />
@@ -44,7 +44,7 @@ function Pick({ isFocused }: { isFocused: boolean }) {
     <PickPhase
       {...preStartChecks}
       {...checks}
-      // A sheet lies over all screens, so only the one in front may open it.
+      // A sheet covers all screens, so only the screen in front may open it.
       backgroundModalVisible={isFocused && checks.backgroundModalVisible}
       batteryWarning={isFocused ? checks.batteryWarning : null}
       backgroundTaskAvailable={location.isBackgroundAvailable}

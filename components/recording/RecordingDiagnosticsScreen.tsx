@@ -35,7 +35,7 @@ export function RecordingDiagnosticsScreen() {
       () => setNotice('Session diagnostics copied to clipboard.'),
       () => setNotice('Could not copy diagnostics.'),
     );
-  // The earlier reports stay: nobody should take them for the newest.
+  // If reloading fails, the old reports stay. Show the failure, so that nobody takes them for new ones.
   const state = value && error ? apiErrorMessage(error, FAILURE) : 'Private live-recording tester telemetry';
   return (
     <LoadedPage

@@ -13,11 +13,11 @@ import type { RecordingPhaseProps } from './viewTypes';
 type ChipProps = Pick<RecordingPhaseProps, 'paused' | 'gpsLost' | 'repairGps'>;
 
 interface Props extends ChipProps, Pick<RecordingPhaseProps, 'selectedType'> {
-  /** Below the activity's name. */
+  /** Shown below the activity's name. */
   children: ReactNode;
 }
 
-/** A wider one would leave no room beside it. */
+/** With larger text, the chip would leave no room for the activity's name. */
 const CHIP_FONT_SCALE = 1.2;
 
 export function FallbackBanner() {
@@ -75,7 +75,7 @@ function Chip({ text, colour }: { text: string; colour: string }) {
 const styles = StyleSheet.create({
   banner: { marginHorizontal: 12 },
   header: {
-    // As high as the button that a lost signal brings.
+    // As high as the button that appears when GPS is lost, so that nothing moves.
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',

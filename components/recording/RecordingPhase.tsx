@@ -17,7 +17,7 @@ import type { RecordingPhaseProps } from './viewTypes';
 // Many walks never open the map, and it is the heaviest part of the app.
 const LiveMapView = lazyScreen(async () => (await import('./LiveMapView')).LiveMapView);
 
-/** Below each height, the clock leaves more of the screen to the tabs. */
+/** Screen heights below which the clock gets smaller, to leave more room for the tabs. */
 const TALL_SCREEN = 800;
 const SHORT_SCREEN = 700;
 

@@ -8,7 +8,7 @@ import { colours } from '@/lib/ui/theme';
 interface Props {
   Icon: LucideIcon;
   label: string;
-  /** After the label, in green. */
+  /** Shown after the label, in green. */
   note?: string;
   children: ReactNode;
 }

@@ -24,7 +24,7 @@ import { TrackPreviewMap } from './TrackPreviewMap';
 import { useActivityPhotos } from './useActivityPhotos';
 import type { SummaryPhaseProps } from './viewTypes';
 
-/** Lives as long as the sheet is open; what is written in it belongs to the walk. */
+/** Mounted only while the sheet is open. What the user enters is kept with the walk. */
 export function SaveForm(props: SummaryPhaseProps) {
   const { selectedType, points, elapsedSec, saving } = props;
   const isUndecided = props.activityTypeKey === 'unknown';
@@ -38,7 +38,7 @@ export function SaveForm(props: SummaryPhaseProps) {
   const name = followSuggestion(nameBefore, draftName, selectedType.label);
   if (name !== nameBefore) setName(name);
   const [journal, setJournal] = useState(unsent?.journal ?? '');
-  // The account's own setting may arrive late, and counts until the user decides.
+  // Undefined until the user decides. Until then the account's default counts, which may arrive late.
   const [chosenPrivate, setChosenPrivate] = useState(unsent?.privacyChosen ? unsent.isPrivate : undefined);
   const isPrivate = chosenPrivate ?? props.defaultPrivate;
   const photos = useActivityPhotos(points[0]?.time ?? Date.now() - elapsedSec * 1000, unsent?.photos);
@@ -52,7 +52,7 @@ export function SaveForm(props: SummaryPhaseProps) {
     nameEdited: name.typed !== null,
   };
   useEffect(() => {
-    // By now it may have been saved, and another be in its place.
+    // This walk may have been saved by now, and another may have replaced it.
     if (locationStore.recoverySessionId === walkId) locationStore.unsentForm = form;
   });
   useEffect(() => () => scheduleRecordingCheckpoint(true), []);

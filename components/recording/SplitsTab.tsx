@@ -35,7 +35,7 @@ interface SplitRowProps {
   km: string;
   pace: string;
   end: string;
-  /** Marks the newest split. */
+  /** A colour to highlight the newest split. */
   accent?: string;
 }
 

@@ -8,7 +8,7 @@ import { colours } from '@/lib/ui/theme';
 
 interface Props {
   fells: readonly LiveFell[];
-  /** Said while there are none. */
+  /** Shown if there are no summits. */
   none: string;
 }
 

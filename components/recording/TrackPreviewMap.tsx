@@ -11,7 +11,7 @@ import { evenlySample } from '@/lib/routes/routePositions';
 
 const DRAWING_HEIGHT = 190;
 const DRAWING_MARGIN = 18;
-/** More than a drawing of this size can show. */
+/** More points than this make no difference in a drawing of this size. */
 const MOST_POINTS_DRAWN = 600;
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
   token: string | null;
 }
 
-/** The recorded track. One with gaps is drawn here, as a picture from the service would join its sections. */
+/** A preview of the track. A track with gaps is drawn here: the service's picture would close the gaps. */
 export function TrackPreviewMap({ points, color = '#f97316', token }: Props) {
   const observed = safeTrackPoints(points, false);
   if (observed.length < 2) return null;

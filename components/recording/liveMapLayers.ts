@@ -4,10 +4,10 @@ import { FELL_LABEL_TIERS } from '@/lib/recording/fellTiers';
 import { colours } from '@/lib/ui/theme';
 import type { MapLayer } from '@/platform/mapView.types';
 
-/** For a walk that starts before any map configuration has been read. */
+/** Used if a walk starts before any map configuration has been loaded. */
 export const FALLBACK_DARK_RASTER_STYLE = {
   version: 8,
-  // The names of hills and waypoints need letters.
+  // Needed for the names of hills and waypoints.
   glyphs: MAP_GLYPHS_URL,
   sources: {
     carto: {

@@ -25,7 +25,7 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
     photos
       .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, most: MOST_SUGGESTED })
       .then((found) => setSuggested(found.map(({ uri }) => uri)))
-      // Suggestions are a courtesy; there may be no library, or no leave to look.
+      // Suggestions are optional. There may be no photo library, or no permission to read it.
       .catch(() => {});
   }, [activityStartMs]);
 

@@ -9,7 +9,7 @@ const MESSAGE_MS = 1800;
 
 type DebugEvents = Parameters<typeof debugLogText>[0];
 
-/** The panel with the recording's log. */
+/** The state of the panel that shows the recording's log. */
 export function useDebugLog(events: DebugEvents) {
   const [debugExpanded, setDebugExpanded] = useState(false);
   const [debugCopyMessage, setMessage] = useState('');

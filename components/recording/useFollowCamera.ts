@@ -4,12 +4,12 @@ import type { MapHandle } from '@/platform/mapView.types';
 
 const GLIDE_MS = 300;
 const RETURN_MS = 700;
-/** The map may report a move of ours somewhat later than it ends. */
+/** The map may report our own moves a little after they have ended. */
 const LEAST_OWN_MOVE_MS = 400;
-/** A map that was hidden needs a moment before it takes orders. */
+/** A map that was hidden needs a moment before its camera can be moved. */
 const SETTLING_MS = 100;
 
-/** Keeps the camera on the walker until the user moves the map, and again once they ask for it. */
+/** Keeps the camera on the user's position until the user moves the map. `follow` starts this again. */
 export function useFollowCamera(map: RefObject<MapHandle | null>, position: LngLat | null, visible: boolean) {
   const [following, setFollowing] = useState(true);
   const ownMoveUntil = useRef(0);
@@ -48,7 +48,7 @@ export function useFollowCamera(map: RefObject<MapHandle | null>, position: LngL
     settle: () => {
       if (following) requestAnimationFrame(() => centre(0));
     },
-    /** The finger is on the map. */
+    /** Call this when the user touches the map. */
     release: () => {
       ownMoveUntil.current = 0;
       setFollowing(false);

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 const LONGEST_WAIT_ONCE_SHOWN_MS = 5000;
 const LONGEST_WAIT_FOR_STYLE_MS = 15_000;
 
-/** Whether the map has drawn its style, or has had time enough: without signal it may never report that it has. */
+/** Whether the map is drawn. Stops waiting after some seconds: without signal the map may never be ready. */
 export function useMapReady(styleText: string, visible: boolean) {
   const [readyStyle, setReadyStyle] = useState<string>();
   const isReady = readyStyle === styleText;

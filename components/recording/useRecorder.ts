@@ -3,7 +3,7 @@ import { recordingActivityType } from '@/lib/recording/activityTable';
 import { roundHalfUp } from '@/lib/ui/format';
 import { recordingFlow } from '@/tasks/recordingFlow';
 
-/** The recorder's state with what follows from it for every view. */
+/** The recorder's state, with the derived values that all views need. */
 export function useRecorder() {
   const state = useStore(recordingFlow.state);
   const selectedType = recordingActivityType(state.activityTypeKey);

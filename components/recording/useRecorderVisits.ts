@@ -9,11 +9,11 @@ import { preStartChecks } from '@/tasks/preStartChecks';
 import { loadRecorderMap } from '@/tasks/recorderMap';
 import { recordingFlow } from '@/tasks/recordingFlow';
 
-/** A parameter that comes twice counts as it came last. */
+/** If a URL parameter appears twice, the last one counts. */
 const normalizeParam = (param: string | string[] | undefined) =>
   Array.isArray(param) ? param.at(-1) : param;
 
-/** Tells the recorder that one of its screens is in front, and what the way there asked for. */
+/** Tells the recorder when one of its screens comes to the front, and what the URL asks for. */
 export function useRecorderVisits(): { isFocused: boolean } {
   const params = useLocalSearchParams<{ activityType?: string | string[]; autoStart?: string | string[] }>();
   const activityType = normalizeParam(params.activityType);
@@ -26,7 +26,7 @@ export function useRecorderVisits(): { isFocused: boolean } {
     if (activityType && isPicking) recordingFlow.setActivityTypeKey(normalizeActivityType(activityType));
   }, [activityType]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each phase has something of its own to see to.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `visit` does something else in each phase.
   useEffect(() => {
     if (isFocused) void recordingFlow.visit({ autoStart });
   }, [isFocused, autoStart, phase]);
@@ -40,7 +40,7 @@ export function useRecorderVisits(): { isFocused: boolean } {
 
   useBackKey(() => {
     if (phase !== 'summary') return false;
-    // The stopped walk stays, to be saved at the next visit.
+    // The stopped walk stays, so the user can save it later.
     navigation.replace('/(tabs)');
     return true;
   });

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
 import { locationStore, subscribeRecordingSession } from '@/tasks/locationStore';
 
-/** Whether a recording runs, or waits to be saved, in the record button's eyes. */
+/** What the record button shows: a running recording, a stopped one that waits to be saved, or neither. */
 export function useRecordingSession(): 'recording' | 'unfinished' | 'idle' {
   return useSyncExternalStore(subscribeRecordingSession, () => {
     if (locationStore.isRecording) return 'recording';

@@ -7,7 +7,7 @@ import type { ActivityForm, ElevationSample, KmSplit, LiveFell, TrackPoint } fro
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import type { BatteryWarning } from '@/tasks/preStartChecks';
 
-/** What the recorder hands to its views. They show it and ask through the callbacks; none of it is theirs. */
+/** The props of the recorder's views. The views only show these values and call the callbacks. */
 
 export interface PickPhaseProps {
   selectedType: RecordingActivityType;
@@ -16,7 +16,7 @@ export interface PickPhaseProps {
   foregroundGranted: boolean;
   backgroundGranted: boolean;
   backgroundTaskAvailable: boolean;
-  /** Opens the app's page in the phone's settings, and says so itself when it can't. */
+  /** Opens the app's page in the phone's settings. Tells the user if that fails. */
   openLocationSettings: () => void;
   startRecording: () => void;
   backgroundModalVisible: boolean;
@@ -31,9 +31,9 @@ export interface PickPhaseProps {
 
 export type RecordingTab = 'stats' | 'elevation' | 'splits' | 'map';
 
-/** What the recording view and the live map both draw from. */
+/** The props that the recording view and the live map share. */
 interface LiveMapInputs {
-  /** The live track. It grows in place, so `pointCount` tells that it changed. */
+  /** The live track. It grows in place, so use `pointCount` to notice changes. */
   points: readonly TrackPoint[];
   pointCount: number;
   plannedRoute: PlannedRoute | null;
@@ -48,7 +48,7 @@ interface LiveMapInputs {
 
 export interface LiveMapProps extends LiveMapInputs {
   color: string;
-  /** The map's tab is the one shown. */
+  /** Whether the map's tab is open. */
   visible: boolean;
 }
 
@@ -61,7 +61,7 @@ interface RecordedFigures {
   /** Positive. */
   elevationLossM: number;
   stepCount: number;
-  /** Handed over as a new list when it has changed, and only then. */
+  /** A new array whenever the samples change, and only then. */
   elevationSamples: readonly ElevationSample[];
   splits: readonly KmSplit[];
 }
@@ -70,29 +70,29 @@ export interface RecordingPhaseProps extends RecordedFigures, LiveMapInputs {
   paused: boolean;
   gpsLost: boolean;
   repairGps: () => void;
-  /** The recording depends on the open screen. */
+  /** The track may get gaps while the screen is off, so the user should keep it on. */
   bgFallback: boolean;
   activeTab: RecordingTab;
   setActiveTab: (tab: RecordingTab) => void;
-  /** The map has been shown once and stays. */
+  /** Whether the map has been opened. From then on, it stays mounted. */
   mapMounted: boolean;
   routeProgress: RouteProgress | null;
   routeInstruction: RouteInstruction | null;
   paceSecPerKm: number | null;
   speedKmh: number;
   altitudeM: number | null;
-  /** Whole kilometres done. */
+  /** How many whole kilometres are done. */
   lastKm: number;
   pauseRecording: () => void;
   resumeRecording: () => void;
   stopRecording: () => void;
-  /** May take some seconds, for a last position. */
+  /** True while stopping, which may take some seconds if the app waits for a last position. */
   stopping: boolean;
   confirmDiscard: () => void;
   debugExpanded: boolean;
   setDebugExpanded: (expanded: boolean) => void;
   debugCopyMessage: string;
-  /** Read only while the panel is open. */
+  /** Empty while the panel is closed. */
   debugLogText: string;
   copyDebugLog: () => void;
 }
@@ -107,9 +107,9 @@ export interface SummaryPhaseProps extends RecordedFigures {
   setSaveModalVisible: (visible: boolean) => void;
   saveActivity: (form: ActivityForm) => void;
   saving: boolean;
-  /** Empty until there is one. */
+  /** Empty until the service has suggested one. */
   suggestedName: string;
-  /** May change while the form is open: it then follows, unless the user has touched the switch. */
+  /** The account's default. The form follows it until the user touches the switch. */
   defaultPrivate: boolean;
   token: string | null;
   confirmDiscard: () => void;

@@ -25,7 +25,7 @@ interface Props {
   isSelected: boolean;
 }
 
-/** A suggested route. The one that is selected can be used. */
+/** A suggested route. The selected one has a button to use it. */
 export function AlternativeCard({ alternative, number, isSelected }: Props) {
   const { width, fontScale } = useWindowDimensions();
   const { id, name, reason, colour, distance, ascent, duration, fells } = alternative;

@@ -4,17 +4,17 @@ import { CHARCOAL_BORDER, CHARCOAL_CARD } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 
 interface Props {
-  /** Spoken of the whole. */
+  /** What screen readers call the dialog. */
   label: string;
   visible: boolean;
-  /** Asked for by the back key. */
+  /** Called when the user presses the back key. */
   onClose: () => void;
-  /** Of the card, where its matter is serious. */
+  /** The card's border colour, for serious warnings. */
   border?: string;
   children: ReactNode;
 }
 
-/** A card in the middle of the darkened screen, for what wants an answer before anything else. */
+/** A modal card in the middle of the dimmed screen. */
 export function CentredDialog({ label, visible, onClose, border = CHARCOAL_BORDER, children }: Props) {
   return (
     <Modal

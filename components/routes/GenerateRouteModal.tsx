@@ -15,14 +15,14 @@ import { GeneratorChoices } from './GeneratorChoices';
 import { PointChoice } from './PointChoice';
 
 interface Props {
-  /** The sheet closes or opens under the finger: what follows is no press on the map. */
+  /** Called when the user closes the sheet. The map must ignore the rest of that touch. */
   onInteraction?: () => void;
 }
 
-/** Asks for a few wishes and shows the walks that the service makes of them. Mounted once; open or not. */
+/** Asks for the user's criteria and shows the routes that the service suggests. Stays mounted while it's closed. */
 export function GenerateRouteModal({ onInteraction }: Props) {
   const isShown = useStore(routeGenerator.state, (generator) => generator.generateRouteModalVisible);
-  // A notification may lead elsewhere, and a window lies over every screen.
+  // A modal covers every screen, so it must hide when a notification opens another one.
   const isInFront = useIsFocused();
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>

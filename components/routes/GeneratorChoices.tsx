@@ -14,7 +14,7 @@ import { colours } from '@/lib/ui/theme';
 const DISTANCES_KM = [5, 8, 10, 15, 20, 30, 40, 50, 60, 80];
 const ACTIVITIES = ['Hiking', 'Walking', 'Running', 'Trail Running', 'Dog Walk', 'Canicross'] as const;
 
-/** What kind of walk it is to be. */
+/** The criteria for a generated route, apart from its start and destination. */
 export function GeneratorChoices() {
   const wishes = useStore(routeGenerator.state);
   const { start, destination, startSource } = wishes;
@@ -103,7 +103,7 @@ interface Option<Value> {
 
 interface ChoiceProps<Field extends keyof AutoRouteCriteria> {
   title: string;
-  /** At the title's far end. */
+  /** Shown at the end of the title line. */
   figure?: string;
   field: Field;
   value: AutoRouteCriteria[Field];

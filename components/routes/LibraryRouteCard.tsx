@@ -21,7 +21,7 @@ const PICTURE_HEIGHT = 120;
 interface Props {
   route: PlannedRouteLibraryEntry;
   fells: HillFeatures | null;
-  /** Undefined until it is known. */
+  /** Undefined until the layout has been measured. */
   width: number | undefined;
   isLoading: boolean;
   disabled: boolean;

@@ -20,10 +20,10 @@ interface Props {
   onImport: () => void;
 }
 
-/** Asks where a route is to come from, and shows the user's own. */
+/** Lets the user load a GPX file or a route from their library. */
 export function LoadRouteSheet({ fells, onImport }: Props) {
   const { isShown, error } = useStore(libraryChoice.state);
-  // The routes may come once the user has gone elsewhere, and a window lies over every screen.
+  // A modal covers every screen, and the user may have left the map before the routes arrive.
   const isInFront = useIsFocused();
   return (
     <>

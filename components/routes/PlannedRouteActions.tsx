@@ -23,7 +23,7 @@ import { mayStartRecording, openOnMap, recordAlong } from '@/tasks/routeHandOff'
 import { useGpxDownload } from './useGpxDownload';
 
 const NO_LINE = 'This planned trail does not include a valid route line.';
-/** A second press on the way to the recorder is no second start. */
+/** Keeps the button busy while the recorder opens, so that a second press doesn't start it twice. */
 const STARTING_MS = 250;
 
 interface Props {

@@ -14,7 +14,7 @@ import { navigation } from '@/platform/navigation';
 import { PlannedRouteActions } from './PlannedRouteActions';
 import { PlannedRoutePicture } from './PlannedRoutePicture';
 
-/** One planned route: what it looks like, how hard it is, and what can be done with it. */
+/** A planned route with its map, figures, hills and actions. */
 export function PlannedRouteCard({ route }: { route: PlannedTrail }) {
   const { name, activityType, distance, ascent, fells } = route;
   const colour = activityTypeColor(activityType);

@@ -20,7 +20,7 @@ interface Props {
   colour: string;
 }
 
-/** The route on the map, else its photo, else a place for neither. */
+/** The route on a map, or its photo, or a placeholder if it has neither. */
 export function PlannedRoutePicture({ route, colour }: Props) {
   const session = useSession();
   const [width, setWidth] = useState(0);

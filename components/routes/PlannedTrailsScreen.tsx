@@ -48,7 +48,7 @@ async function readKeptTrails(): Promise<PlannedTrail[] | null> {
 
 const planOnMap = () => navigation.push('/(tabs)/map');
 
-/** The routes that somebody means to walk one day. */
+/** The list of the user's planned routes. */
 export function PlannedTrailsScreen() {
   const load = useLoad('planned', loadTrails, {
     saved: readKeptTrails,
@@ -189,7 +189,7 @@ const styles = StyleSheet.create({
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
-  // With large letters the order goes below.
+  // With a large font, the sort button wraps to the next line.
   search: { flexGrow: 1, flexBasis: 170 },
   none: { alignItems: 'center', gap: 6, paddingVertical: 40 },
   noneText: { color: colours.muted, fontSize: 16 },

@@ -5,14 +5,14 @@ import { colours } from '@/lib/ui/theme';
 
 interface Props {
   title: string;
-  /** Under the title. */
+  /** Shown under the title. */
   help?: string;
-  /** At the title's far end. */
+  /** Shown at the end of the title line. */
   actions?: ReactNode;
   children: ReactNode;
 }
 
-/** A part of the planner's sheet under a heading. */
+/** A section of the planner's sheet, with a heading. */
 export function PlannerSection({ title, help, actions, children }: Props) {
   return (
     <View style={styles.section}>

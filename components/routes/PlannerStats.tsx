@@ -26,11 +26,11 @@ const difficultyColor = (difficulty: string) => DIFFICULTY_COLOURS.get(difficult
 const UNKNOWN = '—';
 
 interface Props {
-  /** The map's hills, which know more of a hill than a route does. */
+  /** The map's hills. They have details that a route's own hills may lack. */
   fells: HillFeatures | null;
 }
 
-/** Length, time and climb of the planned route, its profile and its hills. */
+/** The planned route's distance, time, ascent, elevation profile and hills. */
 export function PlannerStats({ fells }: Props) {
   const route = useStore(plannerState, (planner) => planner.route);
   const [width, setWidth] = useState(300);

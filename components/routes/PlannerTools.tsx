@@ -26,7 +26,7 @@ interface Props {
   onStartActivity: () => void;
 }
 
-/** What can be done with the route, and where else one can come from. */
+/** Buttons to generate, record, save, export and load a route. */
 export function PlannerTools({ actions, onStartActivity }: Props) {
   const isReady = useStore(plannerState, isRouteReady);
   const signature = useStore(plannerState, planSignature);

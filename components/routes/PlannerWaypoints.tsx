@@ -23,11 +23,11 @@ import { WaypointNameDialog } from './WaypointNameDialog';
 const FIRST_SHOWN = 6;
 
 interface Props {
-  /** Many points need room. */
+  /** Called when the user opens the full list, which needs a taller sheet. */
   onExpand: () => void;
 }
 
-/** The planned points in their order, each with the way that leads to it. */
+/** The route's waypoints in order, each with a switch for the leg that leads to it: paths or a straight line. */
 export function PlannerWaypoints({ onExpand }: Props) {
   const waypoints = useStore(plannerState, (planner) => planner.waypoints);
   const canUndo = useStore(plannerState, ({ undoStack }) => undoStack.length > 0);

@@ -17,7 +17,7 @@ interface Props {
   point: AutoRoutePoint | null;
 }
 
-/** One of the two points that a route can be made around. */
+/** Lets the user choose the start or the destination of a generated route. */
 export function PointChoice({ kind, label, point }: Props) {
   const isLocating = useStore(routeGenerator.state, ({ locationBusy }) => locationBusy);
   const spoken = label.toLowerCase();

@@ -17,13 +17,13 @@ import { LinkedRoute } from './LinkedRoute';
 
 const close = () => navigation.back('/(tabs)/');
 
-/** What a link to a route opens. */
+/** The screen that a link to a route opens. */
 export function RouteDeepLinkScreen() {
   const params = useLocalSearchParams();
   const [id, token] = [firstParam(params.id).trim(), readLinkToken(firstParam(params.token))];
   const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal));
   const isTransfer = value?.isTransfer === true;
-  // Whoever has gone on to another screen meanwhile stays there.
+  // Redirect only while this screen is in front. The user may have opened another one meanwhile.
   useFocusEffect(
     useCallback(() => {
       if (!isTransfer || !token) return;

@@ -111,7 +111,7 @@ function Drawing({ model, width }: { model: Model; width: number }) {
       {xTicks.map(({ x, label }, i) => (
         <G key={x}>
           <Line x1={x} x2={x} y1={plotBottom} y2={plotBottom + 4} stroke="rgba(255,255,255,0.1)" />
-          {/* The two ends are marked by their discs. */}
+          {/* The discs mark the two ends. The last label has its own place beside the finish disc. */}
           {i > 0 && i < xTicks.length - 1 && (
             <SvgText {...text} x={x} y={plotBottom + 17} textAnchor="middle">
               {label}

@@ -30,13 +30,13 @@ interface Props {
   /** The map's hills. */
   fellsGeoJSON: HillFeatures | null;
   onStartActivity: () => void;
-  /** What is under the sheet is no press on the map. */
+  /** Tells the map where the sheet is, so that it ignores touches there. */
   onPlaceChange?: (place: PlannerPlace) => void;
-  /** The sheet's content is being dragged. */
+  /** Called when the user starts to scroll the sheet's content. */
   onInteractionStart?: () => void;
 }
 
-/** The planned route in words and figures, over the lower part of the map. Mounted once; open or not. */
+/** The planned route's details, in a sheet over the map. Stays mounted while it's closed. */
 export function RoutePlannerSheet(props: Props) {
   const isOpen = useStore(plannerState, (planner) => planner.isOpen);
   const [isRiskKnown, setRiskKnown] = useState(false);
@@ -77,7 +77,7 @@ interface OpenProps extends Props {
   onRiskKnown: () => void;
 }
 
-/** A window that closes gives the focus back to its button, which browsers then scroll into sight. */
+/** When a modal closes, browsers return the focus to its button and scroll there. Wait until that is over. */
 const CHOOSER_CLOSED_MS = 400;
 
 const close = () => routePlanner.setOpen(false);
@@ -99,7 +99,7 @@ function OpenSheet({ fellsGeoJSON, actions, isRiskKnown, onRiskKnown, ...props }
     content.current?.scrollTo({ y: 0 });
   }
 
-  // Another route begins with its figures.
+  // Scroll to the top, where the new route's figures are.
   useEffect(
     () =>
       routeShown.subscribe(() => setTimeout(() => content.current?.scrollTo({ y: 0 }), CHOOSER_CLOSED_MS)),

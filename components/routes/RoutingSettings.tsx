@@ -32,7 +32,7 @@ const RISKS = [
 ];
 
 interface Props {
-  /** The user has agreed to the warning before, which is enough. */
+  /** The user has already accepted the warning, so it isn't shown again. */
   isRiskKnown: boolean;
   onRiskKnown: () => void;
 }

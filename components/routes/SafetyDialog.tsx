@@ -17,16 +17,16 @@ interface Props {
   visible: boolean;
   title: string;
   subtitle: string;
-  /** What the user is to agree with. */
+  /** The text of the checkbox that the user must tick. */
   promise: string;
-  /** The button that goes on. */
+  /** The label of the button that goes ahead. */
   yes: string;
   onYes: () => void;
   onClose: () => void;
   children: ReactNode;
 }
 
-/** A warning that must be agreed with before anything happens. */
+/** A warning that the user must accept before the action runs. */
 export function SafetyDialog({ visible, onClose, ...props }: Props) {
   return (
     <CentredDialog label={props.title} visible={visible} onClose={onClose} border={withOpacity(RED, 0.5)}>

@@ -10,7 +10,7 @@ import { colours } from '@/lib/ui/theme';
 import { CentredDialog } from './CentredDialog';
 
 interface Props {
-  /** Of the waypoint; null while none is renamed. */
+  /** The waypoint to rename. Null closes the dialog. */
   index: number | null;
   onClose: () => void;
 }

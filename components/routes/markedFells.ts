@@ -1,5 +1,5 @@
 import type { PlannedRouteFell } from '@/lib/routes/routeHills';
 
-/** The hills that a route's picture can mark: those whose place is known. */
+/** Only hills with a known position can be marked on a route's map. */
 export const markedFells = (fells: PlannedRouteFell[]) =>
   fells.filter(({ lat, lng }) => lat !== null && lng !== null);

@@ -6,10 +6,10 @@ const BELOW_PX = 600;
 const RESIZE_MS = 220;
 const SMALLEST_PULL = 6;
 const CLICK_WITHIN_MS = 100;
-/** Upwards the sheet gives way a little: it grows when the finger lets go. */
+/** How far the sheet follows an upward drag. It grows only when the finger lifts. */
 const UPWARD_GIVE = 0.2;
 
-// The browser has no interface thread of its own.
+// Browsers don't support the native driver.
 const useNativeDriver = Platform.OS !== 'web';
 
 type Release = ReturnType<typeof releasePlannerSheet>;
@@ -26,7 +26,7 @@ function createSheet(height: number) {
     onRelease: (_release: Release) => {},
     settle,
     releasedAt: 0,
-    /** A mouse that has dragged the sheet clicks what is under it, too. */
+    /** When a mouse drag ends, the browser also sends a click, which must be ignored. */
     isJustReleased: () => Date.now() - sheet.releasedAt < CLICK_WITHIN_MS,
   };
   const { panHandlers } = PanResponder.create({
@@ -48,11 +48,11 @@ function createSheet(height: number) {
 interface Options {
   height: number;
   isExpanded: boolean;
-  /** The finger has let go of the sheet. */
+  /** Called when the finger lifts off the sheet. */
   onRelease: (release: Release) => void;
 }
 
-/** A sheet over the map that rises when it is mounted, grows and shrinks, and follows the finger at its handle. */
+/** A sheet that slides in when it's mounted, animates to its height, and can be dragged by its handle. */
 export function useExpandingSheet({ height, isExpanded, onRelease }: Options) {
   const [sheet] = useState(() => createSheet(height));
   useEffect(() => sheet.settle(), [sheet]);

@@ -5,15 +5,15 @@ import { gpxOfPlan, saveRoute } from '@/lib/routes/saveRoute';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 
-// The action is over: the button is free while the user reads.
+// Not awaited, so that the button isn't busy while the user reads the alert.
 const tell = ({ title, message }: Notice) => void dialog.tell(title, message);
 
 interface Options {
-  /** A route by distance alone is saved only after a warning. */
+  /** Called instead of saving when the route was planned by distance alone, which needs a warning first. */
   onRisk: () => void;
 }
 
-/** Saving, exporting and importing, which go on while the planner's sheet is closed. */
+/** Saving, exporting and importing a route. They carry on while the planner's sheet is closed. */
 export function usePlannerActions({ onRisk }: Options) {
   const saving = useAction(
     async () => {

@@ -5,21 +5,21 @@ import { OAuthButton } from './OAuthButton';
 
 interface Props {
   mode: 'sign-in' | 'sign-up';
-  /** The service takes Apple's sign-ins. */
+  /** Whether the service accepts sign-ins with Apple. */
   serverAvailable: boolean;
   loading: boolean;
   disabled: boolean;
   onPress: () => void;
 }
 
-/** Only Apple's own phones offer Apple's sign-in. */
+/** Shown on iPhones only. */
 export function AppleSignInButton({ mode, serverAvailable, ...button }: Props) {
   if (build.system !== 'ios' || !serverAvailable) return null;
   return (
     <OAuthButton
       {...button}
       label={mode === 'sign-in' ? 'Sign in with Apple' : 'Sign up with Apple'}
-      // The system's typeface has Apple's mark at this place.
+      // In the system's font, this character is Apple's logo.
       icon={<Text style={styles.mark}>{'\uf8ff'}</Text>}
       iconColor="#000000"
       dim="#ffffff"

@@ -8,12 +8,12 @@ import { TopoBackground } from '@/components/ui/TopoBackground';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
-  /** Above the brand: a short page sits lower. */
+  /** The space above the logo. A short page needs more of it. */
   headRoom: number;
   children: ReactNode;
 }
 
-/** The page that both forms stand on, headed by the brand. */
+/** The page around the sign-in form and the sign-up form, with the logo at the top. */
 export function AuthPage({ headRoom, children }: Props) {
   const { top, bottom } = useSafeAreaInsets();
   return (

@@ -4,7 +4,7 @@ import { Notice } from '@/components/ui/Notice';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
-  /** What the last attempt came to; nothing is shown for an empty text. */
+  /** The result of the last attempt. Nothing is shown for "". */
   message: string;
   children: ReactNode;
 }
@@ -12,7 +12,7 @@ interface Props {
 export function FormCard({ message, children }: Props) {
   return (
     <View style={styles.card}>
-      {/* Good news begins with a tick. */}
+      {/* Success messages start with a tick. */}
       {message !== '' && <Notice kind={message.startsWith('✓') ? 'good' : 'error'} text={message} />}
       {children}
     </View>

@@ -19,7 +19,7 @@ import {
 import { navigation } from '@/platform/navigation';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
-// The link that opens this screen may bring its parameters a little later.
+// The parameters of the link can arrive a little later than the screen opens.
 const PARAMETERS_LIMIT_MS = 6000;
 
 interface Props {
@@ -27,7 +27,7 @@ interface Props {
   error: string;
 }
 
-/** Ends the sign-in that another screen has started, with the answer that the link brought. */
+/** Opened by the link with Google's answer. Finishes the sign-in that another screen has started. */
 export function GoogleAuthCallbackScreen({ code, error }: Props) {
   const [failure, setFailure] = useState('');
   const isHandled = useRef(false);
@@ -81,9 +81,9 @@ export function GoogleAuthCallbackScreen({ code, error }: Props) {
   );
 }
 
-/** Opens the next screen, or resolves to what went wrong. */
+/** Opens the next screen, or resolves to an error message. */
 async function finishGoogleAuth(code: string, error: string): Promise<string> {
-  // The window that started the sign-in goes on with it, and this one closes.
+  // In a browser, the window that started the sign-in goes on with it, and this one closes.
   if (await passOnGoogleAnswer({ code, error })) return '';
   if (error) {
     await clearGoogleAuthAttempt();

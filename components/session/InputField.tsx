@@ -3,7 +3,7 @@ import type { TextInputProps } from 'react-native';
 import { TextField } from '@/components/ui/TextField';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
-/** What the keyboard and the phone's password keeper should know of a field. */
+/** Settings for the keyboard and the password manager. */
 const KINDS = {
   name: { autoComplete: 'name', textContentType: 'name', autoCapitalize: 'words' },
   email: { autoComplete: 'email', textContentType: 'emailAddress', inputMode: 'email' },
@@ -14,7 +14,7 @@ const KINDS = {
 interface Props extends ComponentProps<typeof TextField> {
   kind: keyof typeof KINDS;
   returnKeyType: 'next' | 'done';
-  /** The return key was pressed. */
+  /** Called when the user presses the return key. */
   onSubmit: () => void;
 }
 
@@ -27,7 +27,7 @@ export function InputField({ kind, onSubmit, ...field }: Props) {
       {...KINDS[kind]}
       {...field}
       accent={colours.purple}
-      // The keyboard stays while the return key leads from field to field.
+      // Keeps the keyboard open while the return key moves the focus to the next field.
       submitBehavior={field.returnKeyType === 'next' ? 'submit' : 'blurAndSubmit'}
       onSubmitEditing={onSubmit}
     />

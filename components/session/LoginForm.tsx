@@ -54,7 +54,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   async function signIn(): Promise<typeof LEAVING> {
     const recovered = await signInWithEmail(email, password);
     const isWalkWaiting = returnRoute === null && recovered !== 'none';
-    // The tour lies over this screen, so there is none when the sign-up has been opened meanwhile.
+    // The tour opens on top of this screen. Skip it if the user has already gone on to the sign-up screen.
     if (isWalkWaiting || (await hasSeenAccountTour()) || !screen.isFocused()) {
       navigation.reset(routeAfterSignIn(returnRoute, recovered));
     } else {
@@ -159,7 +159,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   );
 }
 
-/** By itself, so that the form isn't drawn anew when the service has answered. */
+/** A component of its own, so that the form isn't rendered again when the service answers. */
 function Providers(props: Omit<ComponentProps<typeof ProviderButtons>, 'mode' | 'capabilities'>) {
   const { error, value } = useLoad('capabilities', loadAuthCapabilities, { retries: 'never' });
   return (

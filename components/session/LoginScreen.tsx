@@ -3,7 +3,7 @@ import { SessionCheck } from './SessionCheck';
 import { useSessionCheck } from './useSessionCheck';
 
 interface Props {
-  /** Where the walker was going when the app asked who they are. */
+  /** The route to open after the sign-in: where the user was going when the app asked them to sign in. */
   returnRoute: string | null;
 }
 

@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
-  /** Good news, which leads on; otherwise something to try again. */
+  /** A success, with a button that leads on. Otherwise a failure, with a button to try again. */
   isGood?: boolean;
   title: string;
   text: string;
@@ -16,7 +16,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Stands in the form's place. */
+/** Shown instead of the form. */
 export function NoticeCard({ isGood = false, title, text, button, spoken, onPress }: Props) {
   const Icon = isGood ? CircleCheck : CircleAlert;
   return (

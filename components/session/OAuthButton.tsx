@@ -6,10 +6,10 @@ import { Text } from '@/components/ui/Text';
 
 interface Props {
   label: string;
-  /** Spoken in place of the label. */
+  /** What screen readers say instead of the label. */
   spoken?: string;
   icon: ReactNode;
-  /** Of the label and the spinner. */
+  /** The colour of the label and the spinner. */
   iconColor: string;
   /** The background. */
   dim: string;

@@ -11,12 +11,12 @@ interface Props {
   /** Undefined while the service is being asked. */
   capabilities: AuthCapabilities | undefined;
   returnRoute: string | null;
-  /** What the form is busy with: it does one thing at a time. */
+  /** What the form is busy with. Until that is done, all buttons are disabled. */
   running: string | null;
   run: (kind: 'google' | 'apple', work: () => Promise<string | undefined>) => Promise<void>;
 }
 
-/** Below a form: the ways in with another provider's account. */
+/** The buttons below a form for signing in with an account of another provider. */
 export function ProviderButtons({ mode, capabilities, returnRoute, running, run }: Props) {
   return (
     <View style={styles.providers}>

@@ -1,4 +1,4 @@
 import { Spinner } from '@/components/ui/Spinner';
 
-/** Stands in for a screen until it is known whether somebody is signed in. */
+/** Shown instead of a screen until the app knows whether somebody is signed in. */
 export const SessionCheck = () => <Spinner fills size="small" label="Checking sign-in" />;

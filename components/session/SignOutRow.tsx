@@ -3,7 +3,7 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import { signOut } from '@/lib/session/signOut';
 import { useAction } from '@/lib/ui/useAction';
 
-/** For `SignOutRow`: what stands around it may have to wait for the end of the session. */
+/** The state of `SignOutRow`, so that the sheet around it can stay open until the sign-out ends. */
 export function useSignOut() {
   return useAction(signOut, { failure: { title: 'Could not sign out', message: 'Please try again.' } });
 }

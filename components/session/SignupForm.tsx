@@ -25,7 +25,7 @@ import { SubmitButton } from './SubmitButton';
 interface Props {
   capabilities: AuthCapabilities;
   returnRoute: string | null;
-  /** The account waits for its address to be verified. */
+  /** Called when the account exists, but its email address must be verified first. */
   onVerificationSent: (email: string) => void;
   onLogin: () => void;
 }

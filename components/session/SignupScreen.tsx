@@ -14,7 +14,7 @@ import { SignupForm } from './SignupForm';
 import { useSessionCheck } from './useSessionCheck';
 
 interface Props {
-  /** Where the walker was going when the app asked who they are. */
+  /** The route to open after the sign-up: where the user was going when the app asked them to sign in. */
   returnRoute: string | null;
 }
 
@@ -34,7 +34,7 @@ export function SignupScreen({ returnRoute }: Props) {
   );
 }
 
-/** The form, or why there is none. */
+/** The form, or the reason why there is none. */
 function Signup({ returnRoute }: Props) {
   const [unverifiedEmail, setUnverifiedEmail] = useState('');
   const { value: capabilities, error, isLoading, reload } = useLoad('capabilities', loadAuthCapabilities);

@@ -1,6 +1,6 @@
 import { CHARCOAL } from '@/lib/ui/theme';
 
-/** The sign-in screens look the same whatever accent the walker has chosen. */
+/** The sign-in screens look the same whatever accent the user has chosen. */
 export const AUTH_SCREEN_PALETTE = {
   bg: CHARCOAL,
   card: 'rgba(255,255,255,0.05)',

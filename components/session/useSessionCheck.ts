@@ -5,8 +5,8 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { navigation } from '@/platform/navigation';
 
 /**
- * Sends a walker who is signed in already on to where they were going, also one who comes back to the screen from
- * inside the app. True until it is known that nobody is signed in.
+ * Sends a user who is already signed in on to where they were going. It checks again whenever the screen
+ * comes to the front. Returns true until it is known that nobody is signed in.
  */
 export function useSessionCheck(returnRoute: string | null): boolean {
   const [isChecking, setChecking] = useState(() => sessionStore.getState().session !== null);

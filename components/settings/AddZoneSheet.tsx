@@ -70,7 +70,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         />
       }
     >
-      {/* While it looks for the place, the rest can be written. */}
+      {/* The other fields stay editable while the phone looks for its position. */}
       <FormLock value={adding.isBusy}>
         <TextField
           label="Label"

@@ -43,7 +43,7 @@ interface FormProps extends ReturnType<typeof useOneOperation<'verification' | '
   onClose: () => void;
 }
 
-/** Lives as long as the sheet is open: the next opening asks for everything again. */
+/** Mounted only while the sheet is open, so that the form starts empty each time. */
 function DeletionForm({ running, message, setMessage, run, onClose }: FormProps) {
   const { settings, open } = useVisit();
   const [word, setWord] = useState('');

@@ -39,13 +39,13 @@ async function offerSettings() {
   if (isGoing) await openPhoneSettings('Notifications → Scarrowden');
 }
 
-/** Whether this phone can be reached, and what can be done about it. */
+/** Shows whether this phone gets push notifications, with a button to turn them on. */
 export function PushBanner() {
   const [push] = useState(createPushStatus);
   const status = useStore(push.store);
   useEffect(() => {
     void push.refresh();
-    // The user may come back from the phone's settings.
+    // The user may have changed the permission in the phone's settings.
     return appState.subscribe((state) => {
       if (state === 'active') void push.refresh();
     });
@@ -53,7 +53,7 @@ export function PushBanner() {
 
   const enabling = useAction(
     async () => {
-      // The phone asks once; after a no only its settings help.
+      // The phone asks only once. After a refusal, the user has to go to the phone's settings.
       if (status.permission === 'denied') return offerSettings();
       const outcome = await push.request();
       if (outcome === 'unregistered') {

@@ -8,7 +8,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** One save at a time: all of them wait while one runs. */
+/** Only one save runs at a time. All save buttons are busy until it ends. */
 export function SaveButton({ label = 'Save Changes', spoken, onPress }: Props) {
   const { isSaving } = useVisit();
   return <Button Icon={Check} label={label} spoken={spoken} isBusy={isSaving} onPress={onPress} />;

@@ -6,7 +6,7 @@ import { useVisit } from './visit';
 
 interface Props {
   children: ReactNode;
-  /** Stays in sight below what scrolls: a choice that waits for its save looks like one that counts. */
+  /** Stays visible below the scrolling part, for the Save button: unsaved changes look like saved ones. */
   footer?: ReactNode;
 }
 

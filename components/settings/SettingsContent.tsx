@@ -72,7 +72,10 @@ export function SettingsContent() {
   );
 }
 
-/** Another screen may name the section to open; the name goes with the section, or it would open again on return. */
+/**
+ * The open section. Another screen can choose it with the `open` parameter. Closing the section clears the
+ * parameter, otherwise the section would open again when the user returns.
+ */
 function useOpenSection() {
   const router = useRouter();
   const named = firstParam(useLocalSearchParams().open);

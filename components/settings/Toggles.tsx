@@ -5,7 +5,7 @@ import { useVisit } from './visit';
 
 export type Toggle = [flag: Flag, label: string, text: string];
 
-/** Choices that are sent with the section's Save. */
+/** Switches that take effect when the user saves the section. */
 export function Toggles({ rows, offBadge }: { rows: Toggle[]; offBadge?: string }) {
   const { settings, edit } = useVisit();
   return (

@@ -48,6 +48,6 @@ export const SETTINGS_SECTIONS = new Map<SettingsSectionKey, SettingsSection>([
   ['danger', { label: 'Danger Zone', text: 'Delete account, recently deleted', Icon: TriangleAlert }],
 ]);
 
-/** A word from a link or a parameter names a section or nothing. */
+/** Finds the section that a link or parameter names. Null if there is none. */
 export const sectionNamed = (word: string): SettingsSectionKey | null =>
   SETTINGS_SECTIONS.has(word as SettingsSectionKey) ? (word as SettingsSectionKey) : null;

@@ -14,7 +14,7 @@ type Choice = Pick<typeof UNKNOWN, 'autoSync'> | Pick<typeof UNKNOWN, 'autoRenam
 
 const MESSAGE = 'Please check your connection and try again.';
 
-/** The account's link to Strava, and what can be done with it: one thing at a time. */
+/** The account's connection to Strava, with its actions. `isBusy` is true while any of them runs. */
 export function useStravaLink() {
   const screen = useNavigation();
   const { value, error, reload, change } = useLoad(
@@ -36,7 +36,7 @@ export function useStravaLink() {
   const choose = useAction(
     async (choice: Choice) => {
       await requestAsUser(webApi('/strava/settings'), jsonBody(choice, 'PATCH'));
-      // The settings may have been read anew meanwhile, from before the change.
+      // Set again, because the settings may have been reloaded in the meantime, with the old value.
       set(choice);
     },
     {
@@ -53,7 +53,7 @@ export function useStravaLink() {
       const { url } = asObject(await askAsUser('/strava/connect'));
       const page = normaliseSafeStravaAuthorisationUrl(url);
       if (!page) throw new Error('Scarrowden did not return a valid Strava sign-in link.');
-      // Whoever has left the settings meanwhile isn't taken to Strava.
+      // If the user has left the settings in the meantime, Strava doesn't open.
       if (!screen.isFocused()) return;
       await browser.visit(page);
       reload();

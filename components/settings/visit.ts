@@ -20,12 +20,15 @@ const NO_DRAFTS = { currentPassword: '', newPassword: '', confirmation: '', zone
 
 type Saved = keyof typeof SECTION_FIELDS;
 
-/** The settings load after saves that are still on their way, or they would show the old choice and save it again. */
+/**
+ * Runs loads and saves one after another. Otherwise a load could return the settings from before a running
+ * save, and the next save would restore them.
+ */
 const inOrder = createRequestQueue();
 
 /**
- * One visit to the settings: what the service holds, what has been edited since, and texts that wait in a section
- * while another is open. All of it goes when the settings are left.
+ * The state of one visit to the settings: the saved settings, the user's changes, and texts typed in sections
+ * that are closed at the moment. All of it is dropped when the user leaves the settings.
  */
 export function useNewVisit(open: (section: SettingsSectionKey | null) => void) {
   const { value, error, reload, change } = useLoad('account settings', async (signal) => {
@@ -69,7 +72,7 @@ export function useNewVisit(open: (section: SettingsSectionKey | null) => void) 
       saveSection: (section: Saved) => save.run(saveBody(section, value.settings)),
       drafts,
       draft: (part: Partial<typeof NO_DRAFTS>) => setDrafts((before) => ({ ...before, ...part })),
-      /** The phone's position may come while the label is being typed. */
+      /** Changes only the given fields. The phone's position may arrive while the user types the label. */
       draftZone: (part: Partial<ZoneTexts>) =>
         setDrafts((before) => ({ ...before, zone: { ...before.zone, ...part } })),
       strava,
@@ -82,5 +85,5 @@ export type Visit = NonNullable<ReturnType<typeof useNewVisit>['visit']>;
 
 export const VisitContext = createContext<Visit | null>(null);
 
-/** For the sections, which stand only inside a visit. */
+/** Only for components inside `VisitContext`, such as the sections of the settings. */
 export const useVisit = (): Visit => use(VisitContext)!;

@@ -3,9 +3,9 @@ import { Button } from '@/components/ui/Button';
 import { FullScreenNotice } from '@/components/ui/FullScreenNotice';
 import { signOut } from '@/lib/session/signOut';
 
-/** Takes the place of any screen that fails while it is being drawn. */
+/** Replaces a screen that throws an error while it is rendered. */
 export function ErrorScreen({ retry }: ErrorBoundaryProps) {
-  // When the session can't be ended the screen stays, and the button can be pressed again.
+  // If signing out fails, this screen stays, and the user can press the button again.
   const returnToSignIn = () =>
     retry()
       .then(signOut, signOut)

@@ -41,7 +41,7 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
         toValue,
         duration: 750,
         useNativeDriver: Platform.OS !== 'web',
-        // Lists wait for interactions to end before they draw more rows.
+        // Lists render more rows only after all interactions, and this animation never ends.
         isInteraction: false,
       });
     const pulse = Animated.loop(Animated.sequence([grow(1.08), grow(1)]));

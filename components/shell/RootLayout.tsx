@@ -16,7 +16,7 @@ import { splash } from '@/platform/splash';
 const SIGN_IN_SCREENS = ['login', 'signup', 'auth/google'];
 
 interface Props {
-  /** What goes on for as long as there are screens. Returns the operation that ends it. */
+  /** Starts what runs for as long as there are screens. Returns the function that stops it. */
   run: () => () => void;
 }
 
@@ -29,7 +29,7 @@ export function RootLayout({ run }: Props) {
   useEffect(() => {
     if (!isReady) return;
     splash.hide().catch(() => {});
-    // Not before: a link or a notification opens a screen, and the router hangs when there is no stack for it yet.
+    // Not earlier: a link or a notification opens a screen, and the router hangs if it has no stack yet.
     return run();
   }, [isReady, run]);
 
@@ -39,10 +39,10 @@ export function RootLayout({ run }: Props) {
       <ThemeProvider value={isDark ? DarkTheme : DefaultTheme}>
         {!mapOwnsStatusBar(path) && <StatusBar barStyle="light-content" />}
         <ImportProgressBar />
-        {/* Below a banner the screens no longer reach under the phone's status bar. */}
+        {/* A new provider, because screens below the banner no longer reach under the phone's status bar. */}
         <SafeAreaProvider>
           <PlainStack
-            // The tabs hold pages of their own.
+            // The tab layout puts each of its screens into a `Page` itself.
             screenLayout={({ route, children }) =>
               route.name === '(tabs)' ? children : <Page>{children}</Page>
             }

@@ -38,13 +38,13 @@ export function TabLayout() {
   const besidePage = (useWindowDimensions().width - usePageWidth()) / 2;
   const isSignedIn = useSignInGate();
   const recording = useRecordingSession();
-  // A page opened from above the tabs has tabs of its own: only those in front answer.
+  // Several tab layouts can be open, one on top of another. Only the one in front should react.
   useFocusEffect(useCallback(() => subscribeUploadSheet(() => navigation.push('/journal-entry')), []));
 
   function pressRecord(isSelected: boolean, switchTab: () => void) {
     if (!isSelected) return switchTab();
     if (hasRecoverableLiveRecordingSession(locationStore)) return router.navigate('/(tabs)/record');
-    // A new value on every press asks the record screen for a fresh start.
+    // These replace the parameters of the last visit, which may include `autoStart`. Nothing reads them.
     router.navigate({
       pathname: '/(tabs)/record',
       params: { entry: 'record-tab', reset: String(Date.now()) },
@@ -142,7 +142,7 @@ export function TabLayout() {
       <Tabs.Screen
         name={PAGES}
         options={({ route }) => ({
-          // Options that depend on the route know no "href".
+          // The simpler `href: null` doesn't work in options that depend on the route.
           tabBarItemStyle: styles.hidden,
           tabBarButton: () => null,
           ...(getFocusedRouteNameFromRoute(route) === 'forum-create' && { tabBarStyle: { display: 'none' } }),
@@ -155,9 +155,10 @@ export function TabLayout() {
 const styles = StyleSheet.create({
   hidden: { display: 'none' },
   bar: { backgroundColor: CHARCOAL, borderTopWidth: 1, borderColor: 'rgba(255,255,255,0.06)' },
-  // The bar places icons for a label below them, which it doesn't have.
+  // The tab bar leaves room for a label below each icon, but there are no labels.
   icon: { marginTop: 11 },
   scene: { backgroundColor: CHARCOAL },
-  // The recorder has its own buttons at the bottom, and Stop must not lie under a thumb on its way to the round one, which stands out of the bar.
+  // The round record button sticks out of the tab bar. This keeps the recorder's own buttons away from it, so
+  // that nobody presses Stop by mistake.
   belowButton: { paddingBottom: 34 },
 });

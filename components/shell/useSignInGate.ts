@@ -8,7 +8,7 @@ import { sessionStore } from '@/lib/session/currentSession';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 
-/** Until the tabs are drawn, what their page is to show stands deep in their own parameters. */
+/** The requested page's parameters. They are nested in those of the tabs until the tabs are rendered. */
 function useWaitingParams(): RouteParams {
   let params = useRoute().params as { params?: object } | undefined;
   while (params?.params) params = params.params;
@@ -16,14 +16,14 @@ function useWaitingParams(): RouteParams {
 }
 
 /**
- * Sends a signed-out user to sign in, with the way back to where they were. True from the first time that a
- * session was found; later checks never take the tabs away while they run.
+ * Sends a signed-out user to the sign-in screen, which leads back here. Returns true once a session has been
+ * found, and stays true, so that later checks never hide the tabs.
  */
 export function useSignInGate(): boolean {
   const [path, params, waiting] = [usePathname(), useGlobalSearchParams(), useWaitingParams()];
-  // Pages opened from above the tabs have tabs of their own, which needn't ask again first.
+  // A second tab layout, on top of other screens, doesn't have to wait for the check again.
   const [hasPassed, setPassed] = useState(() => sessionStore.getState().session != null);
-  // Until the tabs are drawn the router forgets which of them was asked for.
+  // Keep the first route: the router forgets the requested tab until the tabs are rendered.
   const [firstRoute] = useState(() => tabAuthReturnRoute(path, { ...waiting, ...params }));
   const returnTo = hasPassed ? tabAuthReturnRoute(path, params) : firstRoute;
 

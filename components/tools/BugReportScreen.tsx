@@ -60,7 +60,7 @@ const askDiscard = () =>
     isDestructive: true,
   });
 
-/** Tells the people who build the app what is wrong with it, or what it lacks. */
+/** A form for bug reports and ideas. */
 export function BugReportScreen() {
   const { prefill, from, pagePath } = useLocalSearchParams();
   const screenshots = usePickedFiles<string>(SCREENSHOTS);
@@ -74,7 +74,7 @@ export function BugReportScreen() {
   const [isSent, setSent] = useState(false);
 
   const hasContent = description.trim() !== '' || files.length > 0;
-  // Nobody minds losing what the app has written.
+  // A prefilled text alone isn't worth a warning before the user leaves.
   const isDraft = hasContent && (description !== prefilled || files.length > 0);
   useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
   useStayOpen(isSending);

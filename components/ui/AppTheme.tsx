@@ -11,7 +11,7 @@ export interface AppTheme {
   setAccent: (name: AccentName) => void;
 }
 
-// One choice for the phone, whoever is signed in.
+// Stored once for the phone, not per account.
 const ACCENT_KEY = '@scarrowden_accent';
 
 const AppThemeContext = createContext<AppTheme>({

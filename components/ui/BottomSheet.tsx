@@ -12,30 +12,30 @@ import { useSheetDrag } from './useSheetDrag';
 
 interface Props {
   visible: boolean;
-  /** Asked for by the back key, a pull at the handle, the cross beside the title and a tap above the sheet. */
+  /** Called for the back button, a drag on the handle, the close button, and a tap above the sheet. */
   onClose: () => void;
-  /** Heads the sheet, with a cross beside it; both stay while the rest scrolls. */
+  /** Shown at the top, next to a close button. Both stay in place while the rest scrolls. */
   title?: string;
   subtitle?: string;
-  /** Names a sheet without such a head. */
+  /** What screen readers call a sheet without a title. */
   spoken?: string;
-  /** Spoken of the cross. */
+  /** What screen readers say for the close button. */
   closeLabel?: string;
-  /** Something is being sent: nothing closes the sheet meanwhile, and nothing in its form can be changed. */
+  /** Something is being sent: the sheet can't be closed, and its form can't be changed. */
   isBusy?: boolean;
-  /** A question that wants an answer, or a form that holds much: a tap above it doesn't close it. */
+  /** A tap above the sheet doesn't close it. For questions that need an answer, and forms with some text. */
   staysOnTapAbove?: boolean;
-  /** What the screen shows above the sheet belongs to it: that stays bright, and gets more room. */
+  /** Leaves the screen above the sheet bright, with more room. For a sheet that is about that screen. */
   isSeeThrough?: boolean;
   /** The children are one list, which scrolls by itself. */
   isList?: boolean;
-  /** Stays in sight below the rest. */
+  /** Stays in place below the part that scrolls. */
   footer?: ReactNode;
-  /** Lives from the opening of the sheet to its closing. */
+  /** Mounted when the sheet opens, unmounted when it closes. */
   children: ReactNode;
 }
 
-/** Slides up over the dimmed screen and scrolls when it is taller than that. */
+/** A sheet that slides up over the dimmed screen. Its content scrolls if it is too tall. */
 export function BottomSheet(props: Props) {
   const isOpen = useInFront(props.visible);
   const close = () => !props.isBusy && props.onClose();
@@ -48,13 +48,13 @@ export function BottomSheet(props: Props) {
       animationType="fade"
       onRequestClose={close}
     >
-      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+      {/* Browsers focus the first focusable element. Without this one, a button would get a focus ring. */}
       <KeyboardAvoidingView
         behavior="padding"
         tabIndex={-1}
         style={[styles.screen, !props.isSeeThrough && styles.dimmed]}
       >
-        {/* Screen readers have the back key and the cross. */}
+        {/* Screen readers don't need this: they can use the back button or the close button. */}
         <TapArea aria-hidden style={styles.above} onPress={props.staysOnTapAbove ? null : close} />
         <Sheet {...props} onClose={close} />
       </KeyboardAvoidingView>
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
   sheet: {
     alignSelf: 'center',
     width: '100%',
-    // On a tablet and in a browser's window it is no wider than it is good to read.
+    // On tablets and in browsers, longer lines would be hard to read.
     maxWidth: 640,
     maxHeight: '88%',
     borderTopLeftRadius: 24,

@@ -8,18 +8,18 @@ import { Press } from './Press';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
 
-/** `colour` is the kind's own unless the button brings one. */
+/** The colours of each kind of button. A button can replace its kind's main colour. */
 const LOOKS = {
-  /** The one next step of a screen, card or sheet. */
+  /** The main action of a screen, card or sheet. There should only be one. */
   main: (colour: string = colours.action) => ({ text: textOn(colour), box: { backgroundColor: colour } }),
-  /** A step as good as another. */
+  /** One of several equal actions. */
   outline: (colour: string = colours.soft) => ({
     text: colour,
     box: { borderWidth: 1.5, borderColor: withOpacity(colour, 0.35) },
   }),
-  /** The way out, or something for the few. */
+  /** For "Cancel", and for actions that few users need. */
   quiet: (colour: string = colours.muted) => ({ text: colour, box: undefined }),
-  /** Takes something away. */
+  /** Deletes or removes something. */
   danger: (colour: string = colours.error) => ({
     text: colour,
     box: { backgroundColor: withOpacity(colour, 0.12) },
@@ -30,22 +30,22 @@ interface Props {
   label: string;
   onPress: () => void;
   kind?: keyof typeof LOOKS;
-  /** "#rrggbb", in place of the kind's own. */
+  /** "#rrggbb". Replaces the main colour of the kind. */
   colour?: string;
-  /** Small stands in a row or card, large is for cold hands. */
+  /** "small" fits into rows and cards. "large" is easy to hit with cold hands. */
   size?: 'small' | 'normal' | 'large';
   Icon?: LucideIcon | typeof CairnIcon;
   /** Drawn after the label. */
   end?: ReactNode;
-  /** Spoken in place of the label. */
+  /** What screen readers say instead of the label. */
   spoken?: string;
   hint?: string;
-  /** Turns a spinner in the icon's place; the button can't be pressed meanwhile. */
+  /** Shows a spinner instead of the icon, and the button can't be pressed. */
   isBusy?: boolean;
-  /** It has done what it was there for: its label says so, and stays as bright. */
+  /** The action is done, and the label says so. The button can't be pressed any more, but isn't dimmed. */
   isDone?: boolean;
   disabled?: boolean;
-  /** The button's place: its width and margins. */
+  /** For the width and margins only. */
   style?: StyleProp<ViewStyle>;
 }
 

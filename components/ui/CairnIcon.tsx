@@ -8,7 +8,7 @@ const IN_ONE_COLOUR = CAIRN_STONES.flatMap(({ shapes }) => shapes).join('');
 interface Props {
   size?: number;
   color?: ColorValue;
-  /** Each stone in its own colour, in place of `color`. */
+  /** Draws each stone in its own colour, and ignores `color`. */
   brand?: boolean;
 }
 

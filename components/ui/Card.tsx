@@ -5,15 +5,15 @@ import { Text } from './Text';
 
 interface Props {
   title?: string;
-  /** The title in capitals. */
+  /** Shows the title in capitals. */
   isCapital?: boolean;
   /** Before the title. */
   icon?: ReactNode;
-  /** At the title's far end. */
+  /** A number at the right end of the title line. */
   figure?: string;
-  /** At the title's far end: a small button. */
+  /** A small button at the right end of the title line. */
   action?: ReactNode;
-  /** Inside a sheet or another card. */
+  /** A lighter background, for a card inside a sheet or another card. */
   isRaised?: boolean;
   children: ReactNode;
 }

@@ -10,13 +10,13 @@ interface Props {
   label: string;
   isOn: boolean;
   onPress: () => void;
-  /** "#rrggbb" of a chip that is on. */
+  /** The colour of the chip when it is on, as "#rrggbb". */
   colour?: string;
   Icon?: LucideIcon;
-  /** Behind the label. */
+  /** Shown after the label. */
   count?: number;
   spoken?: string;
-  /** A chip of several that can be on together, or of those that take turns. */
+  /** "checkbox" if several chips can be on at once, "radio" if only one can. */
   role?: 'checkbox' | 'radio';
   disabled?: boolean;
 }
@@ -43,9 +43,9 @@ export function Chip(props: Props) {
 }
 
 interface RowProps {
-  /** Spoken: what the chips choose. */
+  /** Tells screen readers what the chips are for. */
   label: string;
-  /** Breaks into lines; otherwise the row scrolls sideways, up to the edges of a page with 16 points at its sides. */
+  /** Wraps onto several lines. Otherwise the row scrolls sideways, up to the edges of the screen. */
   wraps?: boolean;
   children: ReactNode;
 }

@@ -8,13 +8,13 @@ import { Text } from './Text';
 interface Option<Key> {
   key: Key;
   label: string;
-  /** What it means. */
+  /** Explains the option. */
   text?: string;
   Icon?: LucideIcon;
 }
 
 interface Props<Key> {
-  /** Spoken: what is asked. */
+  /** Tells screen readers what the user is choosing. */
   question: string;
   options: readonly Option<Key>[];
   chosen: Key | null;
@@ -22,7 +22,7 @@ interface Props<Key> {
   colour?: string;
 }
 
-/** One of several, each on a row with room to say what it means. `Segments` are for a few short words. */
+/** Radio buttons, one per row, with room for explanations. For a few short labels, use `Segments`. */
 export function Choices<Key extends string>(props: Props<Key>) {
   const { question, options, chosen, onChoose, colour = colours.leaf } = props;
   return (
@@ -60,7 +60,7 @@ interface SheetProps<Key> extends Omit<Props<Key>, 'question'> {
   onClose: () => void;
 }
 
-/** Closes with the answer. */
+/** `Choices` in a sheet, which closes when the user has chosen. */
 export const ChoiceSheet = <Key extends string>({
   title,
   visible,

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from './Press';
 
-/** How far a corner's mark stands out: leave that much room above and beside the square. */
+/** How far the button sticks out of the thumbnail. Leave this much room above and to the right of it. */
 export const CORNER_OVERHANG = 8;
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** A round mark on the upper right corner of a thumbnail. */
+/** A small round button on the top right corner of a thumbnail. */
 export function CornerButton({ label, icon, colour, onPress }: Props) {
   return (
     <Press aria-label={label} onPress={onPress} style={styles.corner}>

@@ -3,7 +3,7 @@ import { textOn } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
-/** How much is new, beside what it belongs to. */
+/** The number of new items, next to a label. */
 export const CountBadge = ({ count }: { count: number | string }) => (
   <View style={[styles.badge, { backgroundColor: colours.leaf }]}>
     <Text maxFontSizeMultiplier={1.2} style={[styles.count, { color: textOn(colours.leaf) }]}>

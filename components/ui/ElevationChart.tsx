@@ -6,7 +6,7 @@ import { colours, fontFace } from '@/lib/ui/theme';
 import { usePageWidth } from './Page';
 import { Text } from './Text';
 
-/** The room that cards leave at the page's two edges. */
+/** The width that the page's margins and the card's padding take, left and right together. */
 const CHART_INSETS = 40;
 
 export function ElevationChart({ samples }: { samples: readonly ElevationSample[] }) {
@@ -53,7 +53,7 @@ export function ElevationChart({ samples }: { samples: readonly ElevationSample[
 }
 
 const styles = StyleSheet.create({
-  // Reaches into the card's sides.
+  // Extends into the card's padding.
   chart: { marginHorizontal: -7 },
   empty: { minHeight: PROFILE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   emptyText: { color: colours.muted, fontSize: 15 },

@@ -8,11 +8,11 @@ export interface EmptyStateProps {
   Icon: LucideIcon;
   title: string;
   text?: string;
-  /** The way to fill the place. */
+  /** Lets the user add something, or look elsewhere. */
   button?: ReactElement;
 }
 
-/** There is nothing here, and that is no failure. */
+/** Shown instead of an empty list. For a list that failed to load, use `LoadFailureState`. */
 export function EmptyState({ Icon, title, text, button }: EmptyStateProps) {
   return (
     <View style={styles.empty}>

@@ -8,7 +8,7 @@ interface Props {
   stops: readonly number[];
 }
 
-/** Lets a picture pass into the page below it, so that texts on it can be read. */
+/** Fades a picture into the page below it, so that text on the picture is readable. */
 export function Fade({ stops }: Props) {
   const id = useId();
   return (
@@ -16,7 +16,7 @@ export function Fade({ stops }: Props) {
       <Defs>
         <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
           {stops.map((opacity, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a stop is its place.
+            // biome-ignore lint/suspicious/noArrayIndexKey: only its position tells one stop from another.
             <Stop key={at} offset={at / (stops.length - 1)} stopColor={CHARCOAL} stopOpacity={opacity} />
           ))}
         </LinearGradient>

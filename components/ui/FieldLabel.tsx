@@ -3,13 +3,13 @@ import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
-  /** In normal letters, which screen readers say best. */
+  /** Not in capitals, which screen readers may spell out. The style makes the capitals. */
   text: string;
-  /** Follows in its own letters: "(kg)". */
+  /** A unit after the label, which keeps its lower case: "(kg)". */
   measure?: string;
 }
 
-/** Says in capitals what a field or a group of choices is for. */
+/** The label of a field or a group of choices, shown in capitals. */
 export const FieldLabel = ({ text, measure }: Props) => (
   <Text style={styles.label}>
     {text}

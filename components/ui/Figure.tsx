@@ -8,10 +8,10 @@ interface Props {
   colour: string;
 }
 
-// Much larger, some figures of a row would have to shrink and others not.
+// With a much larger font, some figures in a row would have to shrink and others wouldn't.
 const ONE_LINE = { numberOfLines: 1, adjustsFontSizeToFit: true, maxFontSizeMultiplier: 1.2 };
 
-/** A value over its label, one of several in a row. */
+/** A value above its label, for use in a row of several. */
 export function Figure({ label, value, colour }: Props) {
   return (
     <View accessible style={styles.figure}>
@@ -29,7 +29,7 @@ const styles = StyleSheet.create({
   figure: {
     flex: 1,
     alignItems: 'center',
-    // The labels of a row stay level beside a value that had to shrink.
+    // Keeps the labels in a row level, even if one value had to shrink.
     justifyContent: 'flex-end',
     gap: 2,
     paddingHorizontal: 3,

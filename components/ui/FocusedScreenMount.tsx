@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import type { ReactNode } from 'react';
 
-/** Tabs stay mounted when left. This drops a heavy screen's content meanwhile and builds it afresh on return. */
+/** Unmounts a heavy screen's content while another screen is open. The router would keep it mounted. */
 export function FocusedScreenMount({ children }: { children: ReactNode }) {
   return useIsFocused() ? children : null;
 }

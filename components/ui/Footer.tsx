@@ -8,10 +8,10 @@ interface Props {
   isAboveTabs?: boolean;
 }
 
-/** Keeps the way on in reach, however long the page above it is. */
+/** Keeps a page's main button at the bottom of the screen, however long the page is. */
 export function Footer({ children, isAboveTabs }: Props) {
   const { bottom } = useSafeAreaInsets();
-  // The record button rises out of the tab bar.
+  // Leaves room for the record button, which sticks out of the tab bar.
   const paddingBottom = isAboveTabs ? 32 : bottom + 14;
   return <View style={[styles.footer, { paddingBottom }]}>{children}</View>;
 }

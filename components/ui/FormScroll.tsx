@@ -2,10 +2,10 @@ import { type ComponentProps, createContext, use, useEffect, useRef } from 'reac
 import { ScrollView, type View } from 'react-native';
 import { FormLock } from './formLock';
 
-/** Room left above what is brought into view. */
+/** Space to leave above a part that is scrolled into view. */
 const HEAD_ROOM = 16;
 
-/** The library's types lack it. */
+/** React Native's `ScrollView` has this method, but its types don't. */
 interface WithContent {
   getInnerViewRef: () => View | null;
 }
@@ -13,11 +13,14 @@ interface WithContent {
 const Scroller = createContext<(part: View) => void>(() => {});
 
 interface Props extends ComponentProps<typeof ScrollView> {
-  /** The form is being sent: nothing in it can be pressed or written. */
+  /** The form is being sent: nothing in it can be pressed or changed. */
   isLocked?: boolean;
 }
 
-/** Scrolls a form, and brings what is new into view: its messages stand above the fields, the keyboard below. */
+/**
+ * The scroll view of a form. Parts with `useIntoView` scroll into view when they appear: they may be above
+ * the fields or behind the keyboard.
+ */
 export function FormScroll({ isLocked = false, children, ...props }: Props) {
   const scroll = useRef<ScrollView>(null);
   const shown = useRef({ from: 0, height: 0 });
@@ -51,7 +54,10 @@ export function FormScroll({ isLocked = false, children, ...props }: Props) {
   );
 }
 
-/** For a part that must be seen when it appears, and when the given text changes; null for one that may wait. */
+/**
+ * Returns a ref for a part of a form that should scroll into view, when it appears and when `text` changes.
+ * With null, the part stays where it is.
+ */
 export function useIntoView(text: string | null) {
   const part = useRef<View>(null);
   const bringIntoView = useRef(use(Scroller));

@@ -11,11 +11,11 @@ interface Props {
   cardBorder?: string;
   /** Drawn behind everything. */
   backdrop?: ReactNode;
-  /** The ways on from here. */
+  /** Buttons that lead on from here. */
   children?: ReactNode;
 }
 
-/** A screen of its own for something that stopped the walker: what happened, and where to go from here. */
+/** A message that takes the whole screen, with what happened and where to go from here. */
 export function FullScreenNotice({ icon, title, message, cardBorder, backdrop, children }: Props) {
   return (
     <View style={styles.page}>

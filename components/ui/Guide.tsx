@@ -18,7 +18,7 @@ interface ModalProps {
   children: ReactNode;
 }
 
-/** The window of a guide, of one height for all its pages: the buttons stay under the thumb. */
+/** The modal around a guide. It has the same height for all pages, so that the buttons don't move. */
 export function GuideModal({ label, visible, onClose, children }: ModalProps) {
   const { top, bottom } = useSafeAreaInsets();
   const room = { paddingTop: Math.max(12, top), paddingBottom: Math.max(12, bottom) };
@@ -31,7 +31,7 @@ export function GuideModal({ label, visible, onClose, children }: ModalProps) {
       animationType="fade"
       onRequestClose={onClose}
     >
-      {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+      {/* Browsers focus the first focusable element. Without this one, a button would get a focus ring. */}
       <View tabIndex={-1} style={[styles.dimmed, room]}>
         <View style={styles.card}>{children}</View>
       </View>
@@ -40,13 +40,13 @@ export function GuideModal({ label, visible, onClose, children }: ModalProps) {
 }
 
 const SWIPE_PX = 48;
-/** Two quick presses mean one page. */
+/** A press that follows sooner than this is ignored, so that a double tap turns only one page. */
 const PRESS_GAP_MS = 300;
 
-/** Sideways swipes turn the pages; others scroll them. */
+/** Sideways swipes turn the pages. Other swipes scroll them. */
 function useSwipe(onSwipe: (step: number) => void) {
   const start = useRef<{ x: number; y: number } | null>(null);
-  // In a browser only the finger itself has a place.
+  // In browsers, the event itself has no position, only its `changedTouches` do.
   const pointOf = ({ nativeEvent }: GestureResponderEvent) => {
     const { pageX: x, pageY: y } = nativeEvent.changedTouches[0] ?? nativeEvent;
     return { x, y };
@@ -79,14 +79,14 @@ interface Props<Page extends GuidePage> {
   title: string;
   Icon: LucideIcon;
   pages: readonly Page[];
-  /** Below a page's introduction. */
+  /** Renders the part below a page's introduction. */
   more: (page: Page) => ReactNode;
-  /** Spoken of the cross; then the way out before the last page, and on it. */
+  /** Labels for the close button, the button that leaves the guide early, and the button on the last page. */
   close: [cross: string, leave: string, done: string];
   onClose: () => void;
 }
 
-/** A guide in pages, from its first one. */
+/** A guide with several pages, which starts at the first one. */
 export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close, onClose }: Props<Page>) {
   const [at, setAt] = useState(0);
   const last = pages.length - 1;
@@ -127,7 +127,7 @@ export function Guide<Page extends GuidePage>({ title, Icon, pages, more, close,
           </Press>
         ))}
       </View>
-      {/* The key starts each page at its top. */}
+      {/* With a key per page, each page starts at its top. */}
       <ScrollView key={at} {...swipe} style={styles.fill} contentContainerStyle={styles.content}>
         <Text style={styles.eyebrow}>{page.eyebrow}</Text>
         <Text role="heading" style={styles.title}>

@@ -7,23 +7,23 @@ import { Text } from './Text';
 
 export interface HeadProps {
   icon?: ReactNode;
-  /** A few words over the title. */
+  /** A few words above the title. */
   eyebrow?: string;
-  /** Of the words over the title. */
+  /** The colour of the words above the title. */
   colour?: string;
   title: string;
   /** Beside the title. */
   badge?: ReactNode;
   /** Below the title. */
   children?: ReactNode;
-  /** Spoken of the cross. */
+  /** What screen readers say for the close button. */
   closeLabel?: string;
-  /** Puts a cross at the far end. */
+  /** Adds a close button. */
   onClose?: () => void;
   isLocked?: boolean;
 }
 
-/** What a sheet, a panel or a dialog is about, and its cross. */
+/** The title of a sheet, a panel or a dialog, with its close button. */
 export function Head({ icon, eyebrow, colour, title, badge, children, ...cross }: HeadProps) {
   const { closeLabel = 'Close', onClose, isLocked } = cross;
   return (
@@ -48,7 +48,7 @@ export function Head({ icon, eyebrow, colour, title, badge, children, ...cross }
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  // Few words stand in the middle of the icon and the cross.
+  // A short text is centred, level with the icon and the close button.
   texts: { flex: 1, minHeight: 44, justifyContent: 'center', gap: 2 },
   eyebrow: { fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },

@@ -6,20 +6,20 @@ import { Spinner } from './Spinner';
 
 interface Props {
   Icon: LucideIcon;
-  /** Spoken: the icon alone says nothing to a screen reader. */
+  /** For screen readers, which can't read the icon. */
   label: string;
   hint?: string;
   onPress: () => void;
   colour?: string;
-  /** Fills the icon's shape: a thing that is liked or saved. */
+  /** Fills the icon, for something that is liked or saved. */
   isFilled?: boolean;
-  /** Of a button that is on or off. */
+  /** For a button that switches something on and off: whether it is on. */
   isOn?: boolean;
-  /** Of the icon; the button itself never gets too small for a finger. */
+  /** The size of the icon. The button itself is always large enough for a finger. */
   size?: number;
   isBusy?: boolean;
   disabled?: boolean;
-  /** The button's place and ground. */
+  /** For the position and the background. */
   style?: StyleProp<ViewStyle>;
 }
 

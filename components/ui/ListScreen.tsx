@@ -7,7 +7,7 @@ interface Props<Item extends Listed> extends PagedListProps<Item> {
   header: ReactNode;
 }
 
-/** A page of one list. */
+/** A screen that consists of a header and one list. */
 export const ListScreen = <Item extends Listed>({ header, ...list }: Props<Item>) => (
   <>
     {header}

@@ -6,7 +6,7 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Button } from './Button';
 import { Text } from './Text';
 
-/** A way on that works without the data that failed to load. */
+/** A button for something that works without the data that failed to load. */
 export interface LoadFailureRecoveryAction {
   label: string;
   hint?: string;
@@ -17,9 +17,9 @@ interface Props {
   title?: string;
   message?: string;
   onRetry?: () => void;
-  /** Says what is tried again, to those who can't see it. */
+  /** What screen readers say for the "Try again" button. It should name what is loaded. */
   retrySpoken?: string;
-  /** For a part of a screen. */
+  /** A smaller version, for a part of a screen. */
   compact?: boolean;
   recoveryAction?: LoadFailureRecoveryAction;
 }
@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
     backgroundColor: CHARCOAL_CARD,
   },
   compactCard: { gap: 12, padding: 14, borderRadius: 14 },
-  // The texts need the room more.
+  // Less padding, because the texts need the room.
   row: { flexDirection: 'row', gap: 10, paddingHorizontal: 10 },
   rowButton: { paddingHorizontal: 10 },
   iconBox: {

@@ -7,23 +7,23 @@ import { Spinner } from './Spinner';
 
 interface Props<Value> {
   header?: ReactNode;
-  /** A sheet is as tall as what it holds: it keeps some room for what is on its way. */
+  /** A sheet is only as tall as its content, so this gives it a minimum height while it loads. */
   isSheet?: boolean;
   load: ReturnType<typeof useLoad<Value>>;
-  /** Drawn while it loads, where a spinner alone says too little. */
+  /** Text below the spinner, if the spinner alone says too little. */
   loading?: string;
-  /** Said of a failure that has no words of its own, or of every failure. */
+  /** The message for errors without one of their own. `always` replaces the message of every error. */
   failure: string | { always: string };
-  /** In place of the panel's own title. */
+  /** Replaces the default title of the failure panel. */
   failureTitle?: string;
-  /** Says what is tried again, to those who can't see it. */
+  /** What screen readers say for the "Try again" button. It should name what is loaded. */
   retrySpoken?: string;
-  /** Another way on, under the panel of a failure. */
+  /** Shown below the failure panel, such as a button that leads elsewhere. */
   afterFailure?: ReactNode;
   children: (value: Value) => ReactNode;
 }
 
-/** A page or sheet of one load: its header at once, then the content, or why there is none. */
+/** A page or sheet for one `useLoad`. Shows the header at once, then the content or the failure. */
 export function LoadedPage<Value>(props: Props<Value>) {
   const {
     header,

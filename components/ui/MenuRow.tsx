@@ -12,16 +12,16 @@ interface Props {
   label: string;
   text?: string;
   Icon?: LucideIcon;
-  /** "#rrggbb" of the icon on its tile. */
+  /** The colour of the icon and its tile, as "#rrggbb". */
   colour?: string;
   onPress: () => void;
-  /** In place of the label. */
+  /** What screen readers say instead of the label. */
   spoken?: string;
   hint?: string;
   guard?: TapGuard;
-  /** Takes something away: red, and no arrow. */
+  /** For deleting or signing out: red, and without an arrow. */
   isDanger?: boolean;
-  /** Leaves the app or the page: a link. */
+  /** "link" if the row opens another page or leaves the app. */
   role?: 'button' | 'link';
   isBusy?: boolean;
 }

@@ -21,17 +21,17 @@ interface Props {
   kind?: keyof typeof KINDS;
   title?: string;
   text: string;
-  /** In place of the kind's own. */
+  /** Replaces the icon of the kind. */
   Icon?: LucideIcon;
   colour?: string;
-  /** A word or two at its end. */
+  /** A word or two at the right end. */
   tag?: string;
-  /** What can be done about it. */
+  /** A button that does something about it. */
   action?: { label: string; spoken?: string; onPress: () => void; isBusy?: boolean };
   style?: StyleProp<ViewStyle>;
 }
 
-/** Something to know about the screen or the form it stands on. In a form, news come into view by themselves. */
+/** A message about the screen or form around it. In a form, it scrolls into view unless it is only "info". */
 export function Notice({ kind = 'info', title, text, tag, action, style, ...look }: Props) {
   const { role } = KINDS[kind];
   const { Icon, colour } = { ...KINDS[kind], ...look };

@@ -1,19 +1,19 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-/** On a tablet and in a browser's window a page is no wider than it is good to read. */
+/** On tablets and in browsers, wider pages would be hard to read. */
 const GREATEST_WIDTH = 720;
 
-/** The width of the pages, for what must be measured before it is drawn. */
+/** The width of a page, for content that needs it before it is rendered. */
 export const usePageWidth = () => Math.min(GREATEST_WIDTH, useWindowDimensions().width);
 
 interface Props {
-  /** Takes the whole window, as a map does. */
+  /** Takes the full width of the window, for a map. */
   isWide?: boolean;
   children: ReactNode;
 }
 
-/** Holds a screen, whose parts stand in it one below the other. The frames around it give them their dark ground. */
+/** The column that every screen is in. Its dark background comes from the navigators around it. */
 export const Page = ({ isWide = false, children }: Props) => (
   <View role="main" style={[styles.page, !isWide && styles.narrow]}>
     {children}

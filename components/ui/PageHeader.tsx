@@ -8,19 +8,19 @@ import { Text } from './Text';
 
 interface Props {
   title: string;
-  /** Beside the title, such as how much is new. */
+  /** Beside the title, such as the number of new items. */
   mark?: ReactNode;
   /** A few words under the title. */
   subtitle?: string;
-  /** Without it there is no way back to draw. */
+  /** Adds a back arrow. */
   onBack?: () => void;
-  /** Spoken of the arrow, where it leads to a place with a name. */
+  /** What screen readers say for the back arrow, if it leads to a particular place. */
   backLabel?: string;
-  /** Icon buttons at the far end. */
+  /** Icon buttons at the right end. */
   actions?: ReactNode;
 }
 
-/** The head of a page that lies above the tabs' own: the way back, what this is, and what can be done with it. */
+/** The header of a page with a back arrow. Main screens, such as the feed, have a `ScreenHeader`. */
 export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back', actions }: Props) {
   const { top } = useSafeAreaInsets();
   return (

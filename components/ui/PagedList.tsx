@@ -18,27 +18,27 @@ type FailurePanel = ComponentProps<typeof LoadFailureState>;
 export interface PagedListProps<Item extends Listed> {
   pages: Pages<Item>;
   row: (item: Item, index: number) => ReactElement;
-  /** Scrolls with the rows, above them. */
+  /** Shown above the rows, and scrolls with them. */
   top?: ReactElement | null;
-  /** A part of the list, such as one section or the matches of a search. */
+  /** Picks the records to show, such as the matches of a search. */
   select?: (items: Item[]) => Item[];
-  /** The heading of a row's section; it stands where it differs from the row before. */
+  /** The section that a record belongs to. A heading is shown wherever it changes. */
   section?: (item: Item) => string;
-  /** What stands there when there is nothing. */
+  /** Shown when there are no records. */
   empty: EmptyStateProps | ReactElement;
-  /** Spoken while a further page is on its way. */
+  /** What screen readers say while the next page is loading. */
   loadingMore?: string;
-  /** Said under the last row while there are further pages. */
+  /** Shown below the last row while there are more pages. */
   hint?: string;
-  /** Said while further pages are searched for a first row of the selection. */
+  /** Shown while `select` has found nothing yet, and more pages are being loaded. */
   looking?: string;
-  /** Said of a failure that has no words of its own, or the whole panel. */
+  /** The message for errors without one of their own, or everything that the failure panel shows. */
   failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
-  /** A row to bring into view, once for each key. */
+  /** A row to scroll to, once for each key. */
   target?: { id: string; key?: string } | null;
-  /** What the top shows besides asks again too. */
+  /** Called when the user pulls to refresh, to reload other data that `top` shows. */
   onRefresh?: () => void;
-  /** Rows of half a screen, with pictures: one at a time, and none kept far out of sight. */
+  /** For rows as tall as half a screen, with pictures: renders one at a time, and keeps fewer off screen. */
   hasTallRows?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -50,7 +50,7 @@ const FOR_TALL_ROWS = {
   windowSize: 5,
 };
 
-/** One list of the service: rows, pull to refresh, further pages, and what stands there when there are none. */
+/** A list from the service, with pull to refresh and further pages. It also shows if it is empty or fails. */
 export function PagedList<Item extends Listed>({
   pages,
   row,
@@ -117,7 +117,7 @@ export function PagedList<Item extends Listed>({
       }
       onEndReached={pages.more}
       onEndReachedThreshold={0.6}
-      // New rows above don't move what is being read.
+      // New rows at the top don't move the rows that the user is reading.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.list, style]}
@@ -150,11 +150,10 @@ export function PagedList<Item extends Listed>({
   );
 }
 
-/** The list says that its end is near only when its height has changed. */
+/** Loads another page if the last one added no row. The list won't ask for it until its height changes. */
 function useFurtherPages(more: () => void, nextPage: number | null, count: number | undefined) {
   const before = useRef(0);
   useEffect(() => {
-    // The page that has just come added nothing that is shown here.
     if (nextPage && (count === 0 || count === before.current)) more();
     before.current = count ?? 0;
   }, [more, nextPage, count]);

@@ -17,15 +17,15 @@ const SIDE = 88;
 
 interface Props {
   list: Pick<List, 'store' | 'remove'>;
-  /** What one of them is called when it is spoken of: "photo", "screenshot". Without it they go by their names. */
+  /** What screen readers call a file, such as "photo". Without it, they say the file's name. */
   noun?: string;
-  /** Opens one of them large. */
+  /** Shows a file in a larger view. */
   onPress?: (file: ListedFile, index: number) => void;
-  /** What stands behind the last one: a button that adds more. */
+  /** Shown after the last file, such as a button that adds more. */
   children?: ReactNode;
 }
 
-/** The files of a form, each with its state and a way to take it off again. */
+/** The files of a form, each with its upload state and a button that removes it. */
 export function PickedFiles({ list, noun, onPress, children }: Props) {
   const { files, isLocked } = useStore(list.store);
   const spoken = ({ name }: ListedFile, index: number) =>
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: 14,
     backgroundColor: CHARCOAL_ELEVATED,
-    // Also one that nothing opens.
+    // Without `onPress`, the file is disabled, but mustn't be dimmed.
     opacity: 1,
   },
   failed: { borderWidth: 2, borderColor: colours.error },

@@ -14,19 +14,19 @@ import { FormLock } from './formLock';
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /** Of a button that switches something on and off. */
+  /** For a button that switches something on and off: whether it is on. */
   'aria-pressed'?: boolean;
-  /** In a list that scrolls fast: a finger that stops it presses nothing. */
+  /** For the rows of a list: ignores touches that only stop the list from scrolling. */
   guard?: TapGuard;
 }
 
 /**
- * Whatever can be pressed: a button unless it has another role. It is dimmed while it is pressed, and while it can't be
- * unless its style says otherwise.
+ * The base of everything that can be pressed. Its role is "button", unless another one is given. It is dimmed
+ * while it is pressed. It is also dimmed while it is disabled, unless `style` sets another opacity.
  */
 export function Press({ role = 'button', style, guard, children, ...props }: Props) {
   const disabled = use(FormLock) || props.disabled;
-  // Phones have no other word for a button that is on; browsers know this one of tabs, but not of buttons.
+  // Phones only know `aria-selected` for a button that is on. Browsers allow it on tabs, but not on buttons.
   const isSelected = props['aria-selected'] ?? props['aria-pressed'];
   return (
     <Pressable

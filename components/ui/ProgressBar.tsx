@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-/** A bar filled to a share from 0 to 1; what goes beyond is full. */
+/** A bar that is filled to a share from 0 to 1. Larger values fill it completely. */
 export function ProgressBar({ share, colour }: { share: number; colour: string }) {
   return (
     <View style={styles.track}>

@@ -4,10 +4,10 @@ import { colours } from '@/lib/ui/theme';
 import { CairnIcon } from './CairnIcon';
 import { Text } from './Text';
 
-/** The cairn beside the product's name. */
+/** The logo: the cairn next to the app's name. */
 export function ScarrowdenLockup({ height = 44 }: { height?: number }) {
   const fontSize = roundHalfUp(height * 0.73);
-  // Room for the last letter, which some phones cut off; the name still reads as one word.
+  // Without padding, some phones cut off the last letter. A negative margin closes the gap in the name.
   const paddingRight = Math.max(3, roundHalfUp(fontSize * 0.1));
   const run = { fontSize, paddingRight };
   return (

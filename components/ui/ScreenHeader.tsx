@@ -21,7 +21,7 @@ interface Props {
   showMessages?: boolean;
   showNotifications?: boolean;
   rightActions?: ScreenHeaderAction[];
-  /** For a single button; `rightActions` comes before it. */
+  /** For a single button. Ignored if there are `rightActions`. */
   rightAction?: ScreenHeaderAction;
 }
 

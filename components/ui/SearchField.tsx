@@ -11,7 +11,7 @@ interface Props
     TextInputProps,
     'placeholder' | 'autoFocus' | 'autoCapitalize' | 'maxLength' | 'onSubmitEditing'
   > {
-  /** Spoken. */
+  /** For screen readers. */
   label: string;
   text: string;
   onChangeText: (text: string) => void;
@@ -21,7 +21,7 @@ interface Props
   disabled?: boolean;
 }
 
-/** What somebody looks for, with a spinner while it is being looked for and a cross that empties it. */
+/** A search field, with a spinner while the search runs and a button that clears it. */
 export function SearchField(props: Props) {
   const { label, text, clearLabel = 'Clear search', isSearching, hasFailed, disabled, ...input } = props;
   return (

@@ -11,15 +11,15 @@ import { Text } from './Text';
 
 export interface PickerTexts {
   placeholder: string;
-  /** Spoken of the field. */
+  /** What screen readers call the field. */
   label: string;
   clearLabel?: string;
-  /** Below the field: before there is enough to search for, beside results, without any, and after a failure. */
+  /** Texts below the field: while the text is too short, with results, without any, and after a failure. */
   tooShort?: string;
   ready?: string;
   none: string;
   failure: string;
-  /** Spoken of the button that searches once more after a failure. */
+  /** What screen readers say for the "Try again" button. */
   again?: string;
 }
 
@@ -27,19 +27,19 @@ const LONGEST_TEXT = 200;
 
 interface Props<Item> extends SearchOptions<Item[]> {
   texts: PickerTexts;
-  /** Ids that aren't offered: they have been chosen already. */
+  /** The ids of items to leave out, because the user has already chosen them. */
   without?: readonly string[];
-  /** No more are offered: whoever isn't among them is found by more letters. */
+  /** Shows at most this many results. The user can type more letters to find the others. */
   most?: number;
   idOf: (item: Item) => string;
-  /** Tells the rows apart where several may share an id. */
+  /** A unique key for each row, if several items can have the same id. */
   keyOf?: (item: Item) => string;
   row: (item: Item, clear: () => void) => ReactNode;
   autoFocus?: boolean;
   disabled?: boolean;
 }
 
-/** A search as you type with its results below, for choosing some of them. */
+/** Search as you type, with results below the field to choose from. */
 export function SearchPicker<Item>(props: Props<Item>) {
   const {
     texts,
@@ -55,7 +55,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
     waitMs,
   } = props;
   const { text, found, isSearching, error, setText, again } = useSearch({ ask, from, waitMs });
-  // What is found stands below the field, where the keyboard or the form's end may hide it.
+  // Scroll the results into view: they are below the field, where the keyboard may hide them.
   const isAnswered = !isSearching && (found !== undefined || error !== undefined);
   const picker = useIntoView(isAnswered ? text : null);
   const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];

@@ -7,14 +7,14 @@ import { Text } from './Text';
 interface Props {
   title: string;
   text?: string;
-  /** At the title's far end: a small button, a count. */
+  /** At the right end of the title line, such as a small button or a count. */
   action?: ReactNode;
-  /** A question among the fields of a form: the title looks like their labels. */
+  /** For a group of choices in a form: makes the title look like the labels of the fields. */
   isField?: boolean;
   children: ReactNode;
 }
 
-/** A part of a page under its heading, which stands in capitals. */
+/** A part of a page, with a heading in capitals. */
 export function Section({ title, text, action, isField, children }: Props) {
   return (
     <View style={styles.section}>

@@ -9,28 +9,28 @@ import { Text } from './Text';
 interface Option<Key extends string> {
   key: Key;
   label: string;
-  /** Behind the label. */
+  /** Shown after the label. */
   count?: number;
   Icon?: LucideIcon;
-  /** How much is new there. */
+  /** The number of new items there. */
   news?: number;
-  /** In place of the label and its numbers. */
+  /** What screen readers say instead of the label and its numbers. */
   spoken?: string;
 }
 
 interface Props<Key extends string> {
   options: readonly Option<Key>[];
-  /** Null while something else stands below. */
+  /** Null if none is chosen, because the screen shows something else. */
   chosen: Key | null;
   onChoose: (key: Key) => void;
   colour?: string;
-  /** Tabs change what stands below; otherwise this is a setting with a name. */
+  /** The name of the setting that this changes. Without it, the segments are tabs for the content below. */
   setting?: string;
   /** One above the other, for long labels on a narrow screen. */
   isStacked?: boolean;
 }
 
-/** One of a few, side by side in one bar. */
+/** A bar of a few options next to each other, of which one is chosen. */
 export function Segments<Key extends string>(props: Props<Key>) {
   const { options, chosen, onChoose, colour = colours.action, setting, isStacked } = props;
   const isNarrow = useWindowDimensions().width < 400;
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   },
   stacked: { flexDirection: 'column' },
   segment: {
-    // By their texts, so that the longest is never cut; what a large font leaves no room for goes to the next line.
+    // As wide as their texts, so that none is cut off. With a large font, some move to the next line.
     flexGrow: 1,
     maxWidth: '100%',
     minHeight: 44,

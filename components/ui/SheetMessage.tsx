@@ -11,7 +11,7 @@ interface Props {
   paragraphs: string[];
 }
 
-/** What a sheet has to say before its buttons. */
+/** The icon, title and text of a sheet that tells the user something. */
 export function SheetMessage({ Icon, colour, title, paragraphs }: Props) {
   return (
     <>

@@ -3,22 +3,22 @@ import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 interface Props {
-  /** Spoken, and drawn below when it is worth reading. */
+  /** For screen readers. `showsLabel` also shows it below the spinner. */
   label?: string;
   showsLabel?: boolean;
-  /** Takes the rest of the screen and stands in its middle. */
+  /** Fills the rest of the screen, with the spinner in the middle. */
   fills?: boolean;
   size?: 'small' | 'large';
-  /** Stands where an icon would. It is silent: what it stands in says that it is busy. */
+  /** Replaces an icon. Screen readers ignore it, because the button around it says that it is busy. */
   isIcon?: boolean;
   colour?: string;
 }
 
-/** Something is on its way and there is nothing to show yet. */
+/** Shown while something loads and there is nothing else to show yet. */
 export function Spinner(props: Props) {
   const { label = 'Loading', showsLabel = false, fills = false, isIcon = false } = props;
   const { size = fills ? 'large' : 'small', colour = colours.action } = props;
-  // The box speaks for it.
+  // Hidden from screen readers: the box around it has the label.
   const wheel = <ActivityIndicator aria-hidden size={size} color={colour} />;
   if (isIcon) return wheel;
   return (

@@ -12,19 +12,19 @@ interface Props {
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   Icon?: LucideIcon;
-  /** Below the text, in red: what being off means. */
+  /** A short warning below the text, in red, such as "Hidden from others". */
   badge?: string;
-  /** Of the icon. */
+  /** The colour of the icon. */
   colour?: string;
-  /** What it switches has a colour of its own, in which the row says that it is on. */
+  /** The colour of what is switched on and off. With it, the row also shows "ON" or "OFF". */
   accent?: string;
-  /** Spoken, when the label says how things are and not what is switched. */
+  /** What screen readers say, if the label describes the current state and not what is switched. */
   spoken?: string;
   isBusy?: boolean;
   disabled?: boolean;
 }
 
-/** The whole row is the switch: its knob alone is too small for cold fingers. */
+/** The whole row can be pressed, because the switch alone is too small for cold fingers. */
 export function SwitchRow(props: Props) {
   const {
     label,

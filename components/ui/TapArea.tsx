@@ -1,4 +1,7 @@
 import { Pressable, type PressableProps } from 'react-native';
 
-/** Takes a finger's taps alone: keys and screen readers have another way to the same. It may hold buttons. */
+/**
+ * Reacts to taps only. Keyboards and screen readers skip it, so they need another way to do the same. Unlike
+ * a button, it may contain buttons.
+ */
 export const TapArea = (props: PressableProps) => <Pressable tabIndex={-1} accessible={false} {...props} />;

@@ -17,35 +17,39 @@ export const ACCESSIBLE_FONT_SCALE_LIMIT = 1.8;
 /** How far the phone's font size may enlarge the texts inside; a text's own limit wins. */
 export const FontScaleLimit = createContext<number | undefined>(1.5);
 
-// Each weight is a face of its own. A browser would embolden one that is bold already; Outfit has no italics, so it may
-// still slant. Android would look for that face's own bold, find none, and take the system's typeface instead.
+// Each weight of the app's font is a font of its own, so the platform must not make it bolder. Browsers would
+// thicken letters that are already bold. They may still slant them, since Outfit has no italics. Android
+// would look for a bold version of the bold font, find none, and use the system's font instead.
 const TRUE_WEIGHT: TextStyle =
   Platform.OS === 'web' ? ({ fontSynthesis: 'style' } as TextStyle) : { fontWeight: 'normal' };
 
 const faces: Record<string, TextStyle> = {};
 
-/** Always the same style for a face: a browser keeps one rule for it, and writes any other anew onto every text. */
+/**
+ * Returns the same object for the same font. Browsers then need only one CSS rule for it. Any other object
+ * would be written into the style of every single text.
+ */
 const inFace = (fontFamily: string) =>
   (faces[fontFamily] ??= StyleSheet.create({ face: { ...TRUE_WEIGHT, fontFamily } }).face);
 
-/** Larger letters get more lines, so that a text keeps its words. */
+/** Allows more lines for a larger font, so that the text isn't cut off earlier. */
 const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines * fontScale);
 
-/** An empty line would take the place of one with words, and the last might be left with nothing but "…". */
+/** If the number of lines is limited, an empty one would waste space, and the last might only be "…". */
 const withoutEmptyLines = (text: string) => text.replace(/\s*\n\s*/g, '\n');
 
-/** What most texts are. A style may add to a look; a text that none of them fits has a style alone. */
+/** The most common text styles. `style` can add to them. */
 const LOOKS = StyleSheet.create({
-  /** Of a part of a page. */
+  /** The title of a part of a page. */
   heading: { color: colours.text, fontSize: 18, fontWeight: '800' },
-  /** Of a card. */
+  /** The title of a card. */
   title: { color: colours.text, fontSize: 17, fontWeight: '700' },
-  /** What a row is about. */
+  /** The name of a row. */
   name: { color: colours.text, fontSize: 16, fontWeight: '700' },
   item: { color: colours.text, fontSize: 15, fontWeight: '700' },
-  /** Several lines to read. */
+  /** Text of several lines. */
   reading: { color: colours.soft, fontSize: 15, lineHeight: 22 },
-  /** Says more about what stands above it. */
+  /** An explanation of the text above it. */
   note: { color: colours.muted, fontSize: 14, lineHeight: 20 },
   /** Facts beside a name, on one line. */
   quiet: { color: colours.muted, fontSize: 14 },
@@ -57,7 +61,7 @@ interface Props extends ComponentProps<typeof PlainText> {
   look?: keyof typeof LOOKS;
 }
 
-/** The platform's text in the app's typeface: a style only says how heavy a text is. */
+/** React Native's `Text` in the app's font. The style's `fontWeight` picks the font. */
 export function Text({ look, style: own, children, ...props }: Props) {
   const style = look ? [LOOKS[look], own] : own;
   const { fontFamily, fontWeight } = StyleSheet.flatten<TextStyle>(style) ?? {};
@@ -68,7 +72,7 @@ export function Text({ look, style: own, children, ...props }: Props) {
   return (
     <Drawn
       {...props}
-      // Of all the phone's parts, its texts alone don't know this by the browsers' name.
+      // On phones, `Text` is the only component that doesn't know `aria-live`.
       accessibilityLiveRegion={live === 'off' ? 'none' : live}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
@@ -79,18 +83,18 @@ export function Text({ look, style: own, children, ...props }: Props) {
   );
 }
 
-/** The caret shows the focus; browsers would add a frame of their own colour. */
+/** Removes the browser's focus ring, since the caret already shows the focus. */
 const UNFRAMED: TextStyle = { outlineStyle: 'solid', outlineWidth: 0 };
 
 const LOCKED: TextStyle = { opacity: 0.5 };
 
-// A browser would begin with two rows; the style says how tall an input is.
+// A browser would make the input at least two rows tall. Here, the style sets the height.
 const ONE_ROW = Platform.OS === 'web' ? { rows: 1 } : null;
 
-/** On phones an input of several lines grows with its text by itself. */
+/** Makes an input of several lines grow with its text in browsers. On phones, it does so by itself. */
 const GROWING = Platform.OS === 'web' ? ({ fieldSizing: 'content' } as TextStyle) : null;
 
-/** The platform's text input in the app's typeface, without a look of its own: forms have `TextField`. */
+/** React Native's `TextInput` in the app's font, without any other design. In forms, use `TextField`. */
 export function TextInput({
   style,
   ...props

@@ -15,36 +15,36 @@ import { FieldLabel } from './FieldLabel';
 import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
 
-/** With a minus, which the decimal keypads lack. */
+/** A keypad with a minus sign, which the decimal keypads don't have. */
 const SIGNED_KEYPAD = Platform.OS === 'android' ? 'numeric' : 'numbers-and-punctuation';
 
 interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' | 'editable'> {
-  /** Above the field, and spoken. */
+  /** Shown above the field, and read by screen readers. */
   label: string;
-  /** Only spoken: the place says what the field is for. */
+  /** Leaves the label to screen readers, if the field's place already shows what it is for. */
   hidesLabel?: boolean;
-  /** After the label: "(kg)". */
+  /** A unit after the label: "(kg)". */
   measure?: string;
-  /** Spoken in place of the label. */
+  /** What screen readers say instead of the label. */
   spoken?: string;
   value: string;
   onChangeText: (value: string) => void;
   Icon?: LucideIcon;
-  /** After the value: "kg". */
+  /** A unit after the value: "kg". */
   unit?: string;
-  /** Below the field, until there is an error. */
+  /** Shown below the field, unless there is an error. */
   note?: string;
   error?: string;
-  /** Below the field: how many letters of the limit are used. */
+  /** Shows below the field how many of the `maxLength` characters are used. */
   showsCount?: boolean;
-  /** A number that may lie below zero. */
+  /** For a number that can be negative. */
   isSigned?: boolean;
-  /** A password, which the eye at its end reveals. */
+  /** For a password. An eye button shows it. */
   isSecret?: boolean;
-  /** Of the field in use, "#rrggbb". */
+  /** The colour of the field while it has the focus, as "#rrggbb". */
   accent?: string;
   disabled?: boolean;
-  /** A text of several paragraphs: the field begins with room for them. */
+  /** For a text of several paragraphs: makes the empty field taller. */
   isLong?: boolean;
   ref?: Ref<PlainTextInput>;
 }
@@ -87,7 +87,7 @@ export function TextField(props: Props) {
         <TextInput
           {...input}
           keyboardType={isSigned ? SIGNED_KEYPAD : input.keyboardType}
-          // A longer text from elsewhere stays whole: it can only get shorter.
+          // A text that was already longer isn't cut off, but it can only be made shorter.
           maxLength={maxLength && Math.max(maxLength, value.length)}
           aria-label={spoken}
           editable={!disabled}

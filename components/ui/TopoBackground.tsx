@@ -4,7 +4,7 @@ import Svg, { ClipPath, Defs, G, Path, Rect } from 'react-native-svg';
 import { contourLines } from '@/lib/ui/contours';
 import { colours } from '@/lib/ui/theme';
 
-/** Faint contour lines behind what a screen draws after them. The screen doesn't wait for them. */
+/** Faint contour lines behind the content that follows. The content doesn't wait for them. */
 export function TopoBackground() {
   const isDrawn = useDeferredValue(true, false);
   return (

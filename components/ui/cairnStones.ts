@@ -1,4 +1,4 @@
-/** The app's mark in a square of 512: six stones with daylight between them, each a face and an edge. */
+/** The app's logo, 512 by 512: six stones with gaps between them, each with a front and a side. */
 export const CAIRN_STONES = [
   {
     // Left base stone

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Whether the form around a control is being sent: what is changed meanwhile would be lost without a word. */
+/** Whether the form around a control is being sent. A change made now would be lost without notice. */
 export const FormLock = createContext(false);

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useIsFocused } from '@/platform/screenFocus';
 
 /**
- * Whether a window may open now. Windows cover every screen, so one that is asked for late waits until its own screen
- * is in front. Once open it stays open, with all that is written in it.
+ * Whether a modal may open now. Modals cover every screen, so one that is requested late waits until its own
+ * screen is in front. Once open, it stays open, so that no text in it is lost.
  */
 export function useInFront(isWanted: boolean): boolean {
   const isInFront = useIsFocused();

@@ -5,10 +5,10 @@ import { type DragLimits, isLetGo, isPull } from '@/lib/ui/sheetDrag';
 const BELOW_PX = 420;
 const GONE_PX = 520;
 const LIMITS: DragLimits = { distance: 64, speed: 0.7 };
-/** By then an owner who agreed has taken the sheet away. */
+/** `onDismiss` has this much time to remove the sheet before it comes back up. */
 const BACK_AFTER_MS = 300;
 
-// The browser has no interface thread of its own.
+// Browsers have no native animation driver.
 const useNativeDriver = Platform.OS !== 'web';
 
 function createSheet(limits: DragLimits) {
@@ -38,16 +38,16 @@ function createSheet(limits: DragLimits) {
 }
 
 interface Options {
-  /** The sheet has slid out. One that stays in its place after that comes back up. */
+  /** Called when the sheet has slid out. If it isn't removed then, it comes back up. */
   onDismiss: () => void;
-  /** False while it must stay. */
+  /** False while the sheet must stay open. */
   canLeave?: boolean;
   limits?: DragLimits;
 }
 
 /**
- * A sheet that rises when it is mounted and can be pulled down: `offset` moves it, `panHandlers` belong to the strip
- * that is pulled, and `leave` slides it out.
+ * Moves a sheet that slides up when it is mounted and can be dragged down. `offset` is its position,
+ * `panHandlers` belong to the part that the user can drag, and `leave` slides it out.
  */
 export function useSheetDrag({ onDismiss, canLeave = true, limits = LIMITS }: Options) {
   const [sheet] = useState(() => createSheet(limits));

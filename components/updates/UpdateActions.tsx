@@ -33,7 +33,7 @@ function primaryAction(flow: UpdateFlow, { phase, packageUri }: UpdateFlowState,
   return { label: 'Download and install update', Icon: Download, run: flow.download };
 }
 
-/** The next step of the update, or how far the running one has come. */
+/** The button for the next step of the update, or the progress of the running step. */
 export function UpdateActions({ flow, isBrowserOnly, canDeferUpdate }: Props) {
   const state = useStore(flow.store);
   if (state.phase === 'downloading') return <DownloadProgress {...progressTexts(state)} />;

@@ -7,14 +7,14 @@ import type { UpdateModalProps } from './UpdateRequiredModal';
 const loadModal = async () => (await import('./UpdateRequiredModal')).UpdateRequiredModal;
 const cleanUp = async () => (await import('@/lib/updates/updatePackage')).cleanUpDownloadedApk();
 
-/** Stands over the whole app while the installed version is too old. */
+/** Covers the whole app while the installed version is too old. */
 export function UpdateGate() {
   const { updateRequired, ...update } = useVersionCheck();
   const isRecording = useRecordingSession() === 'recording';
   const [Modal, setModal] = useState<ComponentType<UpdateModalProps> | null>(null);
 
   useEffect(() => {
-    // Hardly anyone ever sees the modal. When its code can't be had, the app stays open.
+    // The modal is rarely needed, so its code is loaded only now. If that fails, the app stays usable.
     if (updateRequired) {
       loadModal().then(
         (UpdateRequiredModal) => setModal(() => UpdateRequiredModal),
@@ -25,8 +25,8 @@ export function UpdateGate() {
     }
   }, [updateRequired]);
 
-  // Another address, or another way to install, begins the update anew.
+  // A new address or a new way to install starts the update from the beginning.
   const key = JSON.stringify([update.updateUrl, update.supportsInAppInstall, update.inAppInstallHint]);
-  // On a hill the map, the way and the Stop button matter more: the update waits for the end of the walk.
+  // On a walk, the map and the Stop button matter more. The update waits until the recording ends.
   return updateRequired && !isRecording && Modal ? <Modal key={key} {...update} /> : null;
 }

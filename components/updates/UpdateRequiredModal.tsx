@@ -13,7 +13,7 @@ import { UpdateActions } from './UpdateActions';
 
 export type UpdateModalProps = Omit<ReturnType<typeof useVersionCheck>, 'updateRequired'>;
 
-/** Can't be closed: it goes when the update is installed or put off. */
+/** The user can't close it. It disappears once the update is installed or deferred. */
 export function UpdateRequiredModal(props: UpdateModalProps) {
   const { updateUrl, supportsInAppInstall, inAppInstallHint, canDeferUpdate, deferCount } = props;
   const { width } = useWindowDimensions();
@@ -41,10 +41,10 @@ export function UpdateRequiredModal(props: UpdateModalProps) {
       animationType="fade"
       onRequestClose={() => {}}
     >
-      {/* Also over the map, which has a status bar of its own. */}
+      {/* The map has its own status bar style, so this modal needs one too. */}
       <StatusBar barStyle="light-content" />
       <ScrollView style={styles.backdrop} contentContainerStyle={styles.page}>
-        {/* Browsers focus the first thing that can take it, and would draw a frame around a button. */}
+        {/* Takes the browser's first focus, which would otherwise draw a frame around a button. */}
         <View tabIndex={-1} style={[styles.card, { width: Math.min(Math.max(width - 48, 272), 400) }]}>
           <View style={styles.badge}>
             <CircleArrowUp size={34} color="#a3c293" strokeWidth={1.8} />

@@ -14,7 +14,7 @@ interface Props {
   modelRunDate: string;
 }
 
-/** One hour for a whole day: the present one, or tomorrow's noon. */
+/** A day's weather, represented by one hour: the current one, or noon tomorrow. */
 export function DayView({ hour, isToday, modelRunDate }: Props) {
   const updated = formatDate(modelRunDate, 'dddd D MMMM HH:mm') ?? 'unknown';
   const degrees = roundHalfUp(hour.screenTemperature);

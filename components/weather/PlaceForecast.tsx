@@ -22,15 +22,15 @@ import { WeatherContent } from './WeatherContent';
 
 interface Props {
   place: WeatherPlace;
-  /** Names the place, and the position when it is the phone's own. */
+  /** Identifies the forecast to load: the coordinates and, for the phone's own location, the GPS fix. */
   id: string;
-  /** Counts how often a place was chosen: the same one again is a wish for what is missing. */
+  /** How often the user has chosen a place. Choosing the same one again retries a failed load. */
   choices: number;
   tab: WeatherTab;
   setTab: (tab: WeatherTab) => void;
 }
 
-/** The official outlook for a place, which needs no signal, and its forecast by the hour. */
+/** Links to the official mountain forecasts, which show offline too, and the hourly forecast for a place. */
 export function PlaceForecast({ place, id, choices, tab, setTab }: Props) {
   const { name, lat, lng, metres } = place;
   const now = useNow();
@@ -42,7 +42,7 @@ export function PlaceForecast({ place, id, choices, tab, setTab }: Props) {
       held.current = answer.forecast;
       return answer;
     },
-    // Without signal a forecast from this morning is worth more than none.
+    // Reload only when all hours of the forecast have passed. Offline, an older forecast is better than none.
     { renews: () => held.current !== undefined && isOver(held.current, Date.now()) },
   );
   const retry = useEffectEvent(() => {

@@ -11,7 +11,7 @@ import { useAction } from '@/lib/ui/useAction';
 import { getMountainWeatherOutlook, type MountainWeatherSource } from '@/lib/weather/mountainForecasts';
 import { links } from '@/platform/links';
 
-/** The official mountain forecasts for the hills around a place. They open outside the app, also without signal. */
+/** Links to the official mountain forecasts for a place. They're built into the app, so they show offline too. */
 export function RegionalMountainOutlook({ lat, lng }: { lat: number; lng: number }) {
   const outlook = getMountainWeatherOutlook(lat, lng);
   return (

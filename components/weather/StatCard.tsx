@@ -17,7 +17,7 @@ export interface WeatherStat {
   guidance: string;
 }
 
-/** A figure that says what it means when it is pressed. */
+/** A weather figure. Pressing it shows an explanation. */
 export function StatCard({ stat }: { stat: WeatherStat }) {
   const { Icon, label, value, unit, color, explanation, guidance } = stat;
   const [isOpen, setOpen] = useState(false);
@@ -54,7 +54,7 @@ export function StatCard({ stat }: { stat: WeatherStat }) {
 
 const styles = StyleSheet.create({
   card: {
-    // Two to a row.
+    // Two cards fit in a row.
     flexBasis: '46%',
     flexGrow: 1,
     gap: 6,

@@ -15,10 +15,9 @@ import { findHills, type WeatherPlace } from '@/lib/weather/places';
 const QUIET_MS = 350;
 const MOST_SHOWN = 8;
 
-/** Finds a hill by its name. */
 export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void }) {
   const { text, found, isSearching, error, setText, again } = useSearch({ ask: findHills, waitMs: QUIET_MS });
-  // On a small phone the keyboard would cover all that was found.
+  // Scrolls the results into view, because the keyboard would cover them on a small phone.
   const panel = useIntoView(found ? String(found.length) : null);
   return (
     <View ref={panel} style={styles.panel}>

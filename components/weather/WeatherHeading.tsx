@@ -16,7 +16,7 @@ interface Props {
 const subtitleOf = ({ region, metres }: WeatherPlace) =>
   [region ?? 'Summit forecast', formatMetres(metres)].filter(Boolean).join(' · ');
 
-/** What the forecast is for, and whether the phone's own place is known. */
+/** The place that the forecast is for, and whether the phone's location is known. */
 export function WeatherHeading({ chosen, phone }: Props) {
   const isLive = phone.status === 'granted' && phone.place !== null;
   const place = chosen ?? phone.place;

@@ -6,7 +6,6 @@ const CLOUD = 'M14 34h20a8 8 0 0 0 1.5-15.9A11 11 0 0 0 14.6 17 8.6 8.6 0 0 0 14
 const RAYS = [0, 45, 90, 135, 180, 225, 270, 315];
 const DROPS = [17, 24, 31];
 
-/** The kind of weather, drawn in a square of 48. */
 export function WeatherIcon({ code, size = 48 }: { code: number; size?: number }) {
   const kind = wmoLabel(code);
   const isWet = kind === 'Rain' || kind === 'Snow';

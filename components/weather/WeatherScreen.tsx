@@ -20,7 +20,7 @@ import { WeatherHeading } from './WeatherHeading';
 
 export function WeatherScreen() {
   const phone = usePhonePlace();
-  /** Null while the forecast is for where the phone is. */
+  /** Null means the phone's own location. */
   const [chosen, setChosen] = useState<WeatherPlace | null>(null);
   const [isSearching, setSearching] = useState(false);
   const [tab, setTab] = useState<WeatherTab>('today');
@@ -80,7 +80,7 @@ export function WeatherScreen() {
   );
 }
 
-/** Nothing is asked of the phone or the service before the user has chosen. */
+/** Shown until there is a place. The app asks for the phone's location only when the user wants it. */
 function NoPlace({ phone: { status, requestLocation } }: { phone: ReturnType<typeof usePhonePlace> }) {
   if (status === 'requesting') return <Spinner fills showsLabel label="Accessing your location…" />;
   if (status === 'denied' || status === 'error') {

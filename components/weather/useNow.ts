@@ -3,7 +3,7 @@ import { useFocusEffect } from '@/platform/screenFocus';
 
 const HOUR_MS = 3_600_000;
 
-/** The time, renewed when the screen comes to the front and as each hour begins. */
+/** The current time. It updates every full hour and when the screen comes to the front. */
 export function useNow(): number {
   const [now, setNow] = useState(Date.now);
   useFocusEffect(

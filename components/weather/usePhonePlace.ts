@@ -8,11 +8,11 @@ type WeatherLocationStatus = 'idle' | 'requesting' | 'granted' | 'denied' | 'err
 
 const UNNAMED = 'Your Location';
 
-/** Where the phone is, once the user wants it to be known. */
+/** The phone's location, once the user has asked for it. */
 export function usePhonePlace() {
   const [status, setStatus] = useState<WeatherLocationStatus>('idle');
   const [place, setPlace] = useState<WeatherPlace | null>(null);
-  /** Counts the positions taken: each wants a forecast of its own, also in the same spot. */
+  /** The number of GPS fixes so far. Each one loads a new forecast, even at the same spot. */
   const [fixes, setFixes] = useState(0);
   const isRunning = useRef(false);
 

@@ -10,7 +10,7 @@ import { colours } from '@/lib/ui/theme';
 import { getCardinalDirection, type WeatherHour } from '@/lib/weather/forecast';
 import type { WeatherStat } from './StatCard';
 
-/** What an hour's figures mean to a walker. */
+/** An hour's figures, each with an explanation for walkers. */
 export function weatherStats(hour: WeatherHour): WeatherStat[] {
   const from = getCardinalDirection(hour.windDirectionFrom10m);
   return [

@@ -12,13 +12,16 @@ interface Loaded {
   activities: AccountStatsActivity[];
 }
 
-/** The two answers stand or fall together: half of the figures would contradict the other half. */
+/** Fails if either request fails: with only one answer, the figures would contradict each other. */
 export async function loadActivityOverview(signal: AbortSignal): Promise<Loaded> {
   const [summary, activities] = await Promise.all([loadAccountSummary(signal), loadAccountStats(signal)]);
   return { summary, activities };
 }
 
-/** A walker's figures over all activities. The totals are those of every other screen, the rest comes from the list. */
+/**
+ * The user's all-time figures. The totals come from the account summary, as on every other screen. The rest
+ * is computed from the list of activities.
+ */
 export function activityOverview({ summary, activities }: Loaded) {
   const { totalDistKm, totalElevationM, routesCount, uniqueHillsCount } = summary.counters;
   const figures = computeAccountStatsFigures(activities);

@@ -17,7 +17,7 @@ const KM_PER_MILE = 1.60934;
 
 const clamp = (value: unknown) => Math.min(MOST, Math.max(0, readNumber(value) ?? 0));
 
-/** Older services count no activities, but list them. */
+/** Older versions of the service send the list of activities, but not their number. */
 function countOf(routesCount: unknown, routes: unknown) {
   if (routesCount !== null && routesCount !== undefined) return routesCount;
   return Array.isArray(routes) ? routes.filter((route) => asObject(route).completed !== false).length : 0;
@@ -34,7 +34,7 @@ export function ownChallengeTotals(reply: unknown): ChallengeTotals {
   };
 }
 
-/** Null when this walker doesn't show them. */
+/** Null when this walker hides their totals. */
 export function walkerChallengeTotals(reply: unknown): ChallengeTotals | null {
   const { stats, visibility, routeCount, isPrivate, canViewContent } = asObject(reply);
   const { challenges, activityStats } = asObject(visibility);
@@ -49,7 +49,7 @@ export function walkerChallengeTotals(reply: unknown): ChallengeTotals | null {
   };
 }
 
-/** The totals of a walker, or of the signed-in user. */
+/** The totals of another walker or, for null, of the signed-in user. */
 export async function loadChallengeTotals(
   walker: { id: string; name: string } | null,
   signal: AbortSignal,
@@ -62,16 +62,16 @@ export async function loadChallengeTotals(
   return totals;
 }
 
-/** "3.5 km" to walk, "978 m↑" or "3.5 km↑" to climb. */
+/** "3.5 km" for a distance, "978 m↑" or "3.5 km↑" for an ascent. */
 function fmt(amount: number, unit: 'km' | 'm'): string {
   if (unit === 'km') return `${amount.toFixed(1)} km`;
   return amount >= 1000 ? `${(amount / 1000).toFixed(1)} km↑` : `${roundHalfUp(amount)} m↑`;
 }
 
-/** Amounts in badges: whole and grouped from a thousand on. */
+/** Amounts in badges. From 1000 on, they are whole numbers with thousands separators. */
 export const formatThreshold = (amount: number) => (amount >= 1000 ? formatCount(amount) : String(amount));
 
-/** One ladder with the place that somebody has reached on it. */
+/** One ladder of milestones, and how far a walker has come on it. */
 export interface Challenge {
   title: string;
   stat: string;
@@ -138,7 +138,7 @@ export function challengesOf(totals: ChallengeTotals): Record<ChallengeKind, Cha
   };
 }
 
-/** The greatest thing that these walks equal, or null at the foot of both ladders. */
+/** A sentence that compares the totals with the highest milestone reached. Null before the first one. */
 export function equivalentOf(
   { distance, ascent }: Record<ChallengeKind, Challenge>,
   walkerName?: string,

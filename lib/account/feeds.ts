@@ -11,16 +11,15 @@ import { createPages } from '@/lib/ui/pages';
 
 const PAGE_SIZE = 30;
 
-/** The way to the walks that the phone has kept. */
 const kept = createKeptCards('trails', PAGE_SIZE);
 
 interface Feed {
   path: string;
-  /** The service is asked for a kind; an older one answers with all. */
+  /** Filters the reply. An older service ignores `kind` and sends everything. */
   keeps?: (activity: ActivityCardItem) => boolean;
-  /** A tap on any card may add to it or take away from it. */
+  /** A tap on any card can change this feed, so it loads again whenever it is shown. */
   isChosen?: boolean;
-  /** Its first page is there without signal. */
+  /** The phone keeps its first page for use without signal. */
   isKept?: boolean;
 }
 
@@ -38,13 +37,13 @@ const FEEDS = {
 
 export type AccountFeedKind = keyof typeof FEEDS;
 
-/** An activity that names nobody is the user's own. */
+/** The signed-in user. An activity without a user is their own. */
 async function self() {
   const session = await currentSession();
   return session && { id: session.userId, name: session.name, image: session.image };
 }
 
-/** An activity that several feeds hold is one record as long as they say the same of it. */
+/** Lets feeds share one object for the same activity, as long as its data is the same in each. */
 function createPool() {
   const known = new Map<string, ActivityCardItem>();
   return (activity: ActivityCardItem): ActivityCardItem => {
@@ -56,8 +55,8 @@ function createPool() {
 }
 
 /**
- * The lists of the user's own trails, each made when it is first asked for. What is liked, saved, edited or binned in
- * one shows in all.
+ * The feeds of the user's own trails. Each is created when it is first needed. Likes, saves, edits and
+ * removals show in all of them.
  */
 export function createAccountFeeds() {
   const feeds = new Map<AccountFeedKind, AccountFeed>();
@@ -76,7 +75,7 @@ function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof creat
   return createPages<ActivityCardItem>({
     size: PAGE_SIZE,
     edits: activityEdits,
-    // Cards show their walker's name and picture, too.
+    // Cards also show the user's name and picture, so a changed profile makes them outdated.
     outdatedBy: [activityAdded, blocksChanged, profileChanged],
     renews: () => isChosen,
     saved: async () => (isKept ? kept.read(await self()) : null),
@@ -93,7 +92,7 @@ function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof creat
   });
 }
 
-/** All of the user's activities at once, as far as the service sends them. Planned routes come among them. */
+/** All of the user's activities in one request. Leaves out planned routes, which the reply contains, too. */
 export const createRecentTrails = () =>
   createPages<ActivityCardItem>({
     edits: activityEdits,

@@ -1,10 +1,10 @@
-/** Written out, since editors drop the invisible characters that make these flags. */
+/** Builds a flag emoji from its code points, because editors drop the invisible characters in it. */
 const flagOf = (letters: string) =>
   String.fromCodePoint(0x1f3f4, ...[...letters].map((letter) => 0xe0000 + letter.charCodeAt(0)), 0xe007f);
 const SCOTLAND = flagOf('gbsct');
 const WALES = flagOf('gbwls');
 
-/** One rung of a ladder: it is reached at so many miles, metres or things counted. */
+/** One rung of a ladder. It is reached at a number of miles, of metres, or of activities or summits. */
 export type Milestone<Key extends string = 'miles' | 'metres' | 'count'> = Record<Key, number> & {
   label: string;
   icon: string;

@@ -30,7 +30,7 @@ const readRoute = recordReader(
 const readPhoto = recordReader(
   {
     id: readPositiveId,
-    /** Relative to the service's web origin, or whole. */
+    /** An absolute address, or one relative to the service's web origin. */
     url: written(4096),
     caption: written(4000),
     createdAt: readDateText,
@@ -47,12 +47,12 @@ export type MemoryPhoto = Read<typeof readPhoto>;
 export const normaliseMemories = (photos: unknown, limit = MOST_PHOTOS): MemoryPhoto[] =>
   readRecords(photos, Math.min(MOST_PHOTOS, limit), readPhoto);
 
-/** When it was taken, as far as is known: on the day of the walk. */
+/** The best known date of a photo: the day of the walk, or else that of the upload. */
 export const memoryDate = ({ route, createdAt }: MemoryPhoto): string => route.activityDate || createdAt;
 
 export const memoryText = ({ caption, route }: MemoryPhoto): string => caption || route.name;
 
-/** The photos in which a search occurs as one piece. */
+/** The photos whose caption or activity contains the whole search text. */
 export function searchMemories(photos: MemoryPhoto[], query: string): MemoryPhoto[] {
   const wanted = query.trim().toLocaleLowerCase();
   if (!wanted) return photos;
@@ -66,15 +66,15 @@ export function searchMemories(photos: MemoryPhoto[], query: string): MemoryPhot
 interface MemoryMonth {
   /** "2024-05". */
   key: string;
-  /** "May 2024" and "May 2024" or "Dec 2024" where space is short. */
+  /** "December 2024" and "Dec 2024". */
   label: string;
   shortLabel: string;
-  /** Also of the photos that aren't shown yet. */
+  /** Also counts photos that aren't shown yet. */
   count: number;
   photos: MemoryPhoto[];
 }
 
-/** The first `shown` photos in sections, the newest month first. The photos of a month keep their order. */
+/** Groups the first `shown` photos by month, newest month first. Within a month, photos keep their order. */
 export function memoryMonths(
   photos: MemoryPhoto[],
   shown: number,
@@ -107,7 +107,7 @@ export interface Memories {
   photos: MemoryPhoto[];
 }
 
-/** The photos of a walker, or of the signed-in user. */
+/** The photos of another walker or, for null, of the signed-in user. */
 export async function loadMemories(walkerId: string | null, signal: AbortSignal): Promise<Memories> {
   const path = walkerId === null ? '/account/memories' : `/users/${encodeURIComponent(walkerId)}/memories`;
   const reply = await askAsUser(path, { signal });

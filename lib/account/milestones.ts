@@ -1,10 +1,10 @@
 import type { Milestone } from './ladders';
 
-/** Where a value stands on a ladder. */
+/** How far a value has come on a ladder of milestones. */
 interface MilestoneProgress<Rung> {
   passed: Rung[];
   next: Rung | null;
-  /** From the last rung passed to the next one, in percent. */
+  /** The progress from the last rung reached to the next one, in percent. */
   pct: number;
   prevVal: number;
   nextVal: number;

@@ -2,7 +2,7 @@ import { refreshSession } from '@/lib/session/currentSession';
 import { secureStore } from '@/platform/secureStore';
 import { type AccountSummary, loadAccountSummary } from './summary';
 
-/** The summary, from which the phone also learns the user's newest address and role. */
+/** Loads the summary, and stores the user's current e-mail address and role on the phone. */
 export async function loadProfileSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = await loadAccountSummary(signal);
   const { email, isAdmin } = summary.profile;

@@ -7,7 +7,7 @@ const readKey = () => currentAccountScopedStorageKey('activities_private_by_defa
 
 let choicesSoFar = 0;
 
-/** What the settings have just saved counts at once, also for a walk that starts without signal. */
+/** Stores a changed setting on the phone at once, for walks that start without signal. */
 export async function rememberPrivateByDefault(isPrivate: boolean) {
   choicesSoFar += 1;
   const key = await readKey();
@@ -15,19 +15,19 @@ export async function rememberPrivateByDefault(isPrivate: boolean) {
 }
 
 /**
- * Whether the user's new activities are private unless they say otherwise. Without an answer from the service
- * the account's last one counts, and private when there is none: a lost connection must not publish a walk.
+ * Whether the user's new activities are private by default. If the service doesn't answer, the last known
+ * setting counts. Without one they are private: a lost connection must not publish a walk.
  */
 export async function getActivitiesPrivateByDefault(token: string | null | undefined): Promise<boolean> {
   if (!token) return false;
-  // The account may change during the request, so the key is taken before.
+  // Get the key before the request: the account may change while it runs.
   const key = await readKey();
   const askedAt = choicesSoFar;
   try {
-    // Asked for on the side, also on the hill: a refusal must not end the session there.
+    // This runs in the background, perhaps during a walk, when a 401 must not end the session.
     const options = { token, timeoutMs: 8000, redirectOnUnauthorized: false };
     const settings = await apiJson('/account/settings', options);
-    // A late answer mustn't undo what has been saved since.
+    // A late answer must not overwrite a setting that was saved after the request began.
     if (!isObject(settings) || askedAt !== choicesSoFar) throw new Error('No settings that still hold.');
     const isPrivate = asObject(settings.visibility).activitiesPrivateByDefault === true;
     if (key) await secureStore.set(key, String(isPrivate)).catch(() => {});

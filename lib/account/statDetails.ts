@@ -30,7 +30,7 @@ export interface StatDetail {
 }
 
 const DAY_S = 86_400;
-/** The ends of the bars of paces, in seconds for a kilometre. */
+/** The paces at which a pace bar is full and empty, in seconds per kilometre. */
 const [FASTEST_SHOWN_S, SLOWEST_SHOWN_S] = [200, 900];
 
 const VIEWS = {
@@ -196,6 +196,6 @@ const VIEWS = {
   },
 };
 
-/** Null when the activities say nothing about it. */
+/** Null when no activity has data for this statistic. */
 export const statDetail = (type: keyof typeof VIEWS, figures: AccountStatsFigures): StatDetail | null =>
   VIEWS[type](figures);

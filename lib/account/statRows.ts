@@ -7,7 +7,7 @@ export interface ComparisonRow {
   /** How much of the bar is filled, from 0 to 1. */
   share: number;
   display: string;
-  /** The page's own colour when absent. */
+  /** Without it, the bar has the page's own colour. */
   colour?: string;
 }
 

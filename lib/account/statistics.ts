@@ -19,17 +19,17 @@ export interface StatTypeTotals {
 }
 
 export interface StatMonthBucket {
-  /** The year and the month, counted from 00. */
+  /** The year and the month, with January as 00. */
   key: string;
   label: string;
   value: number;
-  /** Stands above the month's bar. */
+  /** The text above the month's bar. */
   display: string;
 }
 
 const MOST_ACTIVITIES = 50_000;
 const MOST_RANKED = 10;
-/** A shorter walk says nothing about somebody's pace. */
+/** A shorter walk doesn't count for the pace. */
 const SHORTEST_PACED_M = 100;
 const MONTHS = 6;
 
@@ -42,7 +42,7 @@ const readActivity = recordReader(
   {
     id,
     name: written(500, 'Activity'),
-    /** Metres; null when unknown, which every figure takes for 0. */
+    /** Metres. Null when unknown, which counts as 0 in all totals. */
     distance: readFigure,
     ascent: readFigure,
     /** Seconds. */
@@ -65,7 +65,7 @@ export function normaliseAccountStatsActivities(body: unknown): AccountStatsActi
     .filter((activity) => activity !== null);
 }
 
-/** Each of these changes a total or a place in a ranking. */
+/** After any of these signals, a total or a ranking may have changed. */
 export const STATISTICS_OUTDATED_BY = [activityAdded, activityEdits.removed, activityChanged];
 
 export async function loadAccountStats(signal: AbortSignal): Promise<AccountStatsActivity[]> {
@@ -86,12 +86,12 @@ const monthKey = (date: Date) => `${date.getFullYear()}-${String(date.getMonth()
 const last6Months = (): StatMonthBucket[] =>
   Array.from({ length: MONTHS }, (_, at) => {
     const now = new Date();
-    // From the first of the month: there is no 31 February to step back to.
+    // Step back from the 1st. From the 31st, a shorter month would be skipped.
     const month = new Date(now.getFullYear(), now.getMonth() - (MONTHS - 1 - at), 1);
     return { key: monthKey(month), label: formatDate(month, 'MMM')!.toUpperCase(), value: 0, display: '' };
   });
 
-/** Seconds for a kilometre; null when the activity says nothing about it. */
+/** Seconds per kilometre. Null if the distance or the duration is unknown, or the distance too short. */
 function paceOf({ distance, duration }: AccountStatsActivity): number | null {
   if (!distance || !duration || distance <= SHORTEST_PACED_M) return null;
   return duration / (distance / 1000);
@@ -99,7 +99,7 @@ function paceOf({ distance, duration }: AccountStatsActivity): number | null {
 
 type Figure = 'distance' | 'ascent' | 'duration';
 
-/** The few greatest without sorting all. Equals stay in the order of the list. */
+/** The greatest items, found without sorting the whole list. Equal ones keep their order. */
 function greatest<Item>(items: Item[], measure: (item: Item) => number): Item[] {
   const top: { item: Item; value: number }[] = [];
   for (const item of items) {
@@ -132,7 +132,10 @@ function byType(activities: AccountStatsActivity[]): StatTypeTotals[] {
   return [...totals.values()].sort((a, b) => b.dist - a.dist);
 }
 
-/** Tells in which of the last six months a moment lies. Comparing times is far cheaper than reading calendar dates. */
+/**
+ * Returns a function that tells in which of the last six months a date lies. It compares timestamps, which is
+ * far cheaper than working with calendar dates.
+ */
 function monthPositions() {
   const now = new Date();
   const starts = Array.from({ length: MONTHS + 1 }, (_, at) =>
@@ -145,7 +148,7 @@ function monthPositions() {
   };
 }
 
-/** The charts of the last six months. */
+/** The data for the charts of the last six months. */
 function byMonth(activities: AccountStatsActivity[]) {
   const [mDist, mElev, mTime, mPace] = [last6Months(), last6Months(), last6Months(), last6Months()];
   const positionOf = monthPositions();
@@ -178,7 +181,7 @@ function byMonth(activities: AccountStatsActivity[]) {
 const sumOf = (activities: AccountStatsActivity[], figure: Figure) =>
   activities.reduce((sum, activity) => sum + (activity[figure] ?? 0), 0);
 
-/** The mean of the activities' own paces: a long slow day counts no more than a short run. */
+/** The mean of the activities' own paces, so that a long slow day counts no more than a short run. */
 function pacesOf(paced: PacedActivity[]) {
   let [sum, best, worst] = [0, Infinity, 0];
   for (const { paceSecPerKm } of paced) {
@@ -190,7 +193,7 @@ function pacesOf(paced: PacedActivity[]) {
   return count ? { count, mean: sum / count, best, worst } : { count, mean: null, best: null, worst: null };
 }
 
-/** All that the statistics show of a list of activities; null for an empty one. */
+/** Computes everything that the statistics show. Null for an empty list. */
 export function computeAccountStatsFigures(activities: AccountStatsActivity[]) {
   const count = activities.length;
   if (count === 0) return null;
@@ -235,7 +238,7 @@ const KCAL_PER_KM = 65;
 const KCAL_PER_10_M_UP = 8;
 const METRES_PER_FLIGHT = 3;
 
-/** What the body did for it, roughly. */
+/** A rough estimate of the calories burned, and of the ascent in flights of stairs. */
 export const effortOf = (distanceKm: number, ascentM: number) => ({
   kcal: roundHalfUp(distanceKm * KCAL_PER_KM + (ascentM / 10) * KCAL_PER_10_M_UP),
   flights: roundHalfUp(ascentM / METRES_PER_FLIGHT),

@@ -30,7 +30,7 @@ export const normaliseAccountSummary = recordReader({
 
 export type AccountSummary = Read<typeof normaliseAccountSummary>;
 
-/** After any of these a summary from before no longer holds. */
+/** After any of these signals, the summary has to be loaded again. */
 export const SUMMARY_OUTDATED_BY = [
   ...summitChanges,
   profileChanged,
@@ -42,7 +42,7 @@ export const SUMMARY_OUTDATED_BY = [
 const kept = createAccountFiles({ folder: 'summary', version: 1, maxBytes: 100_000 });
 const LAST = 'last.json';
 
-/** The one before, for a start without signal: the user's trails stand below it. */
+/** The last summary, kept for a start without signal. My Trails shows its list only below a summary. */
 export const readKeptSummary = async () => normaliseAccountSummary((await kept.read(LAST))?.summary);
 
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {

@@ -61,7 +61,7 @@ const readPage = recordReader({
   classProgress: listOf(MOST_LISTS, readProgress),
 });
 
-/** One page of the hills that a walker has stood on, with what is true of all of them. */
+/** One page of a walker's summited hills, with the figures for the whole log. */
 export interface SummitLogPage extends Read<typeof readPage> {
   pagination: { page: number; total: number; hasMore: boolean; nextPage: number | null };
 }
@@ -88,6 +88,6 @@ export const classProgressColor = ({ key, label, color }: SummitLogClassProgress
   return FELL_BADGE_COLORS.get(key) ?? (ofLabel === colours.muted ? (color ?? ofLabel) : ofLabel);
 };
 
-/** "isMunro" gives "munro": the hill list's page reads its address in all older forms. */
+/** "isMunro" gives "munro". The page of the hill list also accepts such older forms of its address. */
 export const classProgressSlug = ({ key }: SummitLogClassProgress): string =>
   key === 'isWainwrightOutlying' ? 'outlying' : key.replace(/^is/, '').toLowerCase();

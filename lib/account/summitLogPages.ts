@@ -6,7 +6,7 @@ import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from '
 const PAGE_SIZE = 30;
 const MOST_HILLS = 50_000;
 
-/** The summit log of a walker, or of the signed-in user. */
+/** The summit log of another walker or, for null, of the signed-in user. */
 export function createSummitLog(walkerId: string | null) {
   const path = walkerId === null ? '/account/hills' : `/users/${encodeURIComponent(walkerId)}/hills`;
   return createPages<SummitLogFell, SummitLogPage>({
@@ -17,7 +17,7 @@ export function createSummitLog(walkerId: string | null) {
     async load(page, signal) {
       const reply = await askAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {
         signal,
-        // One's own log says itself that the session has ended.
+        // The user's own log shows its own message when the session has ended.
         redirectOnUnauthorized: walkerId !== null,
       });
       const log = normaliseSummitLogPage(reply, page);

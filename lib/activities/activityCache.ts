@@ -4,7 +4,7 @@ import { digests } from '@/platform/digests';
 import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
 import { type ActivityRecords, readParts } from './activityParts';
 
-/** All that the page of one activity shows. */
+/** Everything that an activity's page shows. */
 export interface ActivityDetailSnapshot extends ActivityRecords {
   activity: ActivityDetail;
 }
@@ -20,12 +20,12 @@ const kept = createAccountFiles({
 
 const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.json`;
 
-/** The last ones are at hand without a look at the disk: back and forth between a feed and its walks. */
+/** The latest few stay in memory, so that going back and forth between activities needs no disk. */
 const recent = new Map<string, ActivityDetailSnapshot>();
 const MOST_RECENT = 8;
 whenAccountChanges(() => recent.clear());
 
-/** The account's own copy, or null. */
+/** The signed-in account's copy of an activity, or null. */
 export async function readCachedActivityDetail(id: string): Promise<ActivityDetailSnapshot | null> {
   const atHand = recent.get(id);
   if (atHand) return atHand;
@@ -34,10 +34,10 @@ export async function readCachedActivityDetail(id: string): Promise<ActivityDeta
   return activity?.id === id ? { activity, ...readParts(record) } : null;
 }
 
-/** Parts that aren't given stay as they are. Without the record of the activity itself nothing is kept. */
+/** Parts missing from `news` keep their cached values. Without the activity itself, nothing is cached. */
 export async function updateCachedActivityDetail(id: string, news: Partial<ActivityDetailSnapshot>) {
   const nothing = readParts(null);
-  // A long walk takes its time to read, and the page mostly has all of it.
+  // Reading a long walk from disk is slow, and rarely needed: the page usually passes every part.
   const isWhole = ['activity', ...Object.keys(nothing)].every((part) => part in news);
   const { activity, ...parts } = {
     ...nothing,
@@ -48,7 +48,8 @@ export async function updateCachedActivityDetail(id: string, news: Partial<Activ
   recent.delete(id);
   recent.set(id, { activity, ...parts });
   if (recent.size > MOST_RECENT) recent.delete(recent.keys().next().value!);
-  // Most have the same line again: a long walk would take twice as long to write.
+  // The GPX statistics usually repeat the activity's line. Writing a long one twice would take twice the
+  // time.
   const { gpx } = parts;
   const isSameLine = gpx?.mapPoints?.line.length === activity.mapPoints?.line.length;
   const figures = gpx && isSameLine ? { ...gpx, mapPoints: null } : gpx;

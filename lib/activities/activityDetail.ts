@@ -21,7 +21,7 @@ export interface RouteLine {
 const MOST_ENTRIES = 1000;
 const MOST_SETTINGS = 64;
 
-/** The service writes some figures as it would show them, and has several words for nothing. */
+/** The service sends some figures as display text, and has several texts for "no value". */
 function safeOptionalDisplayString(value: unknown, limit: number): string | null {
   if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'boolean') return null;
   const shown = String(value).trim().slice(0, limit);
@@ -46,8 +46,8 @@ const readSettings = (value: unknown): Record<string, boolean> =>
   );
 
 /**
- * An activity or a planned route as its own page has it, from the service or from the phone's copy. Lengths and heights
- * are metres, times seconds.
+ * An activity or a planned route with all that its own page needs, from the service or from the phone's copy.
+ * Distances and heights are in metres, durations in seconds.
  */
 export const normaliseActivityDetail = recordReader(
   {
@@ -55,11 +55,11 @@ export const normaliseActivityDetail = recordReader(
     name: named('Untitled activity'),
     description: text(100_000, ''),
     activityType: written(100, 'hiking'),
-    /** Where it came from: "stitch", "journal", "strava:" and a number. */
+    /** Where it came from: "stitch", "journal", or "strava:" followed by a number. */
     sourceId: text(500),
     startTime: text(100),
     createdAt: text(100, ''),
-    /** Of a kilometre, as the service writes it. */
+    /** Time per kilometre, as the service formats it. */
     pace: (value) => safeOptionalDisplayString(value, 100),
     distance: readAmount,
     ascent: readAmount,
@@ -69,14 +69,14 @@ export const normaliseActivityDetail = recordReader(
     isPrivate: flag,
     /** False for a planned route. */
     completed: unlessFalse,
-    /** Planned by the shortest way. */
+    /** The route was planned with the priority "shortest", not "trail". */
     shortestRoute: flag,
-    /** Of a planned route. */
+    /** Only planned routes have one. */
     difficulty: text(50),
     recordedLive: flag,
     hasGpx: flag,
     durationSecs: readAmount,
-    /** Sent back with changes, which the service refuses when somebody else was quicker. */
+    /** Sent back with every change. The service refuses the change if the activity has been updated since. */
     updatedAt: text(100),
     visibilitySettings: readSettings,
     viewerId: id,

@@ -53,7 +53,7 @@ beforeEach(async () => {
 const edit = () =>
   createActivityEditor({ id: '7', form: FORM, updatedAt: 'v1', hasGpx: true, participants: [] });
 
-/** A service that counts versions and refuses a change of an older one, as ours does. */
+/** A fake service that numbers its versions and, like the real one, refuses changes to an old one. */
 function service() {
   const held = { version: 1, name: 'Ridge', date: FORM.date, isPrivate: false, isAnswerLost: false };
   const requests = answerRequests(({ method, path, body }) => {
@@ -162,7 +162,7 @@ test('a change from elsewhere is not written over, and stops no save of anything
   await expect(other.save()).rejects.toThrow();
   expect(other.store.getState().form.name).toBe('Long ridge');
 
-  // A day and its time are one moment.
+  // Date and time are saved as one value, so a change to one clashes with a change to the other.
   const third = edit();
   third.set({ time: '10:15' });
   held.version += 1;
@@ -173,7 +173,7 @@ test('a change from elsewhere is not written over, and stops no save of anything
 test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {
   const { held } = service();
   const left = edit();
-  // One arrives while the next editor is being loaded.
+  // A photo arrives while the next editor is loading.
   held.version += 1;
   const editor = edit();
   editor.set({ name: 'Long ridge' });
@@ -197,7 +197,7 @@ test('an editor that is opened while a save or a photo is on its way begins with
   answerRequests(async ({ method, path, body }) => {
     if (path === '/activity/7/photos') {
       const answer = { photos: [...photos] };
-      // The next one arrives just then.
+      // A second photo arrives before this answer does.
       if (photos.length === 1) await left.addMedia(photos[photos.push(photo(2)) - 1]!);
       return answer;
     }

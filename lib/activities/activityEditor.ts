@@ -15,7 +15,7 @@ import { activityPath, deletePhoto, inOrder } from './requests';
 
 interface EditorState {
   form: EditForm;
-  /** The form as the service has it. */
+  /** The values that the service has. */
   saved: EditForm;
   participants: ActivityParticipant[];
   hasGpx: boolean;
@@ -23,7 +23,7 @@ interface EditorState {
 
 const without = (media: EditedMedia[], id: number) => media.filter((item) => item.id !== id);
 
-/** As it was sent, but for photos that have come or gone since. */
+/** The media as they were sent, without those deleted since and with those added since. */
 function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedMedia[] {
   const has = (media: EditedMedia[], { id }: EditedMedia) => media.some((item) => item.id === id);
   return [...sent.filter((item) => has(now, item)), ...now.filter((item) => !has(sent, item))];
@@ -31,24 +31,28 @@ function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedM
 
 type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[]) => void;
 
-/** The editor that was opened last: it gets the photos that an earlier editor of the same activity has sent. */
+/** The editor that was opened last. It takes over photos that an earlier one was still uploading. */
 let latest: { id: string; takeOver: TakeOver } | undefined;
 
 /**
- * An activity while its owner edits it. Texts, privacy, captions and order wait for the save; photos, people and the
- * track change at once, and so that they don't count as unsaved they change both forms.
+ * The state of an activity while its owner edits it. Texts, privacy, captions and the order of photos are
+ * sent on save. Photos, people and the track are sent at once. Photos then change in both `form` and `saved`,
+ * so that they don't count as unsaved.
  */
 export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
   const { getState, setState } = store;
-  /** The service refuses a save that knows nothing of its newest version, such as one that a new photo has made. */
+  /**
+   * Sent with each save. The service refuses the save if this isn't its newest version. A new photo, for
+   * example, makes a new version.
+   */
   let version = updatedAt;
-  /** Changes whose save got no answer: the service may have them all the same. */
+  /** Changes whose save got no answer. The service may have stored them anyway. */
   let unanswered: Partial<EditForm> = {};
 
   /**
-   * Takes over what was changed elsewhere, except where the walker has changed the same here. Then the version stays
-   * the old one, so that the service goes on refusing the save.
+   * Takes over changes that were made elsewhere. If the user has changed the same field to something else,
+   * nothing is taken over. `version` then stays outdated, so that the service keeps refusing the save.
    */
   async function catchUp(): Promise<ActivityDetail | null> {
     const newest = readActivityReply(await askAsUser(activityPath(id)));
@@ -77,7 +81,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
-    // Only the photos: one may arrive long after this editor was closed, when the rest of its data is out of date.
+    // Report only the photos: long after this editor was closed, its other data is out of date.
     tellOthers();
   };
   latest = { id, takeOver };
@@ -87,7 +91,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     id,
     store,
     set: (part: Partial<EditForm>) => setState(({ form }) => ({ form: { ...form, ...part } })),
-    /** Sends what differs; false when there is nothing to send. */
+    /** Sends the unsaved changes. Resolves to false when there are none. */
     async save(): Promise<boolean> {
       const { form, saved } = getState();
       const changes = changesOf(form, saved);
@@ -107,7 +111,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
         }
       }
       await inOrder(id, send);
-      // What was written or added while this was being sent stays.
+      // Keep what the user has written or added while the request was running.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
       tellOthers(shown);
@@ -124,7 +128,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState(({ participants }) => ({ participants: change(participants) }));
       activityChanged.emit(id);
     },
-    /** The service has worked out the activity's figures from another track. */
+    /** Called when the service has computed the activity's figures from another track. */
     async setTrack(figures: { distance: number; ascent: number }) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);

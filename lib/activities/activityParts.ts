@@ -38,7 +38,7 @@ const readPerson = recordReader(PERSON, 'id');
 const readSuggestion = recordReader(
   {
     ...PERSON,
-    /** 0 to 1. */
+    /** From 0 to 1. */
     matchScore: (value) => Math.min(1, readAmount(value)),
   },
   'id',
@@ -47,7 +47,7 @@ const readSuggestion = recordReader(
 export type ActivityPerson = Read<typeof readPerson>;
 export type CompanionSuggestion = Read<typeof readSuggestion>;
 
-/** What the activity has to do with other people and with the walker's other activities. */
+/** How the activity relates to other people, and to its owner's other activities. */
 export const normaliseActivityContext = recordReader({
   companionSuggestions: listOf(MOST_ENTRIES, readSuggestion),
   routeCommunity: listOf(MOST_ENTRIES, readPerson),
@@ -58,7 +58,7 @@ export const normaliseActivityContext = recordReader({
 
 export type ActivityContext = Read<typeof normaliseActivityContext>;
 
-/** A code as the World Meteorological Organization numbers the weather. */
+/** A weather code of the World Meteorological Organization. A missing one counts as partly cloudy. */
 function readWeatherCode(value: unknown): number {
   const code = readNumber(value) ?? -1;
   return code >= 0 ? code : PARTLY_CLOUDY;
@@ -100,7 +100,7 @@ export const normaliseActivityForecast = recordReader({ days: listOf(32, readDay
 
 export type ActivityForecast = Read<typeof normaliseActivityForecast>;
 
-/** All that the page of one activity shows. A part that never came is null. */
+/** What an activity's page shows besides the activity's own record. A part that never arrived is null. */
 export interface ActivityRecords {
   gpx: ActivityGpxStats | null;
   weather: ActivityWeather | null;

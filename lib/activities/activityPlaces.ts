@@ -42,7 +42,7 @@ function normaliseWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
     lat,
     lng,
     isFell: waypoint.isFell === true,
-    // On the map a planned route's straight leg mustn't pass for a path.
+    // Marks a straight leg of a planned route, so that it isn't taken for a path on the map.
     ...(waypoint.routingMode === 'direct' && { routingMode: 'direct' as const }),
   };
 }

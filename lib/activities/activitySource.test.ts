@@ -16,7 +16,7 @@ async function signInAs(user: string) {
   forgetAccount();
 }
 
-/** What a start of the app finds on the disk. */
+/** Reads the copy from disk, as the app does after a restart. */
 async function keptCopy() {
   forgetAccount();
   return readCachedActivityDetail('7');

@@ -19,7 +19,7 @@ import {
 import { normaliseActivityGpxStats } from './gpxStats';
 import { activityPath } from './requests';
 
-/** The record, whether the service sends it bare or in an envelope. */
+/** Reads the activity in a reply. Some replies wrap it in an `activity` field. */
 export const readActivityReply = (reply: unknown): ActivityDetail | null =>
   normaliseActivityDetail(asObject(reply).activity ?? reply);
 
@@ -29,8 +29,8 @@ const isRefusal = (error: unknown) =>
   error instanceof ApiError && (error.status === 403 || error.status === 404);
 
 /**
- * What the page of one activity shows, from the service and from the phone. The phone keeps what the service has sent
- * last, once for each load: serialising a long walk takes longer than showing it.
+ * Loads what an activity's page shows, from the service or from the phone's copy. The copy is written only
+ * once per load, when all requests have finished: serialising a long walk takes longer than showing it.
  */
 export function createActivitySource(id: string) {
   let record: ActivityDetail | null = null;
@@ -40,7 +40,7 @@ export function createActivitySource(id: string) {
   const owner = currentAccountStorageOwner();
   const saved = readCachedActivityDetail(id).catch(() => null);
 
-  /** Keeps nothing once another account has signed in. */
+  /** Writes the copy, unless another account has signed in meanwhile. */
   async function keep() {
     if (!record || !hasNews || (await currentAccountStorageOwner()) !== (await owner)) return;
     hasNews = false;
@@ -67,7 +67,7 @@ export function createActivitySource(id: string) {
       hasNews = true;
       return activity;
     } catch (error) {
-      // Without a token the refusal says nothing about what its owner may see.
+      // Only a refusal with a token counts. Without one, it doesn't tell what the user may see.
       if (token && isRefusal(error)) {
         record = null;
         void deleteCachedActivityDetail(id);
@@ -76,7 +76,7 @@ export function createActivitySource(id: string) {
     }
   }
 
-  /** A part that doesn't come, or can't be read, leaves what was there. */
+  /** A part that doesn't arrive, or can't be read, keeps its last value. */
   async function loadParts(signal: AbortSignal): Promise<ActivityRecords> {
     if (parts === NO_PARTS) parts = (await saved) ?? NO_PARTS;
     const token = await readSessionToken();
@@ -93,7 +93,7 @@ export function createActivitySource(id: string) {
       token ? ask('/context') : undefined,
     ]);
     if (signal.aborted) throw new Error('The activity has been left.');
-    // An answer without anything in it would keep the page from asking again once there is signal.
+    // Fail when no part has arrived, so that the page asks again once there is signal.
     if (replies.every((reply) => reply === undefined)) throw failure;
     const [gpx, weather, forecast, photos, context] = replies;
     const coming = normaliseActivityForecast(forecast);
@@ -113,7 +113,7 @@ export function createActivitySource(id: string) {
     savedParts: async (): Promise<ActivityRecords | null> => saved,
     askRecord: (signal: AbortSignal) => keepWhenDone(loadRecord(signal)),
     askParts: (signal: AbortSignal) => keepWhenDone(loadParts(signal)),
-    /** The walker has removed one. */
+    /** Called when the user has deleted a photo. */
     keepPhotos(photos: ActivityMediaItem[]) {
       parts = { ...parts, photos };
       hasNews = true;

@@ -15,7 +15,7 @@ const readDeleted = recordReader(
   {
     id: listedId,
     name: trimmed(500),
-    /** Metres, seconds and metres. */
+    /** Distance and ascent are in metres, duration in seconds. */
     distance: readAmount,
     duration: readAmount,
     ascent: readAmount,
@@ -34,7 +34,7 @@ export const normaliseBin = (reply: unknown): DeletedActivity[] =>
 export const loadBin = async (signal: AbortSignal) =>
   normaliseBin(await askAsUser('/account/gpx', { signal }));
 
-/** How long an activity stays in the bin, and how pressing that is. */
+/** How much time an activity has left in the bin. The colour warns when it is short. */
 export function binCountdown(deletedAt: string, now = Date.now()) {
   const passedMs = now - (readTime(deletedAt) ?? now);
   const leftMs = Math.max(0, BIN_MS - passedMs);
@@ -43,7 +43,7 @@ export function binCountdown(deletedAt: string, now = Date.now()) {
   return {
     label,
     colour: days <= 1 ? colours.error : days <= 3 ? colours.warning : colours.muted,
-    /** The share of its week that is over. */
+    /** How much of the week has passed, from 0 to 1. */
     passed: Math.min(1, Math.max(0, passedMs / BIN_MS)),
   };
 }

@@ -6,7 +6,7 @@ import { activityBadge, isJournalActivity } from './labels';
 
 export const ROUTE_COLOUR = '#5d7a52';
 
-/** Where an activity came from, when it wasn't recorded or uploaded as it is. */
+/** Whether an activity was stitched from two recordings or imported from Strava. Null for all others. */
 export function activityOrigin({
   sourceId,
   description,
@@ -21,7 +21,7 @@ const safePhotos = (photos: CardPhoto[]): CardPhoto[] =>
     return url ? { ...photo, url, id: photo.id || url } : [];
   });
 
-/** Without a route the first photo stands in the map's place. */
+/** A card without a route shows its first photo in place of the map. */
 export function cardMedia({ photos, tracePoints }: ActivityCardItem) {
   const safe = safePhotos(photos);
   const hasRoute = tracePoints.length >= 2;
@@ -31,7 +31,7 @@ export function cardMedia({ photos, tracePoints }: ActivityCardItem) {
 export const highestFirst = (fells: CardFell[]): CardFell[] =>
   [...fells].sort((a, b) => (b.height ?? 0) - (a.height ?? 0));
 
-/** The card's row of figures; what is 0 or empty has no place in it, but for the steps. */
+/** The card's row of figures. Unknown ones are left out, except for the steps. */
 export const cardFigures = ({ distance, ascent, pace, steps }: ActivityCardItem) => ({
   distance: distance > 0 && formatDistance(distance, { m: null }),
   ascent: ascent > 0 && `${roundHalfUp(ascent)} m`,
@@ -39,7 +39,7 @@ export const cardFigures = ({ distance, ascent, pace, steps }: ActivityCardItem)
   steps: steps === 0 ? '—' : formatThousands(steps),
 });
 
-/** The badge, and a journal's own mark where the badge doesn't say so already. */
+/** The card's badge. `isJournal` asks for a journal mark as well, unless the badge already says it. */
 export function cardBadge(activity: ActivityCardItem) {
   const badge = activityBadge(activity.activityType);
   return { badge, isJournal: isJournalActivity(activity) && badge?.key !== 'journal' };

@@ -38,7 +38,7 @@ const MOST_TRACE_POINTS = 20_000;
 
 const THOUSANDS = { '': 1, k: 1000, m: 1_000_000 } as const;
 
-/** Steps come as a number or as the service shows them: "12.5k". */
+/** The service sends steps as a number, or as display text such as "12.5k". */
 function readSteps(value: unknown): number {
   if (typeof value !== 'string') return readCount(value);
   const [, digits = '0', unit = ''] =
@@ -91,7 +91,7 @@ const readTrace = (value: unknown) =>
     .map(readTracePoint)
     .filter((point) => point !== null);
 
-/** One activity as every feed shows it. Lengths and heights are metres. */
+/** One activity, as all feeds show it. Distances and heights are in metres. */
 const readItem = recordReader(
   {
     id,
@@ -99,7 +99,7 @@ const readItem = recordReader(
     description: written(20_000),
     distance: readAmount,
     ascent: readAmount,
-    /** Of a kilometre, as the service writes it. */
+    /** Time per kilometre, as the service formats it. */
     pace: text(100),
     steps: readSteps,
     activityType: text(100),
@@ -112,12 +112,12 @@ const readItem = recordReader(
     likeCount: count,
     isOwner: flag,
     isPrivate: flag,
-    /** It has a recorded track, and not just a line to draw. */
+    /** There is a recorded track, not only a line to draw. */
     hasGpx: flag,
     /** Degrees Celsius. */
     temperature: readFigure,
     weatherCondition: text(200),
-    /** Where it came from: "stitch", "journal", "strava:" and a number. */
+    /** Where it came from: "stitch", "journal", or "strava:" followed by a number. */
     sourceId: (value) => idText(value)?.slice(0, 500) ?? null,
     tracePoints: readTrace,
     /** Null for a track without gaps. */
@@ -131,7 +131,7 @@ const readItem = recordReader(
 
 export type ActivityCardItem = Read<typeof readItem>;
 
-/** An entry of a feed, or null without an id. The fallback member stands for an entry that names nobody. */
+/** An entry of a feed, or null if it has no id. An entry without a user gets the fallback member. */
 export function normaliseActivityCardItem(value: unknown, fallbackMember?: unknown): ActivityCardItem | null {
   const item = readItem(value);
   return item && { ...item, user: item.user ?? readMember(fallbackMember) };

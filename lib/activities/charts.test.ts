@@ -51,7 +51,7 @@ test('moments without contact leave no dent in the heart rate', () => {
   expect(drawing.line.split('L')).toHaveLength(2);
   expect(drawing.bands.map(({ key }) => key)).toEqual(['z1', 'z2', 'z3']);
   expect(drawHeartRate({ ...heartRate, chartPts: [0, 120] }, 2, 250)).toBeNull();
-  // A curve without its highest rate.
+  // Some devices send a curve without its highest rate.
   expect(drawHeartRate({ ...heartRate, max: 0 }, 2, 250)!.line).not.toMatch(/NaN|Infinity/);
 });
 

@@ -22,9 +22,9 @@ test('a thread takes what is posted, liked and removed, wherever it stands', () 
   const start = normaliseComments([entry(1, [entry(2)]), entry(3)]);
   const answered = addComment(start, readComment(entry(4))!, 1);
   expect(ids(answered)).toEqual([1, 2, 4, 3]);
-  // Sent again after a lost answer, it comes once.
+  // A comment that is sent again after a lost answer appears only once.
   expect(ids(addComment(answered, readComment(entry(4))!, 1))).toEqual([1, 2, 4, 3]);
-  // The comment has gone meanwhile.
+  // The comment that this one replies to has been deleted meanwhile.
   expect(ids(addComment(start, readComment(entry(4))!, 9))).toEqual([1, 2, 3]);
   expect(ids(removeComment(answered, 1))).toEqual([3]);
   expect(ids(removeComment(answered, 2))).toEqual([1, 4, 3]);

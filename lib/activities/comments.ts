@@ -18,7 +18,7 @@ const readWords = recordReader(
 );
 
 export interface ActivityComment extends Read<typeof readWords> {
-  /** Of comments only: replies have none. */
+  /** Always empty for a reply. */
   replies: ActivityComment[];
 }
 
@@ -28,7 +28,7 @@ export function readComment(value: unknown): ActivityComment | null {
   return words && { ...words, replies: [] };
 }
 
-/** Comments and replies together are held to one bound. */
+/** `MOST_COMMENTS` limits comments and replies together. */
 export function normaliseComments(value: unknown): ActivityComment[] {
   let left = MOST_COMMENTS;
   const take = (entries: JsonObject[], readReplies: (entry: JsonObject) => ActivityComment[]) => {
@@ -45,7 +45,10 @@ export function normaliseComments(value: unknown): ActivityComment[] {
   return take(boundedObjectArray(value), ({ replies }) => take(boundedObjectArray(replies), () => []));
 }
 
-/** At the end of the list, or of the replies to a comment. It may be there already, when its answer was lost. */
+/**
+ * Adds a comment at the end of the list, or a reply at the end of its parent's replies. After a lost answer,
+ * the list may already contain it. It still appears only once.
+ */
 export function addComment(comments: ActivityComment[], added: ActivityComment, parentId?: number) {
   const others = removeComment(comments, added.id);
   return parentId === undefined
@@ -60,7 +63,7 @@ export const removeComment = (comments: ActivityComment[], id: number): Activity
     .filter((comment) => comment.id !== id)
     .map((comment) => ({ ...comment, replies: removeComment(comment.replies, id) }));
 
-/** The same again takes it back. */
+/** Likes a comment, or takes the like back. */
 export const turnLike = (comments: ActivityComment[], id: number): ActivityComment[] =>
   comments.map((comment) =>
     comment.id === id
@@ -77,7 +80,7 @@ export interface CommentRow {
   isReply: boolean;
 }
 
-/** Each comment with its replies below it. */
+/** A flat list in which each comment is followed by its replies. */
 export const commentRows = (comments: ActivityComment[]): CommentRow[] =>
   comments.flatMap((comment) => [
     { comment, isReply: false },

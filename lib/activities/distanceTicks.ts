@@ -1,4 +1,4 @@
-/** The first that says something; 1 when none does. */
+/** The first distance above 0, or 1 when there is none. */
 export const firstPositiveDistanceKm = (...values: (number | undefined)[]): number =>
   values.find((value) => value !== undefined && value > 0) ?? 1;
 
@@ -8,7 +8,7 @@ interface Tick {
   label: string;
 }
 
-/** Marks of a distance axis, evenly spread: 2.4 km gives 0, 1.2 and 2.4. */
+/** Evenly spaced marks for a distance axis: 2.4 km gives 0, 1.2 and 2.4. */
 export function buildDistanceAxisTicks(totalKm: number, most = 6): Tick[] {
   const km = firstPositiveDistanceKm(totalKm);
   const count = Math.max(2, Math.min(Math.floor(km) + 1, most));

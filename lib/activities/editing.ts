@@ -9,7 +9,7 @@ export interface EditedMedia {
   mediaType: string | null;
 }
 
-/** What other members see of an activity, in the order in which it is compared and sent. */
+/** What the owner can show or hide. Keep the order: the settings are compared as JSON. */
 const VISIBILITY_KEYS = [
   'distance',
   'ascent',
@@ -24,13 +24,13 @@ const VISIBILITY_KEYS = [
 export type VisibilityKey = (typeof VISIBILITY_KEYS)[number];
 type Visibility = Record<VisibilityKey, boolean>;
 
-/** What waits for "Save Changes". */
+/** What "Save Changes" sends. */
 export interface EditForm {
   name: string;
   description: string;
   activityType: ActivityTypeKey;
   isPrivate: boolean;
-  /** "2027-03-01" and "09:30", by the phone's clock. */
+  /** "2027-03-01" and "09:30", in the phone's time zone. */
   date: string;
   time: string;
   visibility: Visibility;
@@ -40,7 +40,7 @@ export interface EditForm {
 const MOST_NAME_LETTERS = 100;
 const MOST_CAPTION_LETTERS = 500;
 
-/** Null unless both name a moment: the engine would read 31 February as 3 March. */
+/** The moment as an ISO date, or null if invalid. JavaScript alone would read 31 February as 3 March. */
 export function parseActivityDateTime(date: string, time: string): string | null {
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || !/^\d{2}:\d{2}$/.test(time)) return null;
   const moment = new Date(`${date}T${time}:00`);
@@ -66,7 +66,7 @@ export function editFormOf(activity: ActivityDetail, media: EditedMedia[]): Edit
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
-/** The fields in which a form differs from another. */
+/** The fields of `form` whose values differ from those in `other`. */
 export const differing = (form: EditForm, other: EditForm): Partial<EditForm> =>
   Object.fromEntries(
     Object.entries(form).filter(([field, value]) => !isSame(value, other[field as keyof EditForm])),
@@ -75,8 +75,8 @@ export const differing = (form: EditForm, other: EditForm): Partial<EditForm> =>
 const mediaSignature = (media: EditedMedia[]) => media.map(({ id, caption }) => [id, caption ?? '']);
 
 /**
- * What differs from the form as the service has it, as it is to be sent. A date that can't be read is null: it is a
- * change that can't be saved.
+ * The body of the save request: everything that differs from `saved`. An invalid date gives a `startTime` of
+ * null. It counts as a change, but can't be saved.
  */
 export function changesOf(form: EditForm, saved: EditForm) {
   const { name, description, isPrivate, activityType, date, time, visibility, media } = form;
@@ -86,7 +86,7 @@ export function changesOf(form: EditForm, saved: EditForm) {
     ...(isPrivate !== saved.isPrivate && { isPrivate }),
     ...(activityType !== saved.activityType && { activityType }),
     ...((date !== saved.date || time !== saved.time) && { startTime: parseActivityDateTime(date, time) }),
-    // Both ends of a public route are always cut off: nobody's door is shown.
+    // Both ends of a public route are always cut off, so that nobody's home shows.
     ...(!isSame(visibility, saved.visibility) && {
       visibilitySettings: { ...visibility, hideStartEnd: true },
     }),
@@ -99,7 +99,7 @@ export function changesOf(form: EditForm, saved: EditForm) {
 
 export const hasChanges = (form: EditForm, saved: EditForm) => Object.keys(changesOf(form, saved)).length > 0;
 
-/** Why the form can't be saved as it is: an alert's title and text. */
+/** The title and text of the alert to show when the form can't be saved, or null. */
 export function problemWith({ name, date, time, media }: EditForm): [title: string, text: string] | null {
   const length = name.trim().length;
   if (length === 0 || length > MOST_NAME_LETTERS) {
@@ -114,7 +114,7 @@ export function problemWith({ name, date, time, media }: EditForm): [title: stri
   return null;
 }
 
-/** The item changes places with its neighbour; at the ends of the list nothing happens. */
+/** Swaps an item with its neighbour. At the ends of the list nothing happens. */
 export function moveMedia(media: EditedMedia[], index: number, by: -1 | 1): EditedMedia[] {
   const [item, other] = [media[index], media[index + by]];
   if (!item || !other) return media;

@@ -8,10 +8,10 @@ import { normaliseActivityMedia } from './activityParts';
 import { type EditedMedia, editFormOf } from './editing';
 import { activityPath, inOrder } from './requests';
 
-/** Somebody who was invited to share an activity. */
+/** Somebody who was invited to join an activity. */
 const readParticipant = recordReader(
   {
-    /** Of the invitation. */
+    /** The invitation's id, not the person's. */
     id: readPositiveId,
     userId: (value) =>
       String(value ?? '')
@@ -19,7 +19,7 @@ const readParticipant = recordReader(
         .slice(0, 300),
     name: trimmed(500, 'Scarrowden member'),
     image: written(4096),
-    /** Neither "accepted" nor "declined": still open. */
+    /** Anything but "accepted" or "declined" means that the invitation is still open. */
     status: written(100, ''),
   },
   'id',
@@ -27,7 +27,7 @@ const readParticipant = recordReader(
 
 export type ActivityParticipant = Read<typeof readParticipant>;
 
-/** Those of a list, of so many entries at most. */
+/** Reads the participants among the first `most` entries of a list. */
 export const normaliseParticipants = (list: unknown, most = 1000): ActivityParticipant[] =>
   readRecords(list, most, readParticipant);
 
@@ -61,7 +61,7 @@ async function loadEditable(id: string, signal: AbortSignal) {
   };
 }
 
-/** All that the editor begins with, or null for whoever may not edit it. */
+/** Everything that the editor starts with, or null if the user may not edit the activity. */
 export async function askEditable(
   id: string,
   signal: AbortSignal,
@@ -71,7 +71,7 @@ export async function askEditable(
     hasChanged ||= changed === id;
   });
   const loaded = await loadEditable(id, signal).finally(stop);
-  // Something has changed while it was loading, such as a photo that has arrived.
+  // Load again if the activity has changed meanwhile, for example because a photo has arrived.
   return hasChanged ? askEditable(id, signal) : loaded;
 }
 

@@ -9,24 +9,24 @@ export const ELEVATION_HEIGHT = 120;
 const PLOT_HEIGHT = ELEVATION_HEIGHT - MARGIN.top - MARGIN.bottom;
 const FLOOR = MARGIN.top + PLOT_HEIGHT;
 
-// Three for each point of the screen's width; more can't be seen, and a long walk has ten thousand.
+// About three per pixel of the chart's width. More can't be seen, and a long walk has ten thousand.
 const MOST_POINTS = 1000;
 
 type Place = [x: number, y: number];
 
 const write = ([x, y]: Place) => `${x.toFixed(1)},${y.toFixed(1)}`;
 
-/** Percent, between two points of a profile. */
+/** The gradient between two points of a profile, in percent. */
 function gradeOf(from: ElevationPoint, to: ElevationPoint): number {
   const run = (to.distKm - from.distKm) * 1000;
   return run > 0 ? ((to.ele - from.ele) / run) * 100 : 0;
 }
 
-/** The lowest height that the chart and its summary name: the service's own never goes below the sea. */
+/** The lowest height of the track. `minEle` is never below 0, but a track can go below sea level. */
 export const lowestOf = ({ minEle, points }: ActivityElevation) =>
   points.reduce((lowest, { ele }) => Math.min(lowest, ele), minEle);
 
-/** All that is drawn of a profile: a soft curve through its points, coloured by how steep the way is. */
+/** Everything that the elevation chart draws: a smooth curve through the points, coloured by gradient. */
 export function drawElevation(elevation: ActivityElevation, width: number) {
   const points = evenlySample(elevation.points, MOST_POINTS);
   const low = lowestOf(elevation);
@@ -37,7 +37,7 @@ export function drawElevation(elevation: ActivityElevation, width: number) {
   const places = points.map(({ distKm, ele }): Place => [x(distKm), y(ele)]);
   const at = (index: number) => places[Math.max(0, Math.min(index, places.length - 1))] as Place;
 
-  /** Two neighbours steer each piece, so that the curve has no corners. */
+  /** The points before and after each piece shape it, too, so that the curve has no corners. */
   const pieces = places.slice(1).map((to, i) => {
     const from = at(i);
     const [before, after] = [at(i - 1), at(i + 2)];
@@ -60,7 +60,7 @@ export function drawElevation(elevation: ActivityElevation, width: number) {
     right: width - MARGIN.right,
     area: `M${write(at(0))}${pieces.join('')}L${write([at(Infinity)[0], FLOOR])} ${write([at(0)[0], FLOOR])}Z`,
     lines: Array.from(byColour, ([colour, drawn]) => ({ colour, path: drawn.join(' ') })),
-    // The middle of level ground is one of its ends.
+    // On level ground the middle height equals one of the ends. The set removes the duplicate.
     heights: Array.from(new Set([low, roundHalfUp((low + high) / 2), high]), (ele) => ({
       y: y(ele),
       label: `${roundHalfUp(ele)}m`,

@@ -5,7 +5,7 @@ import {
   isTruthyClassificationFlag,
 } from '@/lib/hills/classifications';
 
-/** The hill lists whose flags are set; the others are left out. */
+/** The flags of the hill lists that a hill is on. All other flags are left out. */
 export const readListFlags = (fell: JsonObject): FellClassificationFlags =>
   Object.fromEntries(
     FELL_CLASSIFICATION_PRIORITY.filter((flag) => isTruthyClassificationFlag(fell[flag])).map((flag) => [

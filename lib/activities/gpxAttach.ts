@@ -28,7 +28,7 @@ async function problemWith({ uri, name, size }: PickedDocument): Promise<[string
     : null;
 }
 
-/** A GPX file of the walker's choice, or null; they are told when it can't be one. */
+/** Lets the user pick a GPX file. Null if they pick none or, after an alert, an unusable one. */
 export async function pickGpx(): Promise<PickedDocument | null> {
   const [file] = await documents.pick({ types: [...GPX_UPLOAD_MIME_TYPES, 'application/octet-stream'] });
   const problem = file && (await problemWith(file));
@@ -38,7 +38,7 @@ export async function pickGpx(): Promise<PickedDocument | null> {
   return null;
 }
 
-/** The service takes the file for the activity's track and works its figures out anew. */
+/** Replaces the activity's track with the file. The service then computes the activity's figures again. */
 export async function attachGpx(activityId: string, { uri, name }: PickedDocument) {
   const body = new FormData();
   try {

@@ -7,7 +7,7 @@ import { share } from '@/platform/share';
 import { activityPath } from './requests';
 
 const LIMIT_MS = 30_000;
-// File systems take 255 bytes, activities have names of 500 letters.
+// A file name can have 255 bytes, but an activity can have a name of 500 letters.
 const LONGEST_NAME = 100;
 
 const plain = (text: string) =>
@@ -21,7 +21,7 @@ const plain = (text: string) =>
 const NO_FILE = 'GPX unavailable';
 const SIGN_IN = 'Sign in required';
 
-/** Recorded, or only planned: people are told about one or the other. */
+/** Whether it was recorded or only planned. The messages differ. */
 type Kind = 'activity' | 'route';
 
 const NO_SHARING = {
@@ -29,7 +29,7 @@ const NO_SHARING = {
   route: 'Your device does not support file sharing.',
 };
 
-/** What the file is called for the walker, and what the choice of an app is headed with. */
+/** The name of the file, and the title of the share sheet. */
 function titlesOf(id: string, name: string, kind: Kind) {
   if (kind === 'activity') {
     return { title: 'Save GPX', name: `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx` };
@@ -38,7 +38,7 @@ function titlesOf(id: string, name: string, kind: Kind) {
   return { title: `Save ${file}`, name: file };
 }
 
-/** Why there is no file to hand over, when that is known; undefined for a good one. */
+/** The title and text of the alert to show when the file can't be shared. Undefined for a usable file. */
 async function problemWith(
   status: number,
   path: string,
@@ -57,12 +57,12 @@ async function problemWith(
   return [NO_FILE, `Scarrowden could not create a valid GPX file for this ${kind} yet.`];
 }
 
-/** Fetches the GPX file of an activity or of a plan and hands it to an app of the walker's choice. */
+/** Downloads the GPX file of an activity or a planned route, and opens the share sheet with it. */
 export async function downloadActivityGpx(id: string, name: string, kind: Kind = 'activity') {
   if (!(await readSessionToken())) {
     return void dialog.tell(SIGN_IN, 'Please sign in again before downloading this GPX file.');
   }
-  // Several routes may have one name, and be fetched side by side.
+  // Use the id: several routes may share a name and be downloaded at the same time.
   const path = `${files.cache}gpx-${plain(id)}.gpx`;
   try {
     const { status } = await downloadAsUser(activityPath(id, '/gpx-download'), path, LIMIT_MS);

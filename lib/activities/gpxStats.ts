@@ -10,7 +10,7 @@ const readSplit = recordReader(
   {
     km: readAmount,
     paceSeconds: (value) => readAmount(value) || null,
-    /** Since the start, as the service writes it. */
+    /** The time since the start, as the service formats it. */
     elapsed: text(100, ''),
     elevGain: readAmount,
     elevLoss: readAmount,
@@ -53,7 +53,7 @@ const readHeartRate = recordReader({
   avg: readAmount,
   min: readAmount,
   max: readAmount,
-  /** Where the highest was reached. */
+  /** Where the highest rate was reached. */
   maxDistKm: readAmount,
   chartPts: (value) =>
     (Array.isArray(value) ? value : [])
@@ -73,7 +73,7 @@ const readZones = (value: unknown): Record<string, number> | null =>
       )
     : null;
 
-/** What the service has worked out from the track. */
+/** What the service has computed from the track. */
 export const normaliseActivityGpxStats = recordReader({
   mapPoints: normaliseRoutePayload,
   waypoints: readWaypoints,
@@ -82,7 +82,7 @@ export const normaliseActivityGpxStats = recordReader({
   splits: listOf(MOST_SPLITS, readSplit),
   elevation: readElevation,
   heartRate: readHeartRate,
-  /** Percent of the time by zone. */
+  /** The share of the time in each heart-rate zone, in percent. */
   hrZones: readZones,
   movingTimeSec: readAmount,
   maxSpeedKmh: readAmount,

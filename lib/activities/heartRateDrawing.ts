@@ -9,7 +9,7 @@ const FLOOR = MARGIN.top + PLOT_HEIGHT;
 const LEAST_BPM = 60;
 const GRID_BPM = 20;
 
-/** All that is drawn of a walk's heart rate over its distance; null without two beats to join. */
+/** Everything that the heart-rate chart draws, or null if there are fewer than two readings. */
 export function drawHeartRate(
   { avg, min, max, chartPts }: ActivityHeartRate,
   distanceKm: number,
@@ -23,7 +23,7 @@ export function drawHeartRate(
   const y = (bpm: number) => FLOOR - ((bpm - lower) / (upper - lower)) * PLOT_HEIGHT;
   const held = (bpm: number) => y(Math.min(upper, Math.max(lower, bpm)));
   const last = Math.max(chartPts.length - 1, 1);
-  // A 0 is a moment without contact.
+  // A reading of 0 means that the sensor had no contact.
   const places = chartPts.flatMap((bpm, k) =>
     bpm > 0 ? `${x((distanceKm * k) / last).toFixed(1)},${held(bpm).toFixed(1)}` : [],
   );

@@ -12,7 +12,7 @@ test('a walk that was renamed or thrown away is so at the next start without sig
   ];
   const cards = createKeptCards('cards', 30);
   const names = async () => {
-    // Another start of the app knows nothing of what was removed before.
+    // Like a restart of the app, this forgets which activities were removed.
     forgetAccount();
     return (await cards.read())?.items.map(({ name }) => name);
   };
@@ -22,7 +22,7 @@ test('a walk that was renamed or thrown away is so at the next start without sig
   activityChanged.emit('2');
   await vi.waitFor(async () => expect(await names()).toEqual(['Up', 'Down again']));
   activityEdits.remove('1');
-  // An answer from before comes late.
+  // An answer from before the removal arrives late.
   cards.keep(walks);
   await vi.waitFor(async () => expect(await names()).toEqual(['Down']));
 });

@@ -11,7 +11,7 @@ const JOURNAL_COLOUR = '#a78bfa';
 
 const isJournalType = (type: unknown) => (asText(type) ?? '').trim().toLowerCase() === 'journal';
 
-/** Written by hand, with or without a track. */
+/** Whether it is a journal entry, which may also have a track. */
 export const isJournalActivity = (activity: Labelled | null | undefined): boolean =>
   activity?.sourceId === 'journal' || isJournalType(activity?.activityType);
 
@@ -23,7 +23,7 @@ export interface ActivityBadge {
   color: string;
 }
 
-/** What kind of activity it is, wherever it is shown. */
+/** The badge for an activity type, the same on every screen. */
 export function activityBadge(type: string | null | undefined): ActivityBadge | null {
   if (!type) return null;
   if (isJournalType(type)) return { key: 'journal', label: 'Journal', color: JOURNAL_COLOUR };
@@ -35,7 +35,7 @@ const DAY_NAMES = new Map([
   [-1, 'Yesterday at '],
 ]);
 
-/** "Today at 09:05", "Yesterday at 18:02", "3 Mar 2024 09:05", or "" for anything that is no date. */
+/** "Today at 09:05", "Yesterday at 18:02" or "3 Mar 2024 09:05". An invalid date gives "". */
 export function formatActivityDateLabel(value: string | null, now = new Date()): string {
   const dayName = DAY_NAMES.get(daysFromToday(value, now) ?? Number.NaN);
   return dayName ? `${dayName}${formatDate(value, 'HH:mm')}` : (formatDate(value, 'D MMM YYYY HH:mm') ?? '');

@@ -3,7 +3,7 @@ import { readNumber, readTime } from '@/lib/api/read';
 
 const MINUTE_MS = 60_000;
 
-/** The time in which photos of an activity were taken, in milliseconds since the epoch. */
+/** The time window in which a photo counts as taken during the activity, in milliseconds since the epoch. */
 export function activityMediaWindow(start: unknown, end: unknown, marginMinutes = 10) {
   const startMs = readTime(start);
   const endMs = readTime(end);
@@ -17,11 +17,11 @@ export function sortActivityMediaChronologically<Item extends { creationTime?: u
   items: readonly Item[],
 ): Item[] {
   const time = ({ creationTime }: Item) => readNumber(creationTime ?? undefined) ?? Infinity;
-  // Two infinities differ by no number, so the times are compared.
+  // Compare the times. Subtracting them doesn't work: Infinity minus Infinity is NaN.
   return [...items].sort((a, b) => (time(a) === time(b) ? 0 : time(a) < time(b) ? -1 : 1));
 }
 
-/** What a photo or video is: by its type when it has one, else by the file that its address names. */
+/** Tells photos from videos by the media type or, without one, by the file extension in the address. */
 export function activityMediaKind(address?: string | null, mediaType?: string | null): 'video' | 'image' {
   const type = mediaType?.trim().toLowerCase() ?? '';
   if (type === 'video' || type.startsWith('video/')) return 'video';

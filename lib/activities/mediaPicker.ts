@@ -10,7 +10,7 @@ const NAMELESS = {
   video: ['This video', 'mp4', 'video/mp4'],
 } as const;
 
-/** Photos and videos that an activity gets at once, as they are picked. */
+/** Adds picked photos and videos to an activity at once, without waiting for a save. */
 export function createMediaPicker(editor: ActivityEditor) {
   const list = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
 
@@ -34,7 +34,7 @@ export function createMediaPicker(editor: ActivityEditor) {
         );
       }
     },
-    /** What failed before stays on the list and is tried again. Rejects at the first failure. */
+    /** Uploads the picked files, also those that failed before. Rejects at the first failure. */
     async send() {
       try {
         await list.send(upload, { stopAtFailure: true });

@@ -7,16 +7,16 @@ import { activityPath } from './requests';
 
 const LIMIT_MS = 120_000;
 
-/** Adds a photo or a video to an activity of one's own, and gives the service's reply. */
+/** Adds a photo or a video to one of the user's own activities. Resolves to the service's reply. */
 export const sendMedia = (activityId: string | number, file: FormFile, keys: RequestKeys): Promise<unknown> =>
   uploadFile(activityPath(String(activityId), '/photos'), file, keys, LIMIT_MS, {
-    // A sign-out in the middle of the photos would take the rest of the form along.
+    // A refused token must not sign the user out between two photos. The rest of the form would be lost.
     redirectOnUnauthorized: false,
   });
 
 /**
- * The same, and gives what was added. Null when the reply doesn't say: the file has arrived all the same, and mustn't
- * be sent again.
+ * Like `sendMedia`, but resolves to the new item. Null means that the reply doesn't describe it. The file has
+ * arrived all the same and must not be sent again.
  */
 export async function uploadMedia(
   activityId: string,

@@ -11,7 +11,7 @@ import type { ActivityFell } from './activityPlaces';
 import { ROUTE_COLOUR } from './cardContent';
 import { activityBadge, isJournalActivity } from './labels';
 
-/** What follows from the records of one activity for its page. */
+/** Values for an activity's page that are derived from its records. */
 export function pageFacts(activity: ActivityDetail, { gpx }: ActivityRecords) {
   const badge = activityBadge(activity.activityType);
   return {
@@ -30,7 +30,7 @@ export type PageFacts = ReturnType<typeof pageFacts>;
 
 const isLocated = ({ lat, lng }: ActivityFell) => lat !== null && lng !== null;
 
-/** Figures by their labels; what is 0 or unknown is left out. */
+/** The main figures with their labels. Those that are 0 or unknown are left out. */
 export const heroStats = ({ distance, ascent, duration, pace }: ActivityDetail) =>
   [
     { label: 'Distance', value: distance > 0 && formatDistance(distance, { m: null }) },
@@ -39,7 +39,7 @@ export const heroStats = ({ distance, ascent, duration, pace }: ActivityDetail) 
     { label: 'Pace', value: pace },
   ].filter((figure): figure is { label: string; value: string } => Boolean(figure.value));
 
-/** For the recorder, which guides along the line and names what lies on the way. Null without a line. */
+/** The route for the recorder, with the places that it names on the way. Null without a line. */
 export function routeToRecord(activity: ActivityDetail, { gpx }: ActivityRecords): PlannedRoute | null {
   return buildPlannedRouteFromRawRoutePoints({
     rawRoutePoints: gpx?.mapPoints ?? activity.mapPoints,
@@ -57,7 +57,7 @@ export function routeToRecord(activity: ActivityDetail, { gpx }: ActivityRecords
   });
 }
 
-/** For the planner, which goes on from the route's own waypoints and from nothing else. */
+/** The route for the planner. It contains only the route's own waypoints, not the hills on the way. */
 export function routeToPlan(activity: ActivityDetail, { gpx }: ActivityRecords): PlannedRoute | null {
   const waypoints = [
     activity.waypoints,

@@ -10,13 +10,13 @@ export async function invite(activityId: string, userId: string, keys: RequestKe
   return requestAsUser(activityPath(activityId, '/participants'), request);
 }
 
-/** The same, and gives the invitation as the service has made it. */
+/** Like `invite`, but resolves to the new invitation. */
 export async function addParticipant(activityId: string, userId: string, keys: RequestKeys) {
   const [participant] = normaliseParticipants([await (await invite(activityId, userId, keys)).json()], 1);
   if (!participant) throw new Error('Invalid participant response');
-  // Taken off the list, they may be invited again.
+  // If this person is removed and invited again, that must count as a new request.
   keys.renew();
-  // The search leaves out whoever is on the list, which takes their id: the reply may lack it.
+  // The reply may lack the id. The member search needs it to leave out people who are already invited.
   return { ...participant, userId: participant.userId || userId };
 }
 

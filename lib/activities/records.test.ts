@@ -8,7 +8,7 @@ import {
 } from './activityParts';
 import { normaliseActivityGpxStats } from './gpxStats';
 
-/** What is kept on the phone passes the same readers again, at every start. */
+/** The phone's copies go through the same readers again, so a reader must not change its own result. */
 test.each([
   [
     normaliseActivityDetail,

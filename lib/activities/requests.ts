@@ -7,13 +7,14 @@ import type { ActivityCardItem } from './cardItem';
 import type { ActivityComment } from './comments';
 import { readPeople } from './people';
 
-/** Of the service's paths that begin with an activity. */
+/** The API path of an activity, or one below it such as "/activity/7/photos". */
 export const activityPath = (id: string, rest = '') => `/activity/${encodeURIComponent(id)}${rest}`;
 
 const MOST_LIKERS = 2000;
 const POST = { method: 'POST', headers: { 'Content-Type': 'application/json' } };
 
-// The service turns these around, whichever way it has them: after a lost answer that isn't the way that is shown.
+// These requests toggle whatever state the service has. After a lost answer that may not be the state that
+// the app shows, so the reply decides.
 
 export async function toggleLike({ id, isLiked, likeCount }: ActivityCardItem) {
   const wished = { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) };
@@ -28,7 +29,7 @@ export async function toggleSaved({ id, isSaved }: ActivityCardItem) {
   if (reply.isSaved === isSaved) activityEdits.settle(id, { isSaved });
 }
 
-/** Resolves to whether the comment is liked now, also after a failure. */
+/** Resolves to whether the comment is liked now. A failed request leaves it as it was. */
 export async function toggleCommentLike(activityId: string, { id, isLiked }: ActivityComment) {
   const request = changeAsUser(activityPath(activityId, '/comments'), jsonBody({ commentId: id }, 'PATCH'));
   const reply = await request.catch(() => ({ isLiked }));
@@ -52,17 +53,17 @@ export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
     inOrder(id, () => requestAsUser(activityPath(id), request)),
   );
-  // Its page may lie below, and offers a public link.
+  // The activity's page may be open below this screen. It offers a public link, which must follow the change.
   activityChanged.emit(id);
 }
 
 export const highlight = (id: string) => requestAsUser(activityPath(id, '/highlight'), { method: 'POST' });
 
-/** It stays there for a week, and can be brought back. */
+/** The activity stays in the bin for a week and can be restored. */
 export async function moveToBin(id: string) {
   await requestAsUser(activityPath(id), { method: 'DELETE' });
   activityEdits.remove(id);
-  // Its page may be open again by now, and should say that the activity is gone.
+  // The activity's page may be open again by now. It should say that the activity is gone.
   activityChanged.emit(id);
 }
 

@@ -2,7 +2,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 
-/** The one address of an activity that other apps are given. */
+/** The public web address of an activity, for sharing with other apps. */
 export const publicLink = (id: string) => `${WEB_ORIGIN}/routes/${encodeURIComponent(id)}`;
 
 export const shareLink = (id: string, name: string) =>
@@ -11,7 +11,7 @@ export const shareLink = (id: string, name: string) =>
     url: publicLink(id),
   });
 
-/** Through its public link; the phone's own sheet when it doesn't open. */
+/** Shares the public link on WhatsApp, or with the phone's share sheet if WhatsApp doesn't open. */
 export async function shareOnWhatsApp(id: string, name: string) {
   const message = `${name} ${publicLink(id)}`;
   await links.open(`https://wa.me/?text=${encodeURIComponent(message)}`).catch(() => share.text({ message }));

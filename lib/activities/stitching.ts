@@ -13,12 +13,12 @@ function readAmountOrNull(value: unknown): number | null {
   return amount >= 0 ? amount : null;
 }
 
-/** An activity that may be one half of an outing. */
+/** An activity that can be joined with another one. */
 const readCandidate = recordReader(
   {
     id: readPositiveId,
     name: written(500),
-    /** Metres and seconds; null when unknown. */
+    /** Distance and ascent are in metres, duration in seconds. Null when unknown. */
     distance: readAmountOrNull,
     ascent: readAmountOrNull,
     duration: readAmountOrNull,
@@ -41,7 +41,7 @@ export async function askCandidates(activityId: string, signal: AbortSignal) {
   return { active, candidates: readRecords(candidates, MOST_CANDIDATES, readCandidate) };
 }
 
-/** The two recordings leave every list, and what they have become is new. */
+/** Joins two recordings into one new activity. The originals disappear from all lists. */
 export async function stitch(first: StitchCandidate, second: StitchCandidate, keys: RequestKeys) {
   const request = jsonBody({ routeIdA: first.id, routeIdB: second.id });
   await requestAsUser(webApi('/admin/activity/stitch'), await keys.add(request, request.body));
@@ -49,7 +49,7 @@ export async function stitch(first: StitchCandidate, second: StitchCandidate, ke
   activityAdded.emit();
 }
 
-/** What is written of it holds the text, in any letters. */
+/** Whether the name, type or description contains the text. Ignores upper and lower case. */
 export const matches = ({ name, activityType, description }: StitchCandidate, text: string) =>
   [name, activityType, description].some((words) => words?.toLowerCase().includes(text.toLowerCase()));
 

@@ -1,6 +1,6 @@
 import { readLatitude, readLongitude } from '@/lib/geo';
 
-/** Cards have the latitude first, maps and routes the longitude. */
+/** Latitude first, as cards use it. Maps and routes put the longitude first. */
 export type TracePoint = [lat: number, lng: number];
 
 const MOST_SEGMENTS = 100;
@@ -12,7 +12,7 @@ export function readTracePoint(value: unknown): TracePoint | null {
   return lat === null || lng === null ? null : [lat, lng];
 }
 
-/** The recorded sections of a track with gaps. One damaged point, and none of them counts. */
+/** The recorded sections of a track with gaps. Null if there are no gaps, or if any point is invalid. */
 export function normaliseTraceSegments(value: unknown): TracePoint[][] | null {
   if (!Array.isArray(value) || value.length < 2 || value.length > MOST_SEGMENTS) return null;
   const segments: TracePoint[][] = [];

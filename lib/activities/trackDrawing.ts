@@ -2,7 +2,7 @@ import { boundsOf } from '@/lib/geo';
 import type { TracePoint } from './trace';
 
 export interface TrackDrawing {
-  /** One for each section with a line. */
+  /** One SVG path for each section of two or more points. */
   paths: string[];
   /** Sections of a single point. */
   dots: Place[];
@@ -13,13 +13,15 @@ export interface TrackDrawing {
 type Place = [x: number, y: number];
 
 const MARGIN = 9;
-// A track that never leaves its place has no extent to fit.
+// Used as the extent of a track that never moves, since its own is 0.
 const LEAST_SPAN_DEG = 0.001;
 
 const write = (places: Place[]) => places.map(([x, y]) => `${x.toFixed(1)},${y.toFixed(1)}`).join(' ');
 const between = ([x1, y1]: Place, [x2, y2]: Place): Place => [(x1 + x2) / 2, (y1 + y2) / 2];
 
-/** Each point pulls the line towards itself on its way from one middle to the next. */
+/**
+ * Smooths the line. Each curve runs from one midpoint to the next and bends towards the point between them.
+ */
 function smoothPath(places: Place[]): string {
   const [first, second] = places as [Place, Place];
   const curves = places

@@ -17,10 +17,13 @@ const PHOTO_TYPES = new Map([
   ['heif', 'image/heif'],
 ]);
 
-/** Photos of saved walks that are still to be sent. A name begins with the walk's id, and is the key of the request. */
+/**
+ * Holds photos of saved walks that still have to be uploaded. A file's name begins with the walk's id, and is
+ * also the idempotency key of the upload.
+ */
 const folderOf = (owner: string | null) => `${files.documents}photos-to-send-${owner}/`;
 
-/** The names of those that are still to be sent. */
+/** The file names of photos that still have to be uploaded. */
 export const waitingPhotos = createStore<string[]>(() => []);
 
 export const photosOf = (activityId: string | number, names = waitingPhotos.getState()) =>
@@ -32,7 +35,10 @@ async function look(folder: string) {
   return names;
 }
 
-/** Copies the photos of a walk that has just been saved: the app may be ended before they are sent. */
+/**
+ * Copies the photos of a walk that has just been saved, since the app may be closed before they are sent.
+ * Resolves to the reasons why some could not be copied.
+ */
 export async function keepPhotos(owner: string | null, activityId: number, photos: readonly string[]) {
   const failures: string[] = [];
   const folder = folderOf(owner);
@@ -45,7 +51,7 @@ export async function keepPhotos(owner: string | null, activityId: number, photo
         continue;
       }
       await files.makeFolder(folder);
-      // Half a copy must not be found there.
+      // Copy to the cache first, so that the folder never contains half a photo.
       await files.copy(photo, files.cache + name);
       await files.move(files.cache + name, folder + name);
     } catch {
@@ -57,7 +63,7 @@ export async function keepPhotos(owner: string | null, activityId: number, photo
 
 const inTurn = createQueue();
 
-/** Says whether it has arrived now: by its turn another run may have sent it. */
+/** Resolves to false if the photo is gone: another run may have sent it while this one was waiting. */
 async function sendPhoto(uri: string, name: string): Promise<boolean> {
   if (!(await files.info(uri)).exists) return false;
   const [activityId, index, extension] = name.split(/[-.]/) as [string, string, string];
@@ -68,8 +74,8 @@ async function sendPhoto(uri: string, name: string): Promise<boolean> {
 }
 
 /**
- * Sends the photos that wait, those of one activity or all. Gives why some were refused; those that got no answer go on
- * waiting.
+ * Uploads the waiting photos of one activity, or of all. Resolves to the reasons why some were refused.
+ * Photos that got no answer wait for the next try.
  */
 export async function sendWaitingPhotos(activityId?: number): Promise<string[]> {
   const isSameAccount = rememberAccount();
@@ -81,7 +87,7 @@ export async function sendWaitingPhotos(activityId?: number): Promise<string[]> 
     try {
       if (await inTurn(() => sendPhoto(folder + name, name))) changed.add(name.split('-')[0]!);
     } catch (error) {
-      // The line has gone: each of the others would hold the form for four minutes more.
+      // The connection is probably gone. Each further photo could take another four minutes to fail.
       if (!isSameAccount() || (error instanceof ApiError && error.kind === 'timed out')) break;
       if (isPassing(error) || (error instanceof ApiError && error.status === 401)) continue;
       refusals.push(apiErrorMessage(error, 'Network error'));

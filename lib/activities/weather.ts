@@ -7,8 +7,8 @@ const NAMES = new Map([
 ]);
 
 /**
- * The days that are still to come, by the phone's calendar: a forecast that was kept on Monday mustn't send anybody up
- * a hill on Thursday.
+ * Leaves out days that have passed, by the phone's calendar. A forecast that was cached on Monday must not
+ * pass for Thursday's weather.
  */
 export const comingDays = (days: ActivityForecastDay[], today = new Date()) =>
   days.flatMap((day) => {
@@ -37,6 +37,6 @@ const BANDS: [upTo: number, kind: WeatherKind][] = [
   [86, 'snow'],
 ];
 
-/** Of a code as the World Meteorological Organization numbers the weather. */
+/** The kind of weather for a weather code of the World Meteorological Organization. */
 export const weatherKind = (code: number): WeatherKind =>
   BANDS.find(([upTo]) => code <= upTo)?.[1] ?? 'lightning';

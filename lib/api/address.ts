@@ -3,7 +3,7 @@ import { build } from '@/platform/build';
 /** The service's origin: web pages, pictures and the web API under "/api/". */
 export const WEB_ORIGIN = build.serviceOrigin;
 
-/** The whole address of a path of the web API. */
+/** The full URL for a path of the web API. */
 export const webApi = (path: string) => `${WEB_ORIGIN}/api${path}`;
 
 export const API_URL = `${WEB_ORIGIN}/api/mobile`;
@@ -23,6 +23,6 @@ export function parseUrl(address: string, base?: string): URL | null {
 
 const withoutWww = (hostname: string) => hostname.replace(/^www\./, '');
 
-/** The service answers at its own host and at the "www" alias of it. */
+/** True for the service's own host, with or without "www.". */
 export const isServiceHost = (hostname: string): boolean =>
   withoutWww(hostname) === withoutWww(parseUrl(WEB_ORIGIN)?.hostname ?? '');

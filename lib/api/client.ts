@@ -10,12 +10,15 @@ export type { ApiReply, ApiRequestOptions } from './execute';
 
 let endRefusedSession: (token: string) => Promise<void> = async () => {};
 
-/** Handed in when the app starts: requests needn't know how a session ends. */
+/**
+ * Sets what happens when the service refuses a session token. Called once, when the app starts, so that this
+ * module doesn't depend on the session.
+ */
 export function onSessionRefused(end: (token: string) => Promise<void>) {
   endRefusedSession = end;
 }
 
-/** A token goes to the service's own origin and nowhere else. */
+/** Throws unless the address is on the service's own origin: session tokens must not go anywhere else. */
 export function assertSafeAuthenticatedDestination(address: string) {
   const origin = parseUrl(address)?.origin;
   if (!origin || origin !== parseUrl(API_URL)?.origin) {
@@ -23,17 +26,17 @@ export function assertSafeAuthenticatedDestination(address: string) {
   }
 }
 
-/** The reply of the service; rejects with an `ApiError` only. Paths are relative to the mobile API. */
+/** Sends a request to the service. Rejects only with an `ApiError`. Paths are relative to the mobile API. */
 export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
   const address = resolveUrl(path);
   if (options.token) assertSafeAuthenticatedDestination(address);
   const reply = executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
-  // Files may come from the phone's own copy.
+  // Only replies of the API show that requests get through: other files may come from a cache on the phone.
   if (address.startsWith(webApi('/'))) listen(reply);
   return reply;
 }
 
-/** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
+/** The reply's body as parsed JSON. Its shape is unchecked, so pass it through a reader before use. */
 export async function apiJson(path: string, options: ApiRequestOptions = {}): Promise<unknown> {
   return (await apiRequest(path, options)).json();
 }
@@ -41,8 +44,9 @@ export async function apiJson(path: string, options: ApiRequestOptions = {}): Pr
 const ASK_AGAIN_MS = 15_000;
 
 /**
- * Once the line has fallen silent, nobody else may ask for hours: the map would keep to its saved look, and a walk that
- * waits for signal would go on waiting, long after the line is back. Returns the operation that ends it.
+ * While the service doesn't answer, sends it a small request every 15 seconds, to notice when it does again.
+ * The next other request may be hours away. Until then, the map would stay in its offline style, and a
+ * finished walk would wait to be uploaded. Returns the function that stops this.
  */
 export function askWhileSilent(): () => void {
   const timer = setInterval(() => {

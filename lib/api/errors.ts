@@ -1,6 +1,6 @@
 import { asObject, asText, parseJson } from './read';
 
-/** The service said no, there was no answer, none in time, or nobody waits for it any more. */
+/** "refused" means that the service answered with an error status. */
 type FailureKind = 'refused' | 'no reply' | 'timed out' | 'cancelled';
 
 /** A failed request. Its message can be shown to the user as it is. */
@@ -11,7 +11,7 @@ export class ApiError extends Error {
     message: string,
     readonly status?: number,
     readonly kind: FailureKind = status === undefined ? 'no reply' : 'refused',
-    /** The service's own name for what is wrong. */
+    /** The service's error code, such as "EMAIL_NOT_VERIFIED". */
     readonly code: string | null = null,
   ) {
     super(message);
@@ -20,11 +20,11 @@ export class ApiError extends Error {
 
 export const requestCancelled = () => new ApiError('The request was cancelled.', undefined, 'cancelled');
 
-/** For a request that nobody waits for any more, as after a change of account. */
+/** True for a request that was given up, for example after a change of account. */
 export const isCancelled = (error: unknown): boolean =>
   error instanceof ApiError && error.kind === 'cancelled';
 
-/** Nothing came back: there is no signal, or a line that doesn't answer. */
+/** True if no reply came: the phone is offline, or the service didn't answer. */
 export const hadNoReply = (error: unknown): boolean =>
   error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
 
@@ -36,7 +36,7 @@ export function isPassing(error: unknown): boolean {
 
 const MAX_MESSAGE_LENGTH = 240;
 
-/** Marks of texts written for engineers, which must not reach a walker. */
+/** Patterns of technical messages, which must not be shown to users. */
 const TECHNICAL_TEXTS = [
   /calling the ['"`].+['"`] function has failed/i,
   /caused by:/i,
@@ -60,7 +60,7 @@ export function isCustomerSafeErrorMessage(value: unknown): value is string {
   );
 }
 
-// The language's own errors carry texts such as "Unexpected token '<'", which no pattern list can keep up with.
+// JavaScript's own errors have texts such as "Unexpected token '<'", too many for a list of patterns.
 const isLanguageError = (error: Error) =>
   error instanceof SyntaxError ||
   error instanceof TypeError ||
@@ -73,7 +73,7 @@ export function apiErrorMessage(error: unknown, fallback: string): string {
   return isCustomerSafeErrorMessage(message) ? message.trim() : fallback;
 }
 
-/** A reply with an error status, with what to tell the user of it. */
+/** The error for a reply with an error status. Its message is for the user. */
 export function refusal(body: string, status: number): ApiError {
   const { code } = asObject(parseJson(body));
   return new ApiError(responseMessage(body, status), status, 'refused', asText(code));

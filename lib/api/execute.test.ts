@@ -28,7 +28,7 @@ it('gives up on a reply whose body never ends', async () => {
 });
 
 it('takes no half reply for a whole one', async () => {
-  // The phone's text() doesn't reject when the request is given up: it hands out what has come so far.
+  // On the phone, text() doesn't reject when the request is aborted. It returns what has arrived so far.
   const fetchImpl = async (_: unknown, init?: RequestInit) =>
     ({ ok: true, status: 200, text: () => silent(init).catch(() => '{"walks":[') }) as unknown as Response;
   const request = executeApiRequest('https://a.example/', { timeoutMs: 4000 }, { fetchImpl });

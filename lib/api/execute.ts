@@ -9,7 +9,7 @@ export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal
   /** Whether a status outside 200 to 299 rejects. */
   throwOnHttpError?: boolean;
   headers?: Record<string, string>;
-  /** For a good reply that is no text: what its body is to be handed out as. */
+  /** Turns the body of a successful reply into a string. Only needed if it isn't text, such as a picture. */
   readBody?: (reply: Response) => Promise<string>;
   signal?: AbortSignal | null;
 }
@@ -22,7 +22,7 @@ interface ExecutorHooks {
 const DEFAULT_TIMEOUT_MS = 15_000;
 const TOO_LONG = 'This is taking longer than expected. Please try again.';
 
-/** A reply that has arrived whole. Pictures and files don't come this way: image views and downloads fetch them. */
+/** A reply with its whole body. Pictures and files are loaded by image views and downloads instead. */
 export interface ApiReply {
   ok: boolean;
   status: number;
@@ -66,9 +66,9 @@ export async function executeApiRequest(
     if (token) sent.set('Authorization', `Bearer ${token}`);
     const reply = await fetchImpl(address, { ...rest, headers: sent, signal: controller.signal });
     const { ok, status } = reply;
-    // An error status counts even when the text that came with it is lost.
+    // An error status still counts when the body can't be read.
     const body = ok ? await readBody(reply) : await reply.text().catch(() => '');
-    // Android hands out what has arrived so far when a request is given up half-way.
+    // On Android, an aborted request can still resolve, with only a part of the body.
     if (ok && controller.signal.aborted) throw new Error('Cut short');
     // The service never sends a web page. This one is from a Wi-Fi login or a proxy: the request never arrived.
     if (ok && body.trimStart().startsWith('<')) throw new Error('Not the service');

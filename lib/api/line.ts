@@ -5,12 +5,12 @@ import { hadNoReply, isCancelled } from './errors';
 /** Whether requests get answers. On many hills a phone shows signal that lets nothing through. */
 export const line = createStore(() => ({ isSilent: false }));
 
-/** Whether a request has a chance, as far as anyone knows. */
+/** Whether a request is likely to get an answer. */
 export const mayGetThrough = () => network.isOnline() && !line.getState().isSilent;
 
 /**
- * Calls the listener whenever it is worth asking again: the phone has signal again, or the service has answered after a
- * silence. Returns the operation that ends this.
+ * Calls the listener when it is worth asking again: the phone is back online, or the service has answered
+ * after a silence. Returns the function that stops this.
  */
 export function whenLineReturns(listener: () => void): () => void {
   const stops = [
@@ -33,7 +33,10 @@ function heard() {
   line.setState({ isSilent: false });
 }
 
-/** Learns from a request. A lost answer only counts as silence when no other has come since it was sent. */
+/**
+ * Updates `line` with the result of a request. A missing answer only counts as silence if no other request
+ * has been answered in the meantime.
+ */
 export function listen(request: Promise<unknown>) {
   const before = answers;
   request.then(heard, (error) => {

@@ -1,11 +1,12 @@
 import { parseUrl } from './address';
 
-/** This computer under its own names, and as the Android emulator reaches it. */
+/** The developer's own computer. The Android emulator reaches it as 10.0.2.2. */
 const DEVELOPMENT_HOSTS = new Set(['localhost', '127.0.0.1', '10.0.2.2']);
 
 /**
- * An address from the service in a form that the app may show or open, or null. A path belongs to the base. Plain
- * http counts only on a development host that is the base itself.
+ * Checks an address from the service before the app shows or opens it. Returns the full URL, or null if it
+ * isn't safe. A path is relative to `base`. Plain http is only allowed on `base` itself, and only on a
+ * development host.
  */
 export function normaliseSafeHttpsUrl(value: unknown, base: string): string | null {
   const text = typeof value === 'string' ? value.trim() : '';

@@ -1,7 +1,7 @@
 import { isServiceHost, parseUrl } from './address';
 import { normaliseSafeHttpsUrl } from './links';
 
-/** What an image view needs. An empty address loads nothing. */
+/** The source of an image view. An empty `uri` loads nothing. */
 export interface MediaSource {
   uri: string;
   headers?: { Authorization: string };
@@ -16,7 +16,7 @@ export const absoluteMediaUrl = (value: unknown, base: string): string =>
 const isServiceOrigin = ({ protocol, hostname, port }: URL) =>
   protocol === 'https:' && port === '' && isServiceHost(hostname);
 
-/** A picture from the service. The session token goes along to its protected pictures and nowhere else. */
+/** The source of a picture from the service. Only its protected pictures are requested with the token. */
 export function authenticatedMediaSource(
   value: unknown,
   token: string | null | undefined,
@@ -29,7 +29,7 @@ export function authenticatedMediaSource(
   return isOwn ? { uri, headers: { Authorization: `Bearer ${token}` } } : { uri };
 }
 
-/** A picture on the phone itself, or one that its user has just chosen in a browser. */
+/** The source of a picture on the phone, or of one that the user has just chosen in a browser. */
 export const localDeviceMediaSource = (uri: string): MediaSource => ({
   uri: /^(?:(?:file|content|ph|assets-library):\/\/|blob:)/i.test(uri) ? uri : '',
 });

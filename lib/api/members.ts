@@ -1,7 +1,7 @@
 import { boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
 import { flag, type Read, recordReader, trimmed, written } from './record';
 
-/** A person as every list of people shows them. */
+/** Reads a person from a list of people. */
 const readMember = recordReader(
   {
     id: (value) => readId(value),
@@ -17,10 +17,10 @@ const readMember = recordReader(
 
 export type MemberSummary = Read<typeof readMember>;
 
-/** The bound counts the entries read, also those without an id, which are dropped. */
+/** Reads at most `bound` entries. Those without an id are left out, but count. */
 export const normaliseMemberList = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND): MemberSummary[] =>
   boundedObjectArray(value, bound).flatMap((entry) => readMember(entry) ?? []);
 
-/** Without those whose name isn't known: nobody could tell whom they invite. */
+/** Leaves out people without a name: users couldn't tell whom they invite. */
 export const normaliseNamedMembers = (value: unknown, bound?: unknown): MemberSummary[] =>
   normaliseMemberList(boundedObjectArray(value, bound).filter(({ name }) => readText(name, 1)));

@@ -10,11 +10,11 @@ export const isObject = (value: unknown): value is JsonObject =>
 
 export const asObject = (value: unknown): JsonObject => (isObject(value) ? value : {});
 
-/** The first `limit` units of a text as it came, also of "", or null for anything else. */
+/** The first `limit` characters of a string, which may be ""; null for anything else. */
 export const asText = (value: unknown, limit?: number): string | null =>
   typeof value === 'string' ? value.slice(0, limit) : null;
 
-/** The same, but null for "" too. */
+/** Like `asText`, but null for "", too. */
 export const cutText = (value: unknown, limit: number): string | null => asText(value, limit) || null;
 
 /** The record without its undefined fields. */
@@ -33,8 +33,8 @@ export function parseJson(text: string | null | undefined): unknown {
 const DECIMAL = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i;
 
 /**
- * The service writes some numbers as texts. Blank texts, null and false read as 0, true as 1; anything that is
- * no decimal number, infinities included, gives undefined.
+ * Reads a number, which the service sometimes sends as a string. Blank strings, null and false give 0, true
+ * gives 1. Anything else that isn't a finite decimal number gives undefined.
  */
 export function readNumber(value: unknown): number | undefined {
   if (typeof value === 'number') return Number.isFinite(value) ? value : undefined;
@@ -45,18 +45,18 @@ export function readNumber(value: unknown): number | undefined {
   return DECIMAL.test(text) && Number.isFinite(Number(text)) ? Number(text) : undefined;
 }
 
-/** A figure that may be missing: null, flags and blank texts are none, where `readNumber` has 0. */
+/** A number that may be missing: null, booleans and blank strings give null, where `readNumber` gives 0. */
 export const readFigure = (value: unknown): number | null =>
   typeof value === 'number' || asText(value)?.trim() ? (readNumber(value) ?? null) : null;
 
 /** A height, a distance, a count: never negative, and 0 when unknown. */
 export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
 
-/** How many there are of something. */
+/** A whole number, never negative and at most `most`. Unknown gives 0. */
 export const readCount = (value: unknown, most = Infinity): number =>
   Math.min(most, Math.floor(readAmount(value)));
 
-/** The first `limit` units of a trimmed text, or null for anything else and for blank texts. */
+/** The first `limit` characters of the trimmed string; null for blank strings and anything else. */
 export function readText(value: unknown, limit: number): string | null {
   if (typeof value !== 'string') return null;
   return value.trim().slice(0, limit) || null;
@@ -67,20 +67,20 @@ export function readId(value: unknown, limit = 300): string | null {
   return typeof value === 'number' ? String(value) : readText(value, limit);
 }
 
-/** The number of a record: a whole one from 1 on, also when it comes as a text. Null for anything else. */
+/** A record's numeric id: a whole number from 1, which may come as a string. Null for anything else. */
 export function readPositiveId(value: unknown): number | null {
   const id = readNumber(value);
   return Number.isSafeInteger(id) && id! > 0 ? id! : null;
 }
 
-/** Milliseconds since the epoch of a date text or number, or null. */
+/** Converts a date string or a timestamp to milliseconds since 1970. Null if it isn't a valid date. */
 export function readTime(value: unknown): number | null {
   if (typeof value !== 'string' && typeof value !== 'number') return null;
   const time = new Date(value).getTime();
   return Number.isNaN(time) ? null : time;
 }
 
-/** A text that names a moment, or null. */
+/** The string itself if it is a valid date, otherwise null. */
 export const readDateText = (value: unknown): string | null =>
   readTime(asText(value)) === null ? null : asText(value, 100);
 
@@ -100,17 +100,14 @@ function bounded<Entry>(
   return kept;
 }
 
-/** The first objects of a list, at most the bound; other entries don't count. */
+/** The first `bound` objects of a list. Other entries are skipped and don't count. */
 export const boundedObjectArray = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND) =>
   bounded(value, bound, isObject);
 
 export const boundedStringArray = (value: unknown, bound: unknown = DEFAULT_LIST_BOUND) =>
   bounded(value, bound, (entry): entry is string => typeof entry === 'string');
 
-/**
- * Records from a list. The bound counts the objects that are read, also those that give no record, and the index
- * counts them too.
- */
+/** Reads the first `bound` objects of a list. Those for which `read` returns null are left out, but count. */
 export const readRecords = <Entry>(
   value: unknown,
   bound: number,

@@ -11,17 +11,17 @@ import {
   readText,
 } from './read';
 
-/** Of the record's members, each with the way it is read. A reader may also look at the members beside it. */
+/** For each member of a record, the function that reads it. `beside` is the object that the member is in. */
 type Members = Record<string, (value: unknown, beside: JsonObject) => unknown>;
 
-/** The empty type at its end has editors and the compiler's messages show the members, not how they are read. */
+/** The empty type at the end makes editors and error messages list the members with their types. */
 type Described<All extends Members, Needed extends keyof All> = {
   [Name in keyof All]: Name extends Needed ? NonNullable<ReturnType<All[Name]>> : ReturnType<All[Name]>;
 } & {};
 
 /**
- * A record described once: how its members are read also says what they are. Null for anything that is no object, and
- * where a needed member is missing.
+ * Makes a function that reads one kind of record. The record's type follows from the functions that read its
+ * members. The result is null if the value isn't an object, or if a needed member is missing.
  */
 export function recordReader<All extends Members, Needed extends keyof All = never>(
   members: All,
@@ -37,10 +37,10 @@ export function recordReader<All extends Members, Needed extends keyof All = nev
   };
 }
 
-/** The record that such a reader gives. */
+/** The type of the records that a reader returns. */
 export type Read<Reader extends (value: unknown) => unknown> = NonNullable<ReturnType<Reader>>;
 
-/** A part that stands there even when it is missing from the reply: its members are then read as missing ones. */
+/** Like `recordReader`, but never null. If the object is missing, its members are read as missing. */
 export function part<All extends Members>(members: All) {
   const read = recordReader(members);
   return (value: unknown) => read(asObject(value))!;
@@ -51,7 +51,7 @@ export const unlessFalse = (value: unknown) => value !== false;
 export const id = (value: unknown) => readId(value, 200);
 export const count = (value: unknown) => readCount(value);
 
-/** The number of a record as lists know it: as a text. */
+/** A record's numeric id as a string, which is how lists identify it. */
 export const listedId = (value: unknown) => readPositiveId(value)?.toString() ?? null;
 
 interface TextReader {
@@ -59,20 +59,20 @@ interface TextReader {
   (limit: number, otherwise: string): (value: unknown) => string;
 }
 
-/** Of texts up to a limit, with what stands in for a missing one. */
+/** Makes readers for text, with a limit on its length and a value for missing text. */
 const textsBy = (read: (value: unknown, limit: number) => string | null) =>
   ((limit = Infinity, otherwise: string | null = null) =>
     (value: unknown) =>
       read(value, limit) ?? otherwise) as TextReader;
 
-/** As it was written: "" is a text too. */
+/** Text exactly as it was sent. "" is kept. */
 export const written = textsBy(asText);
-/** As it was written, but "" is a missing text. */
+/** Text exactly as it was sent, but "" counts as missing. */
 export const text = textsBy(cutText);
-/** Without the blanks around it. */
+/** Text without spaces at its ends. Blank text counts as missing. */
 export const trimmed = textsBy(readText);
 
-/** What somebody or something is called. It is cut first: a word behind 500 blanks is no name. */
+/** A name. Unlike `trimmed`, this applies the limit before it removes spaces. */
 export const named =
   (otherwise: string, limit = 500) =>
   (value: unknown) =>

@@ -3,20 +3,21 @@ import { isCancelled, isPassing } from './errors';
 import { randomHex } from './randomHex';
 
 /**
- * Keys for posts that mustn't happen twice when an answer is lost on the way: the service makes one record for each
- * key. A form takes one key when it opens. With `forContent`, another content gets another key, for a text that may
- * be changed between two tries and then is something new. What outlives the app brings a key of its own.
+ * Idempotency keys, for posts that mustn't happen twice when an answer gets lost: the service creates only
+ * one record per key. A form creates this object when it opens, so that its retries send the same key. If the
+ * user can change the content between two tries, pass it as `forContent`: changed content gets a new key.
+ * Pass `ownKey` for work that continues after the app has been restarted.
  */
 export function createRequestKeys(ownKey?: string) {
   const keys = new Map<string, string | Promise<string>>(ownKey ? [['', ownKey]] : []);
   return {
-    /** The options with the key that belongs to this content. */
+    /** Adds the key for this content to the request's options. */
     async add(options: ApiRequestOptions, forContent = ''): Promise<ApiRequestOptions> {
       const key = keys.get(forContent) ?? randomHex();
       keys.set(forContent, key);
       return { ...options, headers: { ...options.headers, 'Idempotency-Key': await key } };
     },
-    /** What comes next is a new record, even when it reads the same. */
+    /** Call this after a success, so that the next post creates a new record, even with the same content. */
     renew() {
       keys.clear();
     },
@@ -25,7 +26,10 @@ export function createRequestKeys(ownKey?: string) {
 
 export type RequestKeys = ReturnType<typeof createRequestKeys>;
 
-/** For a request with a key that nobody can repeat by hand: often it was only the answer that got lost. */
+/**
+ * Sends a request again after a temporary failure. For requests with a key that the user can't repeat by
+ * hand: often, only the answer got lost.
+ */
 export const tryTwice = <Result>(send: () => Promise<Result>): Promise<Result> =>
   send().catch((error) => {
     if (isCancelled(error) || !isPassing(error)) throw error;

@@ -2,17 +2,17 @@ import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { createSignal } from '@/lib/signal';
 import { createEdits } from '@/lib/ui/edits';
 
-/** What users can change of an activity, as every list, card and page that shows it calls it. */
+/** The fields of an activity that can change. Every list, card and page must use these names. */
 export type ActivityFields = Omit<ActivityCardItem, 'id' | 'user' | 'isOwner' | 'createdAt'>;
 
-/** Likes, saves, privacy, edited texts and removals: every list of activities follows. */
+/** The user's own changes to activities, such as likes, new texts and removals. Every list shows them. */
 export const activityEdits = createEdits<ActivityFields>();
 
 /**
- * Recorded, uploaded, written, restored or stitched, or given another day or track: lists that may hold it, and the
- * walker's summits, are out of date.
+ * Emits when an activity was recorded, uploaded, entered by hand, restored or stitched, or has a new date or
+ * track. Lists that may contain it, and the user's summits, are then out of date.
  */
 export const activityAdded = createSignal();
 
-/** Its page must ask again: more has changed than lists show. */
+/** Emits when an activity's page must load again, because more has changed than lists show. */
 export const activityChanged = createSignal<[id: string]>();

@@ -1,7 +1,7 @@
 import { createSignal } from '@/lib/signal';
 
-/** The user follows somebody, or no longer does: the feed holds other walks now. */
+/** The user has followed or unfollowed somebody, so their feed now contains other walks. */
 export const followsChanged = createSignal();
 
-/** The user has let somebody follow them. */
+/** The user has accepted somebody's request to follow them. */
 export const followerAccepted = createSignal();

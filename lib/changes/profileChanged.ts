@@ -1,4 +1,4 @@
 import { createSignal } from '@/lib/signal';
 
-/** The user has another name, picture or description of themselves. */
+/** The user has changed their name, picture or description. */
 export const profileChanged = createSignal();

@@ -1,11 +1,11 @@
 import { createSignal } from '@/lib/signal';
 import { activityAdded, activityEdits } from './activityEdits';
 
-/** The walker has ticked a hill off, or taken that back. */
+/** The user has marked a hill as climbed, or has undone that. */
 export const summitLogged = createSignal();
 
-/** Hills come and go with their walks. */
+/** A walk that is added or removed also changes which hills the user has climbed. */
 export const walkChanges = [activityAdded, activityEdits.removed];
 
-/** After each of these, the progress shown elsewhere no longer holds. */
+/** After any of these signals, the user's progress on hills is out of date. */
 export const summitChanges = [summitLogged, ...walkChanges];

@@ -10,18 +10,18 @@ export type FollowStatus = 'accepted' | 'pending' | null;
 export const readFollowStatus = (value: unknown): FollowStatus =>
   value === 'accepted' || value === 'pending' ? value : null;
 
-/** What the user did while the app runs, null for an end: lists of walkers may not tell it. */
+/** Follows and unfollows (null) since the app started. Lists of walkers may not show them yet. */
 const done = createStore<{ [walkerId: string]: FollowStatus | undefined }>(() => ({}));
 whenAccountChanges(() => done.setState({}, true));
 
 const set = (walkerId: string, status: FollowStatus | undefined) => done.setState({ [walkerId]: status });
 
-/** The service ends a follow by itself when either blocks the other. */
+/** Call this after blocking a walker, because the service then ends the follow by itself. */
 export const followEnded = (walkerId: string) => set(walkerId, null);
 
 /**
- * Whether the user follows a walker, or has asked to: as their list says, else as the user did it. A list from before
- * the user ended it is wrong.
+ * Whether the user follows a walker or has asked to. The list's own status comes first, then what the user
+ * has done since the app started. Only an unfollow overrides the list, because the list may be older.
  */
 export const useFollowStatus = (walkerId: string, listed: string | null) =>
   useStore(done, (all) => (all[walkerId] === null ? null : (listed ?? all[walkerId] ?? null)));
@@ -39,18 +39,21 @@ async function send(walkerId: string, method: 'POST' | 'DELETE') {
   return { status, followerCount: readCount(reply) };
 }
 
-/** The walker's new standing; a count that the service doesn't tell is undefined. */
+/** Resolves to the new status and the walker's number of followers, if the service sends that. */
 export const follow = (walkerId: string) => send(walkerId, 'POST');
 
-/** Ends a follow, or takes a request back. */
+/** Ends a follow, or withdraws a follow request. */
 export const unfollow = (walkerId: string) => send(walkerId, 'DELETE');
 
-/** For a list, which doesn't wait for the answer. Gives the walker's followers, when the service tells them. */
+/**
+ * Follows a walker from a list, which shows the change before the service has answered. Resolves to the
+ * walker's number of followers, if the service sends it.
+ */
 export async function followFromList(walkerId: string) {
   set(walkerId, 'pending');
   try {
     const { status, followerCount } = await follow(walkerId);
-    // A reply without a status is no refusal.
+    // A successful reply without a status doesn't mean that the service has refused.
     if (!status) set(walkerId, 'pending');
     return followerCount;
   } catch (error) {

@@ -9,7 +9,7 @@ const readRoute = recordReader(
   {
     id: readPositiveId,
     name: trimmed(500),
-    /** Walked, not only planned. */
+    /** True for an activity, false for a planned route. */
     completed: flag,
     /** Metres. */
     distance: readAmount,
@@ -21,10 +21,10 @@ const readRoute = recordReader(
 
 export type LibraryRoute = Read<typeof readRoute>;
 
-/** What another walker has recorded and planned. */
+/** The activities and planned routes of another walker. */
 export const normaliseCommunityGpxLibrary = recordReader({
   name: trimmed(500, 'User'),
-  /** The walker keeps it to themselves. */
+  /** The walker has made the library private. */
   locked: flag,
   routes: listOf(MOST_ROUTES, readRoute),
 });

@@ -13,12 +13,12 @@ const MOST_CARDS = 5000;
 
 const kept = createKeptCards('feed', PAGE_SIZE);
 
-/** What a link asks the feed to show. */
+/** The activity that a link asks the feed to show. */
 export interface FeedTarget {
   activityId: string;
   commentId: string;
   openComments: boolean;
-  /** The link itself: another one to the same activity asks anew. */
+  /** Differs for each link, so that a second link to the same activity shows it again. */
   key: string;
 }
 
@@ -30,12 +30,12 @@ network.subscribe((isOnline) => {
   if (isOnline) reconnects += 1;
 });
 
-/** What the walkers have done whom the user follows. */
+/** The feed with the activities of the walkers whom the user follows. */
 export function createHomeFeed() {
   let target: string | null = null;
   let reconnectsSeen = reconnects;
 
-  /** One that no longer exists, or that the user may not see, is left out. */
+  /** Loads the linked activity. An empty list if it no longer exists or the user may not see it. */
   async function loadTarget(id: string, signal: AbortSignal): Promise<ActivityCardItem[]> {
     const options = { signal, throwOnHttpError: false };
     const reply = await requestAsUser(`/activity/${encodeURIComponent(id)}`, options);
@@ -49,9 +49,10 @@ export function createHomeFeed() {
     most: MOST_CARDS,
     edits: activityEdits,
     retries: 'always',
-    // The kept page is renewed with it: the next start shows nothing of somebody who has been blocked.
+    // Reloading also replaces the first page that is saved on the phone. So the next start shows nothing by a
+    // member who has been blocked.
     outdatedBy: [followsChanged, blocksChanged],
-    // The signal went and came back while another screen was in front.
+    // The connection was lost and came back while another screen was in front.
     renews: () => reconnects !== reconnectsSeen,
     saved: () => kept.read(),
     async load(page, signal) {
@@ -78,7 +79,8 @@ export function createHomeFeed() {
   const pages: typeof list = {
     ...list,
     run(asking) {
-      // A pull leaves a card where the service has it. Until then it stays: somebody may be writing to it.
+      // After the user pulls to refresh, the linked activity is only where the service lists it. Until then
+      // it stays on top, because the user may be writing a comment on it.
       if (asking === 'pull' && target && isListed(target)) target = null;
       return list.run(asking);
     },
@@ -86,7 +88,7 @@ export function createHomeFeed() {
 
   return {
     pages,
-    /** Brings the activity into the feed, on top when it isn't among the first. */
+    /** Shows the activity in the feed. If it isn't on the first page, it is added at the top. */
     show(activityId: string) {
       target = activityId;
       if (!isListed(activityId)) void list.run('quiet');

@@ -9,10 +9,13 @@ import { followEnded } from './follows';
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
 
-/** For what counts such members' doings: a sum doesn't follow by itself. */
+/** Emitted after a block or unblock. Totals that include the member, for example, have to be loaded again. */
 export const blocksChanged = createSignal();
 
-/** The service has agreed: lists that came before leave out all that is this member's, or show it again. */
+/**
+ * Call this once the service has confirmed. Lists that are already loaded then hide everything by this
+ * member, or show it again.
+ */
 function setBlocked(memberId: string, isBlocked: boolean) {
   const ids = new Set(blocked.getState().ids);
   if (isBlocked) ids.add(memberId);
@@ -32,5 +35,5 @@ export async function unblockMember(memberId: string) {
   setBlocked(memberId, false);
 }
 
-/** Members blocked since the app started. What comes from the service later holds nothing of theirs. */
+/** Members blocked since the app started. Only lists loaded before that still contain them. */
 export const useBlockedMembers = () => useStore(blocked).ids;

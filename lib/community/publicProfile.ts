@@ -6,7 +6,7 @@ import { askAsUser } from '@/lib/session/asUser';
 import { roundHalfUp } from '@/lib/ui/format';
 import { readFollowStatus } from './follows';
 
-/** Another walker as they let themselves be seen. */
+/** Another walker's profile, as far as they share it. */
 export const normalisePublicProfile = recordReader({
   name: trimmed(500, 'Scarrowden member'),
   bio: text(10_000, ''),
@@ -16,9 +16,9 @@ export const normalisePublicProfile = recordReader({
   followerCount: count,
   followingCount: count,
   isPrivate: flag,
-  /** Of a private profile: the user may see what it holds all the same. */
+  /** The user may see the contents even though the profile is private. */
   canViewContent: flag,
-  /** The pages behind the profile that the walker shows. */
+  /** Which pages of their profile the walker shows to others. */
   visibility: part({
     summitLog: unlessFalse,
     challenges: unlessFalse,
@@ -32,13 +32,13 @@ export const normalisePublicProfile = recordReader({
 
 export type PublicProfile = Read<typeof normalisePublicProfile>;
 
-/** Only what is shown is rounded: badges go by the very metre, as on the walker's own page. */
+/** Rounds only the displayed text. Badges use the exact distance, as on the walker's own page. */
 export const shownKm = (km: number): string => String(roundHalfUp(km * 10) / 10);
 
-/** The walker keeps everything but their name from this user. */
+/** The profile is private, and this user may not see its contents. */
 export const isClosed = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;
 
-/** Neither totals nor what is worked out from them. */
+/** Whether to hide the totals and everything that is calculated from them. */
 export const hidesFigures = (profile: PublicProfile) =>
   !profile.visibility.activityStats || isClosed(profile);
 

@@ -6,16 +6,16 @@ import { network } from '@/platform/network';
 const WAITS_MS = [0, 1500, 4000, 8000];
 
 /**
- * Loads the top of a list when the network returns. A network that has just come up may answer for the service, with
- * refusals of its own: those are worth a few more tries. (Failures that pass are tried again by the list itself.)
- * Returns the operation that ends it.
+ * Reloads the top of a list when the network returns. A network that has just come up may answer in place of
+ * the service, with errors of its own. Such errors get a few more tries. (The list itself retries after
+ * temporary failures.) Returns a function that stops this.
  */
 export function followReconnects<Item extends Listed>(pages: Pages<Item>): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let tries = 0;
 
   async function load() {
-    // The list may have begun by itself.
+    // The list may already have started to load by itself.
     if (!pages.store.getState().running) await pages.run('quiet');
     const { failed } = pages.store.getState();
     if (failed && !isPassing(failed.error)) wait();

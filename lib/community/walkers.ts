@@ -7,7 +7,7 @@ const LARGEST_COUNT = 10_000_000;
 
 const count = (value: unknown) => readCount(value, LARGEST_COUNT);
 
-/** A walker whom one may want to follow. */
+/** A walker in the search results or suggestions. */
 const readWalker = recordReader(
   {
     id: trimmed(300),
@@ -17,7 +17,7 @@ const readWalker = recordReader(
     bio: written(4000),
     followerCount: count,
     routeCount: count,
-    /** Known to somebody whom the user follows. */
+    /** Followed by somebody whom the user follows. */
     isSecondDegree: flag,
     followStatus: written(100),
   },

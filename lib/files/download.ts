@@ -15,8 +15,8 @@ export class FileDownloadTimeoutError extends Error {
 }
 
 /**
- * Downloads into a file that the caller removes, also after a failure. Any status is an answer: only 200 has brought
- * what was asked for.
+ * Downloads to a file that the caller must delete, even after a failure. An error status does not reject:
+ * only 200 means that the file has arrived.
  */
 export async function downloadFileWithTimeout(
   from: string,
@@ -33,7 +33,7 @@ export async function downloadFileWithTimeout(
     }, limitMs);
   });
   const download = files.download(from, to, { ...options, signal: controller.signal });
-  // Once the time is up nobody waits for it any more.
+  // After a timeout, nothing else handles this promise's rejection.
   download.catch(() => {});
   try {
     return { ...(await Promise.race([download, timeOut])), uri: to };
@@ -42,7 +42,7 @@ export async function downloadFileWithTimeout(
   }
 }
 
-/** The same for a file of the signed-in user's. Paths are relative to the mobile API. */
+/** Like `downloadFileWithTimeout`, but as the signed-in user. Paths are relative to the mobile API. */
 export function downloadAsUser(path: string, to: string, limitMs?: number) {
   return answerUser((token) => {
     const address = resolveUrl(path);
@@ -53,6 +53,6 @@ export function downloadAsUser(path: string, to: string, limitMs?: number) {
 
 const SHORTEST_GPX = 80;
 
-/** Whether a download is a GPX document with a track or a route in it, and not a message about a failure. */
+/** Whether a download is a GPX document with a track or a route, and not an error message. */
 export const isUsableGpxText = (text: unknown): boolean =>
   typeof text === 'string' && text.trim().length >= SHORTEST_GPX && /<(?:trkpt|rtept)(?!\w)/i.test(text);

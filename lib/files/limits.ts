@@ -12,7 +12,7 @@ export const MAX_ACTIVITY_MEDIA_BATCH = 20;
 
 export const ACTIVITY_UPLOAD_EXTENSIONS = ['gpx', 'fit', 'tcx', 'zip'];
 
-/** What the document picker offers. Phones know many activity files only as bytes. */
+/** File types for the document picker. Phones report many activity files only as `octet-stream`. */
 export const ACTIVITY_UPLOAD_MIME_TYPES = [
   'application/gpx+xml',
   'application/vnd.ant.fit',
@@ -33,7 +33,7 @@ export function isSupportedActivityUploadName(name: string | null | undefined): 
 
 export const isGpxUploadName = (name: string | null | undefined): boolean => cleanName(name).endsWith('.gpx');
 
-/** The declared size when there is one, else that of the file; 0 when neither is known. */
+/** The declared size if there is one, otherwise the file's own. 0 when neither is known. */
 export async function localActivityMediaFileSize(address: string, declaredSize?: unknown): Promise<number> {
   const declared = readNumber(declaredSize) ?? 0;
   if (declared > 0) return declared;
@@ -41,7 +41,7 @@ export async function localActivityMediaFileSize(address: string, declaredSize?:
   return file?.size ?? 0;
 }
 
-/** A file whose size can't be learned is let through, for the service to judge. */
+/** A file of unknown size passes, and the service decides. */
 export const activityUploadIsTooLarge = async (
   address: string,
   declaredSize?: unknown,

@@ -4,7 +4,7 @@ import { rememberAccount } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
 
-/** What the phone's pickers give. */
+/** A file as the phone's pickers return it. */
 export interface PickedFile {
   uri: string;
   name?: string;
@@ -17,7 +17,7 @@ export interface PickedFile {
 
 export interface ListedFile<Result = unknown> extends PickedFile {
   state: 'chosen' | 'sending' | 'sent' | 'failed';
-  /** For its upload: however often that is tried, it arrives once. */
+  /** Idempotency keys for the upload. However often it is retried, the file arrives once. */
   keys: RequestKeys;
   /** What the service answered. */
   result?: Result;
@@ -31,7 +31,7 @@ export interface PickedFilesState<Result = unknown> {
   isLocked: boolean;
 }
 
-/** Files that weren't added; their copies are gone. */
+/** Files that weren't added. Their temporary copies are already deleted. */
 export interface Refused {
   unsuitable: PickedFile[];
   tooLarge: PickedFile[];
@@ -41,13 +41,13 @@ interface Options {
   /** How many the list may hold. */
   most: number;
   mostBytes: number | ((file: PickedFile) => number);
-  /** Whether a file is of a kind that the service takes. */
+  /** Whether the service accepts this kind of file. */
   accepts?: (file: PickedFile) => boolean;
 }
 
 /**
- * The files that a form will send. Their copies belong to the list: each is removed once nobody needs it, also when the
- * form is left while a picker is open or while they are on their way.
+ * The files that a form is going to send. The list owns their temporary copies and deletes each one when it
+ * is no longer needed, even if the user leaves the form while a picker is open or files are being sent.
  */
 export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts = () => true }: Options) {
   const store = createStore<PickedFilesState<Result>>(() => ({
@@ -97,8 +97,9 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     store,
     room,
     /**
-     * Opens a picker and adds what the user chooses. Gives what was refused, or null when there is nothing to tell: no
-     * room, another picker open, or the form left. Rejects when the picker fails.
+     * Opens a picker and adds what the user chooses. Resolves to the files that were refused. Resolves to
+     * null when there is nothing to tell the user: the list is full or locked, another picker is open, or the
+     * form was left. Rejects when the picker fails.
      */
     async choose(pick: (room: number) => Promise<PickedFile[]>): Promise<Refused | null> {
       const { isChoosing, isLocked } = getState();
@@ -119,7 +120,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
       setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
       void deleteTemporaryCacheFile(uri);
     },
-    /** Keeps the list as it is while the work runs: a form that sends more than its files. */
+    /** Locks the list while `work` runs, for a form that sends more than its files. */
     async hold<Done>(work: () => Promise<Done>): Promise<Done> {
       holds += 1;
       setState({ isLocked: true });
@@ -132,8 +133,8 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
       }
     },
     /**
-     * Sends, one after another, what hasn't been sent yet, and gives the files that failed. With `stopAtFailure` the
-     * first failure ends the run and is thrown; so does a change of account.
+     * Sends the files that haven't been sent yet, one after another. Resolves to those that failed. With
+     * `stopAtFailure`, or after a change of account, the first failure ends the run and rejects.
      */
     send: (request: (file: ListedFile<Result>) => Promise<Result>, { stopAtFailure = false } = {}) =>
       list.hold(async () => {
@@ -149,18 +150,18 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
         }
         return getState().files.filter(({ state }) => state === 'failed');
       }),
-    /** Takes what has arrived off the list. */
+    /** Removes the sent files from the list. */
     async forgetSent() {
       const sent = getState().files.filter(({ state }) => state === 'sent');
       setState(({ files }) => ({ files: files.filter(({ state }) => state !== 'sent') }));
       await deleteTemporaryCacheFiles(sent.map(({ uri }) => uri));
     },
     clear,
-    /** The form is there. */
+    /** Called when the form opens. */
     open() {
       isLeft = false;
     },
-    /** The form has gone: the copies go too, after what still runs. */
+    /** Called when the form closes. Deletes the copies once nothing is being sent any more. */
     leave() {
       isLeft = true;
       if (holds === 0) void clear();

@@ -5,8 +5,8 @@ import { appendFile } from '@/platform/formFile';
 import type { FormFile } from '@/platform/formFile.types';
 
 /**
- * Sends one file in a form, as the part "file". Its keys are kept with it, so that another try adds no second one. Gives
- * the decoded answer, or null when it is none: the status alone says that the file has arrived.
+ * Uploads one file as the form field "file". The caller keeps `keys` for retries, so that the file isn't
+ * added twice. Resolves to the decoded reply, or to null if it has none: the status alone tells success.
  */
 export async function uploadFile(
   path: string,

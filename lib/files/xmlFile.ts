@@ -1,10 +1,10 @@
 import { files } from '@/platform/files';
 
 const LATIN_1 = /^[^>]*?\sencoding\s*=\s*["'](?:iso-8859-1|latin-?1|windows-1252)["']/i;
-/** How text of two bytes a letter begins when it is read as UTF-8: with two broken letters or a zero byte. */
+/** How UTF-16 text begins when it is decoded as UTF-8: with two replacement characters or a zero byte. */
 const TWO_BYTES = /^(?:\ufffd{2}|<?\0)/;
 
-/** Makes a text of the numbers of its letters, as many at once as a function takes. */
+/** Builds a string from character codes, in chunks, because a function takes only so many arguments. */
 function textOf(codes: Uint8Array | Uint16Array): string {
   const parts: string[] = [];
   for (let at = 0; at < codes.length; at += 4096) {
@@ -20,8 +20,8 @@ function lettersOf(bytes: Uint8Array): Uint16Array {
 }
 
 /**
- * The text of an XML file by the encoding that it declares. Nearly all are UTF-8, which phones read much faster by
- * themselves; what else they decode differs from phone to phone.
+ * Reads an XML file in the encoding that it declares. Nearly all are UTF-8, which the phone itself decodes
+ * much faster. Phones differ in which other encodings they support, so those are decoded here.
  */
 export async function readXmlFile(uri: string): Promise<string> {
   const text = await files.read(uri);

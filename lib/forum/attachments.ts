@@ -5,13 +5,13 @@ import type { ForumAttachment } from './posts';
 interface ShownAttachment {
   key: string;
   id: string | null;
-  /** Whole and safe. */
+  /** An absolute address that is safe to open. */
   url: string;
-  /** What it is called, when it has a name. */
+  /** The file's name, if it has one. */
   caption: string | null;
 }
 
-/** The photos and route files among a post's or reply's attachments that can be shown. */
+/** Picks the attachments of a post or reply that can be shown: photos and route files with a safe address. */
 export function usableAttachments(attachments: ForumAttachment[]) {
   const safe = attachments.flatMap(({ id, url, type, name }, index) => {
     const whole = normaliseSafeHttpsUrl(url, WEB_ORIGIN);

@@ -1,19 +1,19 @@
 import type { ForumPost, ForumUser } from './posts';
 
-// They stand for people who have left, and for replies that are gone.
+// The service uses these ids for former members and for deleted replies.
 const NOBODY = ['former-member', 'deleted-reply'];
 
-/** How an author is shown: members can give the forum a name and a picture of its own. */
+/** The name and picture to show for an author. Members can have separate ones for the forum. */
 export function shownAuthor(user: ForumUser | null, otherwise = 'Walker') {
   return {
     name: user?.profile?.name ?? user?.name ?? otherwise,
     image: user?.profile?.image ?? user?.image ?? null,
-    /** Null without a profile to open. */
+    /** Null if there is no profile to open. */
     profileId: user?.id && !NOBODY.includes(user.id) ? user.id : null,
   };
 }
 
-/** What a viewer may do with a post or reply, besides what the service allows them on others' behalf. */
+/** What the viewer may do. Authors manage their own posts, and the service can allow others to as well. */
 export function rightsOf({ user, canManage }: Pick<ForumPost, 'user' | 'canManage'>, viewerId?: string) {
   const authorId = user?.id;
   return {

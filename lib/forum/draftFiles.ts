@@ -11,7 +11,7 @@ export const MOST_FORUM_FILES = 4;
 const UPLOAD_TIMEOUT_MS = 60_000;
 const PICTURE_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
 
-/** How posts and replies name a file that has been uploaded. */
+/** An uploaded file, as posts and replies refer to it. */
 export interface UploadedFile {
   url: string;
   name: string;
@@ -24,7 +24,7 @@ const isPicture = ({ kind }: PickedFile) => kind !== undefined;
 const typeOf = (file: PickedFile) =>
   file.type ?? (isPicture(file) ? 'image/jpeg' : 'application/octet-stream');
 
-/** Photos and route files, together up to four. */
+/** A draft holds up to four files, photos and route files together. */
 export const FORUM_FILES = {
   most: MOST_FORUM_FILES,
   mostBytes: (file: PickedFile) => (isPicture(file) ? MAX_ACTIVITY_MEDIA_BYTES : MAX_GPX_UPLOAD_BYTES),
@@ -32,7 +32,7 @@ export const FORUM_FILES = {
     isPicture(file) ? PICTURE_TYPES.includes(typeOf(file)) : /\.gpx$/i.test(file.name ?? ''),
 };
 
-/** Resolves to what the user must be told, or to "". */
+/** Resolves to an error message for the user, or to "". */
 export async function choosePhotos(list: DraftFiles): Promise<string> {
   try {
     const refused = await list.choose((room) => photos.pick({ most: room }));
@@ -65,7 +65,7 @@ async function upload(file: ListedFile): Promise<UploadedFile> {
   return { url: url.slice(0, 4096), name: (typeof given === 'string' ? given : name).slice(0, 500), type };
 }
 
-/** Uploads what hasn't arrived yet, one after another; the first failure ends it and is thrown. */
+/** Uploads the remaining files one after another. Stops at the first failure and throws it. */
 export async function uploadDraftFiles(list: DraftFiles): Promise<UploadedFile[]> {
   await list.send(upload, { stopAtFailure: true });
   return list.store.getState().files.flatMap(({ result }) => result ?? []);

@@ -19,7 +19,7 @@ interface ForumFilter {
   scope: ForumScope;
   /** A topic's slug, or "" for all of them. */
   topic: string;
-  /** As it is typed. */
+  /** The search text, as typed. */
   text: string;
 }
 
@@ -36,7 +36,10 @@ function queryOf({ sort, scope, topic }: ForumFilter, search: string, page: numb
   return query;
 }
 
-/** The forum's list of posts, and what narrows it. A change asks for its first page; until then the old list stays. */
+/**
+ * The forum's list of posts with its filters. Changing a filter loads the first page again. The old list
+ * stays until that has arrived.
+ */
 export function createForumFeed() {
   const filter = createStore<ForumFilter>(() => ({ sort: 'recent', scope: 'all', topic: '', text: '' }));
   let search = '';
@@ -73,17 +76,17 @@ export function createForumFeed() {
         void pages.run('pull');
       }, SEARCH_WAIT_MS);
     },
-    /** Among the bookmarks, a post goes once the service has agreed. */
+    /** Toggles a bookmark. In the list of bookmarks, the post disappears once the service has confirmed. */
     async bookmark(post: ListedPost) {
       const isNow = await toggleBookmark(post);
       if (isNow || filter.getState().scope !== 'bookmarked') return;
       pages.change(({ items, nextPage }) => ({
         items: items.filter(({ id }) => id !== post.id),
-        // What comes after it has moved up: the first one of the next page is in the page before now.
+        // The later posts have moved up by one, so the first post of the next page is now on the page before.
         nextPage: nextPage && Math.max(1, nextPage - 1),
       }));
     },
-    /** The screen has gone. */
+    /** Called when the screen closes. */
     leave: () => clearTimeout(timer),
   };
 }

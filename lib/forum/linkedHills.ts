@@ -2,8 +2,8 @@ import { asText, boundedObjectArray, boundedStringArray, isObject, parseJson } f
 import { safeColour } from './colour';
 
 /**
- * A post's hills travel as three texts that each hold a JSON list: names, slugs, and classifications with a name and
- * a colour. What stands at the same place belongs to the same hill.
+ * The service sends a post's hills as three strings, each a JSON list: names, slugs, and classifications with
+ * a name and a colour. Entries at the same index belong to the same hill.
  */
 
 const MOST_HILLS = 100;
@@ -20,7 +20,7 @@ interface ForumFellPill {
   color: string;
 }
 
-/** A bare name, as early posts have it, counts as a list of one. */
+/** Early posts have a bare name instead of a JSON list. It counts as a list of one. */
 function readList(text: string | null): unknown[] {
   if (!text) return [];
   const value = parseJson(text);

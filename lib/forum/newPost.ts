@@ -21,7 +21,7 @@ interface ForumLinkedFell {
   slug: string;
   metres: number;
   classification: { name: string; color: string };
-  /** The classification, as it is drawn. */
+  /** The same classification, with a colour that the app can draw. */
   list: { name: string; colour: string };
 }
 
@@ -51,13 +51,13 @@ export const hasContent = ({ topics, title, body, fells, nationalPark, area }: P
   fells.length > 0 ||
   [title, body, nationalPark, area].some((text) => text.trim() !== '');
 
-/** Takes the topic off, or adds it while there is room. */
+/** Removes the topic, or adds it if there is room. */
 export function toggleTopic(topics: string[], slug: string): string[] {
   if (topics.includes(slug)) return topics.filter((topic) => topic !== slug);
   return topics.length < MOST_TOPICS ? [...topics, slug] : topics;
 }
 
-/** As the service takes it, without its files. */
+/** The post in the form that the service expects, without its files. */
 export function postContent({ topics, title, body, fells, nationalPark, area }: PostDraft) {
   const list = (values: unknown[]) => (fells.length > 0 ? JSON.stringify(values) : null);
   return {

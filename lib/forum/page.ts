@@ -5,7 +5,7 @@ import { type ListedPost, listedPost, postMarks } from './reactions';
 
 const POST_ID = /^[1-9]\d*$/;
 
-/** One post with its replies. */
+/** Loads one post with its replies. */
 export async function loadForumPost(id: string, signal: AbortSignal): Promise<ListedPost> {
   if (!POST_ID.test(id)) throw new Error('Forum post not found');
   const receive = postMarks.expect();

@@ -49,7 +49,7 @@ test('the reply tree is bounded in depth and in all, and loses nothing of a long
     replies.length ? 1 + Math.max(...replies.map(({ children }) => depthOf(children))) : 0;
   const exchange = post({ replies: [...nested(20), reply()] })!.replies;
   expect(depthOf(exchange)).toBe(6);
-  // The innermost was made first.
+  // The ids count down, because the innermost reply is created first.
   const inOrder = threadRows(exchange).map((row) => row.reply.id);
   expect(inOrder).toEqual([...Array.from({ length: 20 }, (_, at) => 20 - at), 21]);
 

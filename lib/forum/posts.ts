@@ -18,12 +18,12 @@ const MOST_REPLIES = 5000;
 const MOST_REPLIES_OF_ONE = 2000;
 const REPLY_LEVELS = 6;
 
-/** An id that is only compared and passed on: as it came, a number as its digits. */
+/** Reads an id that is only compared and passed on. A number becomes a string. */
 const idText = (value: unknown): string | null => (typeof value === 'number' ? String(value) : asText(value));
 
 const image = text(4096);
 
-/** What a member goes by in the forum, when that is something of its own. */
+/** The separate name and picture that a member can have for the forum. */
 const readProfile = recordReader({ name: named('Walker'), image });
 
 export type ForumUserProfile = Read<typeof readProfile>;
@@ -77,14 +77,14 @@ const WRITING = {
   attachments,
   likeCount: count,
   helpfulCount: count,
-  /** The viewer may edit and delete it. */
+  /** Whether the viewer may edit and delete it. */
   canManage: flag,
 };
 
 const readReply = recordReader(
   {
     ...WRITING,
-    /** Set when only its place in the tree is left. */
+    /** Set for a deleted reply. Only its place in the tree is left. */
     deletedAt: text(100),
   },
   'id',
@@ -124,15 +124,16 @@ export interface ForumPost extends Read<typeof readPost> {
 }
 
 /**
- * The budget is one for the whole tree: a reply comes before its own replies, and those before its next sibling. Two
- * people who go on answering each other soon pass the last level: there an answer stands below what it answers.
+ * Reads a tree of replies: each reply, then its own replies, then its next sibling. The whole tree shares one
+ * budget. In a long exchange between two people, the replies soon pass the last level. From there on, each
+ * answer becomes the next sibling of the reply that it answers.
  */
 function normaliseReplies(value: unknown, budget: { left: number }, level = 1): ForumReply[] {
   const isLastLevel = level === REPLY_LEVELS;
   const entriesOf = (list: unknown) =>
     boundedObjectArray(list, Math.min(MOST_REPLIES_OF_ONE, budget.left)).reverse();
   const replies: ForumReply[] = [];
-  // The next one is at the end. A long exchange is no deep recursion.
+  // A stack, with the next reply at the end. It avoids a deep recursion for long exchanges.
   const waiting = entriesOf(value);
   while (waiting.length > 0 && budget.left > 0) {
     const entry = waiting.pop()!;
@@ -148,7 +149,7 @@ function normaliseReplies(value: unknown, budget: { left: number }, level = 1): 
   return replies;
 }
 
-/** A post as the service describes it, or null. Lists of posts come without their replies. */
+/** Reads a post from the service, or returns null if it is invalid. Lists of posts have no replies. */
 export function normaliseForumPost(value: unknown, readReplies = true): ForumPost | null {
   const post = readPost(value);
   if (!post) return null;

@@ -4,14 +4,14 @@ import { askAsUser, changeAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import type { ForumPost } from './posts';
 
-/** A post as lists and pages hold it: edits find it by a text. */
+/** A post with its id as a string, as the feed and the post's page use it. */
 export type ListedPost = Omit<ForumPost, 'id'> & { id: string };
 
 export const listedPost = (post: ForumPost): ListedPost => ({ ...post, id: String(post.id) });
 
 type Marks = Pick<ForumPost, 'isLiked' | 'likeCount' | 'isHelpful' | 'helpfulCount' | 'isBookmarked'>;
 
-/** What the reader thinks of posts, in the feed and on their pages alike. */
+/** The user's likes, helpful marks and bookmarks. The feed and the posts' own pages share them. */
 export const postMarks = createEdits<Marks>();
 
 const pathOf = (id: string, what: string) => `/forum/posts/${id}/${what}`;
@@ -19,14 +19,15 @@ const request = (id: string, what: string, body: object) => () => askAsUser(path
 
 const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 : -1));
 
-// Each shows at once what was wished for, and then what the service has made of it.
+// Each function shows the user's choice at once, and then the state that the service reports.
 
 export async function toggleLike({ id, isLiked, likeCount }: ListedPost) {
   const wished = { isLiked: !isLiked, likeCount: stepped(likeCount, !isLiked) };
   const send = () => changeAsUser(pathOf(id, 'like'), { method: 'POST' });
   const { liked = wished.isLiked } = await postMarks.make(id, wished, send);
   const isNow = liked === true;
-  // The service turns a like around: after a lost answer nothing has changed from what was shown, the count included.
+  // This request toggles the like. If the answer to an earlier request was lost, this one undoes that
+  // request, so the like and its count stay as they were shown before.
   postMarks.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
 }
 
@@ -41,7 +42,7 @@ export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost)
   });
 }
 
-/** Resolves to whether the post is a bookmark now. */
+/** Resolves to whether the post is bookmarked now. */
 export async function toggleBookmark({ id, isBookmarked }: ListedPost): Promise<boolean> {
   const send = request(id, 'bookmark', { bookmarked: !isBookmarked });
   const reply = asObject(await postMarks.make(id, { isBookmarked: !isBookmarked }, send));

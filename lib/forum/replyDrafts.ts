@@ -4,7 +4,7 @@ import { createSubmission } from './writing';
 
 const createReplyDraft = (postId: string) => ({
   store: createStore(() => ({ text: '' })),
-  /** Sent again from another visit to the page, it is still the same reply. */
+  /** Belongs to the draft, so that a retry after reopening the page still counts as the same reply. */
   submit: createSubmission(`/forum/posts/${encodeURIComponent(postId)}/replies`),
 });
 
@@ -12,7 +12,7 @@ const drafts = new Map<string, ReturnType<typeof createReplyDraft>>();
 
 whenAccountChanges(() => drafts.clear());
 
-/** A half-written reply, to a post or to another reply: it waits while somebody looks at the map. */
+/** Returns the unfinished reply to a post or to another reply. It is kept while the user is elsewhere. */
 export function replyDraftTo(postId: string, parentId?: number) {
   const place = `${postId} ${parentId}`;
   const draft = drafts.get(place) ?? createReplyDraft(postId);

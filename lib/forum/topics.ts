@@ -45,7 +45,7 @@ type ForumSortOption = (typeof FORUM_SORT_OPTIONS)[number];
 
 export type ForumSort = ForumSortOption['key'];
 
-/** The service's older categories, which some of its pages still go by. */
+/** The service's older categories, which some of its pages still use. */
 const LEGACY_FORUM_CATEGORY_BY_TOPIC = new Map([
   ['route-advice', 'route-advice'],
   ['routes-gpx', 'gpx-routes'],
@@ -54,7 +54,7 @@ const LEGACY_FORUM_CATEGORY_BY_TOPIC = new Map([
   ['general-chat', 'general'],
 ]);
 
-/** The category of a new post: that of its first topic that has one, else "". */
+/** The category for a new post: that of the first topic that has one, or "" if none has. */
 export function legacyCategoryOf(topics: readonly string[]): string {
   const topic = topics.find((slug) => LEGACY_FORUM_CATEGORY_BY_TOPIC.has(slug));
   return (topic && LEGACY_FORUM_CATEGORY_BY_TOPIC.get(topic)) ?? '';

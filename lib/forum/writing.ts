@@ -4,11 +4,11 @@ import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 import { type DraftFiles, uploadDraftFiles } from './draftFiles';
 
-/** Which post or reply something is done to. On the screen a reply is called a comment. */
+/** The post or reply that an action applies to. Users see a reply as a "comment". */
 export interface ForumContentTarget {
   kind: 'post' | 'reply';
   id: number;
-  /** For editing. */
+  /** Only needed for editing. */
   title?: string;
   body?: string;
   hasAttachments?: boolean;
@@ -17,8 +17,8 @@ export interface ForumContentTarget {
 const pathOf = ({ kind, id }: ForumContentTarget) => `/forum/${kind === 'post' ? 'posts' : 'replies'}/${id}`;
 
 /**
- * Sends what a form holds, once: its files first, then the text with them. When only the answer was lost, the next try
- * with the same content makes no second one.
+ * Returns a function that uploads a form's files and then posts its text with them. If only the answer was
+ * lost, a retry with the same content doesn't create a second post.
  */
 export function createSubmission(path: string) {
   const keys = createRequestKeys();

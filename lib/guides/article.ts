@@ -21,16 +21,16 @@ export interface GuideArticleNode {
 export interface GuideArticle {
   title: string;
   excerpt: string;
-  /** As `guideImageUri` takes it. */
+  /** The address as the service sends it. `guideImageUri` completes it. */
   coverImage: string | null;
   category: string;
   updatedAt: string | null;
-  /** On the service's web site. */
+  /** The article's path on the service's website. */
   canonicalPath: string | null;
   nodes: GuideArticleNode[];
 }
 
-/** In the order in which they spend the article's budget. */
+/** Maximum lengths. The order matters: all texts share one limit, and earlier ones use it up first. */
 const TEXT_LIMITS = {
   src: 4096,
   credit: 20_000,
@@ -85,10 +85,10 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
   };
 }
 
-/** An article as its page draws it: its texts are read once. */
+/** An article whose texts are already parsed, so that the page doesn't parse them at each render. */
 export interface ReadArticle extends Omit<GuideArticle, 'nodes'> {
   parts: { node: GuideArticleNode; blocks: GuideBlock[]; startHeadingIndex: number }[];
-  /** The list of contents. */
+  /** The headings in the table of contents. */
   headings: string[];
   minutes: number;
 }
@@ -102,7 +102,7 @@ export const isListed = (block: GuideBlock): block is Extract<GuideBlock, { btyp
 
 const headingsOf = (blocks: GuideBlock[]) => blocks.filter(isListed).map(({ text }) => text);
 
-/** The list of contents. */
+/** The headings for the table of contents. */
 export const extractTOC = (nodes: GuideArticleNode[]): string[] =>
   nodes.flatMap((node) => headingsOf(parseHTMLToBlocks(htmlOf(node))));
 

@@ -65,7 +65,7 @@ function colourOf(link: string): 'orange' | 'teal' {
   return (hint?.[1] ?? hint?.[2]) === 'orange' ? 'orange' : 'teal';
 }
 
-/** The points of a list, those of lists inside it among them. */
+/** The items of a list, including the items of nested lists. */
 function pointsOf(html: string): string[] {
   const points: string[] = [];
   let start: number | null = null;
@@ -90,7 +90,7 @@ function readList(btype: 'ul' | 'ol', html: string): GuideBlock | null {
   return { btype, items };
 }
 
-/** Links alone, each with a height: "Skiddaw: 931m". */
+/** Whether each item is only a link with a height, such as "Skiddaw: 931m". */
 const isHillList = (items: GuideInlineRun[][]) =>
   items.length >= 3 && items.every(([run, more]) => run!.t === 'link' && !more && /\dm/.test(run!.s));
 
@@ -101,7 +101,7 @@ function hillOf(point: string): Pill {
   return { name: name.trim(), detail: detail.trim(), href: firstHref(point) };
 }
 
-/** Links with a colon and what they hold. */
+/** Whether each item is a link followed by a colon and a description. */
 const isResourceList = (items: GuideInlineRun[][]) =>
   items.length >= 2 &&
   items.every(([link, rest]) => link!.t === 'link' && rest?.t === 'text' && rest.s.startsWith(':'));
@@ -135,7 +135,7 @@ interface Placed {
   block: GuideBlock | null;
 }
 
-/** Tables and pictures. What stands inside them gives no block of its own. */
+/** Finds the tables and pictures. Elements inside them don't become blocks of their own. */
 function readInserts(html: string): Placed[] {
   const closings = { table: createClosing(html, 'table'), 'image-card': createClosing(html, 'image-card') };
   const placed: Placed[] = [];
@@ -160,9 +160,9 @@ function readInserts(html: string): Placed[] {
 
 const TEXT_BLOCKS = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'pre', 'ul', 'ol', 'blockquote'];
 
-/** The blocks of a text card in their order. Text outside every known element isn't shown. */
+/** Parses the HTML of a text card into blocks. Text outside the known elements is left out. */
 export function parseHTMLToBlocks(source: string | null | undefined): GuideBlock[] {
-  // Editors wrap the points of a list in paragraphs.
+  // Text editors wrap list items in paragraphs. These paragraph tags are removed first.
   const html = (source ?? '')
     .replace(/(<li(?:\s[^<>]*)?>)\s*<p(?:\s[^<>]*)?>/gi, '$1')
     .replace(/<\/p>\s*(?=<\/li>)/gi, '');

@@ -39,7 +39,7 @@ export interface NumberedPage {
   page: GuideCategoryPageEntry;
 }
 
-/** By title, as typed: blanks at the ends are looked for too. */
+/** Finds articles by title. Spaces at the ends of the search text count too. */
 export function pagesWith(pages: GuideCategoryPageEntry[], search: string): NumberedPage[] {
   const numbered = pages.map((page, index) => ({ number: index + 1, page }));
   const wanted = search.trim() && search.toLowerCase();

@@ -2,7 +2,7 @@ import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { type GuideLinkContext, guidePage, screenOfWebPage } from '@/lib/navigation/webPages';
 
-/** The segments of a path, decoded; null when one can't be. */
+/** Splits a path into decoded segments. Null if one can't be decoded. */
 function segmentsOf(path: string): string[] | null {
   try {
     return path.split('/').filter(Boolean).map(decodeURIComponent);
@@ -13,7 +13,7 @@ function segmentsOf(path: string): string[] | null {
 
 const MAX_PATH_LENGTH = 2048;
 
-/** Where a saved guide is read; null when the app has no page for it. */
+/** The route that opens a saved guide. Null if the app has no page for it. */
 export function savedGuideDestination(guidePath: unknown, guideType = 'article'): string | null {
   if (typeof guidePath !== 'string' || guidePath.length > MAX_PATH_LENGTH) return null;
   const segments = segmentsOf(guidePath.replace(/[?#].*$/s, ''));
@@ -25,7 +25,7 @@ export function savedGuideDestination(guidePath: unknown, guideType = 'article')
 
 type LinkTarget = { route: string } | { page: string } | 'invalid';
 
-/** Where a link in an article leads: to a page of the app, out of it, or nowhere. */
+/** Where a link in an article leads: to a screen of the app, to a web page, or nowhere. */
 export function linkTarget(url: string, context?: GuideLinkContext): LinkTarget {
   const page = normaliseSafeHttpsUrl(url, WEB_ORIGIN);
   const address = page && parseUrl(page);

@@ -1,7 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
-/** The service writes its pictures as addresses, as paths, and as files of its public folder. */
+/** The service sends pictures as full addresses, as paths, or as files in its "public" folder. */
 function cleanPath(path: string): string {
   const clean = path
     .replaceAll('\\', '/')
@@ -16,6 +16,6 @@ export function guideImageUri(path: string | null | undefined): string | null {
   return clean.startsWith('http') ? clean : WEB_ORIGIN + clean;
 }
 
-/** The same, for pages that show nothing from an unsafe address. */
+/** Like `guideImageUri`, but returns null for an unsafe address. */
 export const sanitizeImageUri = (path: string | null | undefined): string | null =>
   path ? normaliseSafeHttpsUrl(cleanPath(path), WEB_ORIGIN) : null;

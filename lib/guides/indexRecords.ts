@@ -35,7 +35,7 @@ const MOST_COUNT = 1_000_000;
 export const guideText = (value: unknown, fallback = '', max = 500): string =>
   readText(value, max) ?? fallback;
 
-/** "#" and six hexadecimal digits, which tints can be made of. */
+/** Reads a colour in the form "#rrggbb", so that lighter tints can be made from it. */
 export const guideColor = <Fallback>(value: unknown, fallback: Fallback): string | Fallback =>
   readTint(guideText(value)) ?? fallback;
 
@@ -73,9 +73,9 @@ const readTopicArticle = recordReader(
     synopsis: trimmed(2000),
     thumbnail: trimmed(2048),
     thumbnailAlt: trimmed(500),
-    /** Its topics, with commas between them. */
+    /** The article's topics, separated by commas. */
     department: trimmed(1000),
-    /** Of its collection, on the service's web site. */
+    /** The path of the article's collection on the service's website. */
     guidePath: trimmed(500),
     publishedAt: trimmed(100),
   },
@@ -89,7 +89,7 @@ export type GuideTopicArticle = Read<typeof readTopicArticle>;
 
 export const normaliseTopicArticles = listOf(MOST_ARTICLES, readTopicArticle);
 
-/** The collection of an article: "winter-skills" for "/guides/winter-skills/". Empty when its path names none. */
+/** The article's collection: "winter-skills" for "/guides/winter-skills/". Empty if there is none. */
 export const collectionOf = ({ guidePath }: GuideTopicArticle) =>
   guidePath.replace(/^\/?guides(?:\/|$)/i, '').replace(/^\/+|\/+$/g, '');
 
@@ -143,7 +143,7 @@ export const normaliseRouteGuides = listOf(MOST_CARDS, readRouteGuide);
 export interface GuideSummary {
   collections: GuideCollection[];
   topics: string[];
-  /** Every article that has a topic; null when the service hands them out topic by topic. */
+  /** All articles that have a topic. Null if the service sends them separately for each topic. */
   articles: GuideTopicArticle[] | null;
 }
 
@@ -156,14 +156,14 @@ export function readGuideSummary(reply: unknown): GuideSummary {
   };
 }
 
-/** What an older service has in its place: the collections alone. */
+/** Reads the reply of a service without this summary. It has only the collections. */
 export const readCategories = (reply: unknown): GuideSummary => ({
   collections: normaliseGuideCollections((isObject(reply) && reply.categories) || reply),
   topics: [],
   articles: [],
 });
 
-/** Whether the words that somebody looks for stand in a title or in what is said of it. */
+/** Whether the search text appears in a title or in its description. */
 export function matchesSearch(search: string, title: string, text: string | null): boolean {
   const wanted = search.trim().toLowerCase();
   return `${title} ${text ?? ''}`.toLowerCase().includes(wanted);

@@ -1,10 +1,10 @@
 import { attribute, createClosing, decodeEntities, nextTag, stripTags } from './markup';
 
-/** A piece of running text, with at most one look. */
+/** A piece of text with at most one kind of formatting. */
 export interface GuideInlineRun {
   t: 'text' | 'link';
   s: string;
-  /** As written in the markup. */
+  /** The address as written in the HTML, with its entities not yet decoded. */
   href?: string;
   bold?: true;
   italic?: true;
@@ -25,7 +25,10 @@ const LOOKS = new Map<string, 'bold' | 'italic' | 'code' | 'strike'>([
 
 const READERS = { bold: stripTags, italic: stripTags, code: (text: string) => text, strike: decodeEntities };
 
-/** Formatting doesn't nest, and a formatting tag with attributes loses its look; its text stays. */
+/**
+ * Splits HTML into pieces of text. Nested formatting isn't supported. A formatting tag with attributes is
+ * ignored, but its text stays.
+ */
 export function parseInline(html: string): GuideInlineRun[] {
   const closings = {
     bold: createClosing(html, 'strong|b'),
@@ -41,7 +44,10 @@ export function parseInline(html: string): GuideInlineRun[] {
     const s = decodeEntities(html.slice(at, until).replaceAll('<', ''));
     if (/\S|\u00a0/.test(s)) runs.push({ t: 'text', s });
   }
-  /** Where the run ends that begins with this tag; its own end when it begins none. */
+  /**
+   * Adds the piece of text that starts with this tag, and returns where it ends. If none starts here, returns
+   * the end of the tag.
+   */
   function addRun({ name, text, end }: NonNullable<ReturnType<typeof nextTag>>): number {
     const look = name === text.toLowerCase() ? LOOKS.get(name) : undefined;
     const href = name === 'a' ? attribute(text, 'href') : null;

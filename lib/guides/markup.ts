@@ -1,6 +1,6 @@
 /**
- * Reading HTML by looking for a few tags, without building a tree. Each search goes on from where the last one ended:
- * a text full of tags that never close takes no longer than any other.
+ * Reads HTML by searching for a few tags, without building a tree. Each search continues where the last one
+ * ended. Otherwise, a text with many unclosed tags would take very long.
  */
 
 const REFERENCES: Record<string, string> = {
@@ -14,7 +14,7 @@ const REFERENCES: Record<string, string> = {
 
 const LAST_CODE_POINT = 0x10ffff;
 
-/** What a replacement produces isn't read again. */
+/** Decodes each entity only once: "&amp;lt;" becomes "&lt;", not "<". */
 export const decodeEntities = (text: string): string =>
   text.replace(/&(?:amp|lt|gt|quot|nbsp|#39|#(\d+)|#x([\da-f]+));/gi, (written, decimal, hexadecimal) => {
     const named = REFERENCES[written];
@@ -23,7 +23,7 @@ export const decodeEntities = (text: string): string =>
     return code <= LAST_CODE_POINT ? String.fromCodePoint(code) : written;
   });
 
-/** Where the tag ends that opens here; -1 when nothing does. */
+/** The end of the tag that starts here, or -1 if there is none. */
 const tagEnd = (html: string, open: number) => (html[open + 1] === '>' ? -1 : html.indexOf('>', open + 1));
 
 export function stripTags(html: string): string {
@@ -39,15 +39,15 @@ export function stripTags(html: string): string {
 }
 
 export interface Tag {
-  /** In small letters; closing tags begin with "/". Empty for what only looks like a tag. */
+  /** In lower case. Closing tags begin with "/". Empty if this only looks like a tag. */
   name: string;
-  /** All between the angle brackets. */
+  /** Everything between the angle brackets. */
   text: string;
   start: number;
   end: number;
 }
 
-/** The tag at or after this place. Null when there is none, also when the last one never ends. */
+/** The first tag at or after this position. Null if there is none or if it never ends. */
 export function nextTag(html: string, from: number): Tag | null {
   let start = html.indexOf('<', from);
   while (start >= 0 && html[start + 1] === '>') start = html.indexOf('<', start + 1);
@@ -58,11 +58,14 @@ export function nextTag(html: string, from: number): Tag | null {
   return { name, text, start, end: end + 1 };
 }
 
-/** The value as written, in double quotes; null when the tag has none. */
+/** The value of an attribute, as written. Finds only values in double quotes. Null if the tag has none. */
 export const attribute = (tag: string, name: string): string | null =>
   new RegExp(`(?:^|\\s)${name}="([^"]*)"`, 'i').exec(tag)?.[1] ?? null;
 
-/** Finds the next closing tag of some names. To be asked for later and later places. */
+/**
+ * Returns a function that finds the next closing tag with one of these names. Call it with increasing
+ * positions only.
+ */
 export function createClosing(html: string, names: string) {
   const pattern = new RegExp(`</(?:${names})\\s*>`, 'gi');
   let next: { start: number; end: number } | null | undefined;
@@ -81,7 +84,7 @@ interface Element {
   inner: string;
 }
 
-/** The elements of these names, each up to its first closing tag. */
+/** Finds the elements with these names. Each one ends at the first closing tag that follows. */
 export function elementsOf(html: string, ...names: string[]): Element[] {
   const closing = createClosing(html, names.join('|'));
   const found: Element[] = [];
@@ -94,7 +97,9 @@ export function elementsOf(html: string, ...names: string[]): Element[] {
   return found;
 }
 
-/** The offsets at which lists end, by those at which they begin: a closing tag ends the list that it belongs to. */
+/**
+ * The closing tag of each list, by the position where the list starts. Nested lists are matched correctly.
+ */
 export function listEnds(html: string): Map<number, Tag> {
   const ends = new Map<number, Tag>();
   const open: Tag[] = [];

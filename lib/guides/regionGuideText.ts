@@ -44,7 +44,7 @@ interface Written extends Omit<RegionGuideContent, 'highlights' | 'legacyCards' 
   routes: [name: string, km: number, ascent: string, grade: keyof typeof GRADES, desc: string][];
 }
 
-/** A guide as it is written down, in full. */
+/** Expands the short form in which the guides are written. */
 export const regionGuide = ({ highlights, legacyCards, routes, ...texts }: Written): RegionGuideContent => ({
   ...texts,
   quoteAuthor: 'A saying among walkers',

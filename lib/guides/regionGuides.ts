@@ -47,7 +47,7 @@ export const REGION_GUIDE_SEASONS: readonly RegionGuideSeason[] = [
   },
 ];
 
-/** A plain guide of what the region table knows; null for a slug that it doesn't have. */
+/** A simple guide made from the table of regions. Null if the table doesn't have this slug. */
 export function catalogRegionData(slug: string): RegionGuideContent | null {
   const region = REGION_GROUPS.flatMap(({ regions }) => regions).find((each) => each.slug === slug);
   if (!region) return null;

@@ -29,5 +29,5 @@ export const normaliseRouteGuide = recordReader(
 
 export type RouteGuide = Read<typeof normaliseRouteGuide>;
 
-/** One straight quotation mark at each end goes: the page sets its own. */
+/** Removes one straight quotation mark at each end. The page already shows the text as a quote. */
 export const withoutQuotes = (quote: string) => quote.replace(/^"/, '').replace(/"$/, '');

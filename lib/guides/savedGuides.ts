@@ -4,7 +4,7 @@ import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
 const readGuide = recordReader(
   {
     id: (value) => (typeof value === 'number' ? value : asText(value, 300)),
-    /** The guide's path in the app, by which the service knows it. */
+    /** The guide's path in the app. The service identifies the guide by it. */
     guidePath: trimmed(2048),
     title: trimmed(500),
     excerpt: written(10_000),
@@ -23,6 +23,6 @@ export type SavedGuide = Read<typeof readGuide>;
 
 const MOST_GUIDES = 2000;
 
-/** The bound counts every entry, also those that are no guide. */
+/** The limit also counts invalid entries, which are dropped. */
 export const normaliseSavedGuides = (value: unknown, bound = MOST_GUIDES): SavedGuide[] =>
   Array.isArray(value) ? value.slice(0, Math.max(0, bound)).flatMap((entry) => readGuide(entry) ?? []) : [];

@@ -12,7 +12,7 @@ const NEUTRAL: FellBadgeStyle = {
   border: 'rgba(71,85,105,0.42)',
 };
 
-/** The colours of a hill's card or mark: those of its first list. */
+/** The colours of a hill's card or marker, taken from its most important hill list. */
 export function fellBadgeColor(hill: unknown): FellBadgeStyle {
   const list = primaryFellClassification(hill);
   const colour = list ? classificationLabelColor(list) : NEUTRAL.text;
@@ -21,7 +21,7 @@ export function fellBadgeColor(hill: unknown): FellBadgeStyle {
     : { bg: withOpacity(colour, 0.18), text: colour, border: withOpacity(colour, 0.52) };
 }
 
-/** The list by which a hill is known. */
+/** The label of the hill's most important list. */
 export function routeFellLabel(hill: unknown): string {
   const list = primaryFellClassification(hill);
   return list ? classificationDisplayLabel(list) : 'Summit';

@@ -4,7 +4,10 @@ import { type FellClassificationFlag, HILL_LISTS, type HillList, otherNamesFor }
 
 export type { FellClassificationFlag } from './hillLists';
 
-/** What hill records call a list, in small letters and digits: "wainwright". Names of unknown lists are tokens too. */
+/**
+ * A hill list's name in hill records, in lower-case letters and digits, such as "wainwright". Unknown lists have tokens
+ * too.
+ */
 export type FellClassificationToken = string;
 
 /** The members of a hill record that say which lists the hill is on. */
@@ -24,7 +27,7 @@ export interface FellBadgeStyle {
 const UNKNOWN_COLOUR = '#94a3b8';
 const MOST_BADGES = 3;
 
-/** A hill on several lists is shown as the first of these. */
+/** Most important first. A hill on several lists is labelled with the first of them. */
 export const FELL_CLASSIFICATION_PRIORITY: readonly FellClassificationFlag[] = [
   'isWainwright',
   'isMunro',
@@ -86,7 +89,7 @@ function textToken(text: string): FellClassificationToken {
   return CLASSIFICATION_TOKEN_ALIASES.get(cleaned) ?? cleaned;
 }
 
-// Shown labels are understood too: "Van-Lynam" is no token of its list.
+// Also finds a list by its label, which can differ from its token, as "Van-Lynam" does.
 const byToken = new Map(
   HILL_LISTS.flatMap((list) => [
     [list.token, list],
@@ -98,7 +101,10 @@ const byToken = new Map(
 export const isTruthyClassificationFlag = (value: unknown): boolean =>
   value === true || value === 1 || value === '1' || value === 'true' || value === 'TRUE';
 
-/** The list that a text, a record or the first usable entry of a list names, or "". Unknown names stay. */
+/**
+ * The token of the hill list that a value names, or "". The value is a text, a record, or an array of them, where the
+ * first usable entry counts. Unknown names are kept.
+ */
 export function normalizeClassificationInput(value: unknown): string {
   if (typeof value === 'string') return textToken(value);
   if (Array.isArray(value)) {
@@ -131,7 +137,7 @@ const CLASS_MEMBERS = [
   'classifications',
 ];
 
-/** Every list that a hill record names in any of its members, in the order found. */
+/** The tokens of all lists that any member of a hill record names, in the order found. */
 export function collectFellClassTokens(hill: unknown): FellClassificationToken[] {
   const tokens = new Set<FellClassificationToken>();
   const add = (value: unknown) => {
@@ -155,7 +161,7 @@ export function collectFellClassTokens(hill: unknown): FellClassificationToken[]
   return [...tokens];
 }
 
-/** One token per list, the most important first; unknown ones follow in their own order. */
+/** Removes duplicate tokens and puts the most important first. Unknown ones come last, in their original order. */
 export function orderFellClassificationTokens(values: readonly unknown[]): FellClassificationToken[] {
   const rank = (token: FellClassificationToken) => rankOf.get(token) ?? rankOf.size;
   const tokens = new Set(values.map(normalizeClassificationInput).filter(Boolean));
@@ -165,7 +171,10 @@ export function orderFellClassificationTokens(values: readonly unknown[]): FellC
 export const primaryFellClassification = (hill: unknown): string =>
   orderFellClassificationTokens(collectFellClassTokens(hill))[0] ?? '';
 
-/** The lists that a hill is on, the most important first. Its "isFell" and "isSummited" read like lists and are none. */
+/**
+ * The known lists that a hill is on, most important first. Flags such as "isFell" and "isSummited" look like lists, but
+ * are left out.
+ */
 export const hillListsOf = (hill: unknown): FellClassificationToken[] =>
   orderFellClassificationTokens(collectFellClassTokens(hill)).filter((token) => rankOf.has(token));
 
@@ -185,7 +194,7 @@ export function orderFellClassificationLabels(values: readonly unknown[]): strin
   return orderFellClassificationTokens(values).map((token) => labels.get(token)!);
 }
 
-/** The lists whose flags a record holds, the most important first. */
+/** The lists whose flags are set in a record, most important first. */
 function flaggedLists(hill: unknown): HillList[] {
   const flags = asObject(hill);
   return BY_PRIORITY.filter((list) => flags[list.flag]);

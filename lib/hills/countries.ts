@@ -25,7 +25,7 @@ const CLASSIFICATION_COVERAGE = new Map(
   COVERAGE.flatMap(([countries, slugs]) => slugs.split(' ').map((slug) => [slug, countries] as const)),
 );
 
-/** The countries that a hill list covers: what the service says, or what is known of the list. */
+/** The countries that a hill list covers. If the service doesn't say, the table above decides. */
 export function classificationCountries(slug: string, countries: unknown): readonly Country[] {
   const said = Array.isArray(countries) ? countries : [];
   const known = said.filter((country): country is Country => CLASSIFICATION_COUNTRIES.includes(country));

@@ -2,7 +2,7 @@ import { asText, boundedStringArray, readAmount } from '@/lib/api/read';
 import { count, flag, listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
 import { readLatitude, readLongitude } from '@/lib/geo';
 
-/** Metres, from a number or from a text that is nothing but a number and its unit. */
+/** Reads metres from a number or a text such as "120 m". Any other text gives null. */
 export function hillProminenceMetres(value: unknown): number | null {
   if (typeof value === 'number') return Number.isFinite(value) && value >= 0 ? value : null;
   const [, metres] =
@@ -14,7 +14,7 @@ export function hillProminenceMetres(value: unknown): number | null {
 
 const idText = (value: unknown) => (value === undefined || value === null ? null : String(value));
 
-/** One summit of the hill by the user. */
+/** One ascent of the hill by the user. */
 const readAscent = recordReader(
   {
     id: idText,
@@ -68,11 +68,11 @@ export interface FellDetail extends Read<typeof readFell> {
   /** When the copy was saved, in milliseconds since 1970; a page from the service has none. */
   offlineSavedAt?: number;
   offlinePhotoUri?: string | null;
-  /** Only what the map knows of the hill was saved, not its article. */
+  /** Only the map's data about the hill was saved, without its article. */
   offlineBasic?: boolean;
 }
 
-/** Null for anything without a name. Members that aren't named above pass as they came. */
+/** Null without a name. Members that aren't listed above are kept as they are. */
 export function normaliseFellDetail(value: unknown): FellDetail | null {
   const fell = readFell(value);
   return fell && { ...(value as object), ...fell };

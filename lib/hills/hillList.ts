@@ -10,21 +10,21 @@ export interface ClassificationHillQuery {
   search: string;
   sort: 'name' | 'height';
   order: 'asc' | 'desc';
-  /** Which hills: all, those summited, or those not yet. */
+  /** Shows all hills, only summited ones, or only those still to do. */
   status: '' | 'bagged' | 'unbagged';
 }
 
 export const ALL_BY_NAME: ClassificationHillQuery = { search: '', sort: 'name', order: 'asc', status: '' };
 
-/** What the page says of the list itself. */
+/** The list's title, description and figures. */
 export interface ClassificationHeader {
   title: string;
   description: string;
   /** HTML. */
   richDescription: string;
-  /** Hills that the query finds. */
+  /** The number of hills that match the query. */
   found: number;
-  /** Hills of the list. */
+  /** The number of hills on the list. */
   total: number;
   bagged: number;
   highestMetres: number | null;
@@ -51,7 +51,7 @@ function readHeader(reply: Record<string, unknown>, slug: string): Classificatio
   };
 }
 
-/** The hills of a list that a query finds, page by page. Each page brings the list's header along. */
+/** The hills that match a query, in pages. Each page also brings the list's header. */
 export const createHillPages = (
   slug: string,
   query: ClassificationHillQuery,
@@ -60,7 +60,8 @@ export const createHillPages = (
   createPages<HillListFell>({
     edits: summitEdits,
     most: MOST_HELD,
-    // A hill that is ticked off here stays in its row, also where only the others are shown.
+    // Summits logged by hand don't reload the list. A hill that the user has just ticked off must stay in place, even
+    // if the filter would now hide it.
     outdatedBy: walkChanges,
     startsAfresh: true,
     async load(page, signal) {

@@ -1,7 +1,7 @@
 /**
- * The hill lists of Britain and Ireland that the app knows. Hill records, routes and pictures each name them in
- * their own way; the further names say who understands them: T the tokens of hill records, R the routes of the
- * lists' pages, P the pictures, C the accent colours.
+ * The hill lists of Britain and Ireland that the app knows. Hill records, page URLs and icons use different names for
+ * them. The letters after each further name say where it is accepted: T in hill records, R in page URLs, P for
+ * pictures, C for accent colours.
  */
 type Readers = 'TRPC' | 'TRP' | 'TPC' | 'RPC' | 'TR' | 'RP' | 'PC' | 'T' | 'P';
 
@@ -66,7 +66,7 @@ export const HILL_LISTS = [
 export type HillList = (typeof HILL_LISTS)[number];
 export type FellClassificationFlag = HillList['flag'];
 
-/** Every further name that one reader understands, with the list it means. */
+/** All further names that are accepted in one of these places, each with its list. */
 export const otherNamesFor = (reader: 'T' | 'R' | 'P' | 'C') =>
   HILL_LISTS.flatMap((hillList) =>
     Object.entries(hillList.otherNames)

@@ -4,7 +4,10 @@ import { askAsVisitor } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { type FellDetail, normaliseFellDetail } from './fellDetail';
 
-/** The hill's page from the service. Without a connection nothing is asked: a request would only keep one waiting. */
+/**
+ * Loads a hill's page from the service. Offline, it fails at once, so that the user doesn't wait for a request that
+ * can't succeed.
+ */
 export async function loadFell(
   slug: string,
   signal: AbortSignal,
@@ -21,7 +24,7 @@ export async function loadFell(
   return hill;
 }
 
-/** The address of the hill's photo, or "". Some pages have a picture that only says there is none. */
+/** The URL of the hill's photo, or "". Some pages have a "no photo yet" picture, which doesn't count. */
 export function hillPhoto({ imageUrl, offlineSavedAt, offlinePhotoUri }: FellDetail): string {
   if (offlineSavedAt) return offlinePhotoUri ?? '';
   if (!imageUrl || /placeholder|coming_soon/.test(imageUrl)) return '';

@@ -7,7 +7,10 @@ export const readHillListFell = recordReader(
   {
     id: listedId,
     name: trimmed(500),
-    /** Searches read it at each letter that is typed. Copies with a member more would be read several times slower. */
+    /**
+     * The name as searches compare it. They read it for every hill at each keystroke. It's part of the record, because
+     * a copy with an extra member would be several times slower to read.
+     */
     searchName: (_, { name }) => searchText(readText(name, 500) ?? ''),
     slug: trimmed(500),
     metres: (value, { height }) => readAmount(value ?? height),
@@ -18,7 +21,7 @@ export const readHillListFell = recordReader(
     /** Logged by hand. */
     isManual: flag,
     baggedAt: readDateText,
-    /** How often it was summited; 0 when the list doesn't tell. */
+    /** How often the user has summited it. 0 if the list doesn't say. */
     bagCount: count,
   },
   'id',
@@ -27,7 +30,7 @@ export const readHillListFell = recordReader(
 
 export type HillListFell = Read<typeof readHillListFell>;
 
-/** What names the hill's page. The service makes the slug of a name in the same way. */
+/** The slug of the hill's page. If it's missing, it's built from the name in the same way as the service does. */
 export const hillSlug = ({ slug, name }: Pick<HillListFell, 'slug' | 'name'>): string =>
   slug || name.toLowerCase().replace(/[^a-z0-9]+/g, '-');
 
@@ -39,6 +42,6 @@ export function hillPlace({ area, parentRange, region }: HillListFell): string {
   return withoutDistrict(area || parentRange || part || region || '');
 }
 
-/** The part of its region that a hill is filtered by. */
+/** The area of its region that the hill is filtered by. */
 export const hillArea = ({ area, parentRange, region }: HillListFell): string =>
   parentRange || withoutDistrict(area || region || '') || 'Other';

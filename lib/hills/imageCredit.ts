@@ -6,14 +6,14 @@ export interface ImageCredit {
   url: string | null;
 }
 
-/** The forms in which editors write an address into a credit, with the link's own label where it has one. */
+/** The ways in which editors write a link into a photo credit, with or without a label. */
 const ADDRESSES = [
   /\[(?<label>[^\]]+)\]\((?<address>https?:\/\/[^)\s]+)\)/i,
   /\[(?<address>https?:\/\/[^\]]+)\]/i,
   /(?<address>https?:\/\/\S+)/i,
 ];
 
-/** Who made a picture, and where that is said. */
+/** Splits a photo credit into a text and a link. */
 export function cleanImageCredit(value: unknown): ImageCredit | null {
   if (typeof value !== 'string' || !value.trim()) return null;
   const text = value.trim().replace(/^photo:\s*/i, '');

@@ -8,7 +8,7 @@ const MOST_LISTS = 2000;
 const NO_RANK = 999;
 const OTHER_COLOUR = '#5d7a52';
 
-/** A hill list with how far the user has come. */
+/** A hill list with the user's progress. */
 const readSummary = recordReader(
   {
     id: readPositiveId,
@@ -17,7 +17,7 @@ const readSummary = recordReader(
     description: written(Infinity, ''),
     /** It covers a whole country. */
     isNational: flag,
-    /** The best known ones come first. */
+    /** The best known lists have the lowest ranks. */
     rank: (value) => readAmount(value) || NO_RANK,
     totalFells: (value, sent) => readCount(value ?? sent.count),
     baggedFells: count,
@@ -30,14 +30,17 @@ const readSummary = recordReader(
 
 export type ClassificationSummary = Read<typeof readSummary>;
 
-/** The share of a list's hills that the user has summited, from 0 to 1; above that when the service counts oddly. */
+/**
+ * The share of a list's hills that the user has summited, from 0 to 1. It can exceed 1 if the service's counts don't
+ * match.
+ */
 export const completionOf = ({
   baggedFells,
   totalFells,
 }: Pick<ClassificationSummary, 'baggedFells' | 'totalFells'>) =>
   totalFells > 0 ? baggedFells / totalFells : 0;
 
-/** The hill lists, those that the user has come furthest with first. */
+/** The hill lists, most complete first. */
 export const readListLibrary = (reply: unknown): ClassificationSummary[] =>
   readRecords(asObject(reply).classifications, MOST_LISTS, readSummary).sort(
     (a, b) => completionOf(b) - completionOf(a) || a.rank - b.rank,
@@ -51,7 +54,7 @@ export const listColour = (slug: string): string =>
 
 const byTitle = new Intl.Collator('en-GB', { sensitivity: 'base' });
 
-/** The lists of a country, or of all, whose title or description holds the text. */
+/** The lists of a country, or of all countries, whose title or description contains the text. */
 export function filterLists(
   lists: readonly ClassificationSummary[],
   country: Country | 'All',

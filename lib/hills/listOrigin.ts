@@ -3,7 +3,9 @@ import { type HillListFell, hillSlug } from './hillRow';
 
 type Param = (name: string) => string;
 
-/** What the address of a hill list says of the way there, and what the addresses of its hills call the same. */
+/**
+ * URL parameters that say how the user got to a hill list. The pages of its hills carry them on under the second name.
+ */
 const WAY = Object.entries({
   from: 'classificationFrom',
   backLabel: 'classificationBackLabel',
@@ -12,7 +14,10 @@ const WAY = Object.entries({
   pageSlug: 'classificationPageSlug',
 });
 
-/** A hill's page as a list opens it: also in a browser that loads it anew, the whole way leads back from there. */
+/**
+ * The URL of a hill's page when it's opened from a list. It includes the whole way back, which then survives a reload
+ * in the browser.
+ */
 export const hillOfList = (hill: HillListFell, listSlug: string, param: Param): string =>
   withQuery(`/fell/${encodeURIComponent(hillSlug(hill))}`, {
     from: 'classification',
@@ -20,7 +25,7 @@ export const hillOfList = (hill: HillListFell, listSlug: string, param: Param): 
     ...Object.fromEntries(WAY.map(([name, handedOn]) => [handedOn, param(name)])),
   });
 
-/** The list that the hill's page was opened from, or all lists. */
+/** The URL of the list that the hill's page was opened from, or of all lists. */
 export function listOfHill(param: Param): string {
   const slug = param('classificationSlug');
   const way = Object.fromEntries(WAY.map(([name, handedOn]) => [name, param(handedOn)]));

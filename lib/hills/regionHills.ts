@@ -15,7 +15,7 @@ export interface RegionHills {
 
 const MOST_HILLS = 50_000;
 
-/** The hills of one list or area of a region, or of "all" of it, with the region's own name and picture. */
+/** Loads a region's hills, with the region's name and picture. The category is a hill list, an area, or "all". */
 export async function loadRegionHills(
   slug: string,
   category: string,
@@ -49,7 +49,7 @@ const ORDERS: Record<HillSort, (a: HillListFell, b: HillListFell) => number> = {
   climbed: (a, b) => Number(b.isBagged) - Number(a.isBagged) || b.metres - a.metres,
 };
 
-/** Hills that have been climbed stand first in either direction. */
+/** Sorting by "climbed" puts summited hills first in either direction. */
 export function sortHills(
   hills: readonly HillListFell[],
   sort: HillSort,
@@ -68,7 +68,7 @@ export interface HillFilter {
 
 export const ALL_AREAS = 'All';
 
-/** The hills that are left, in their order. Runs at each letter that is typed. */
+/** The hills that match the filters, in the same order. This runs at every keystroke, so it must be fast. */
 export function filterHills(
   hills: readonly HillListFell[],
   { search, area, status }: HillFilter,
@@ -82,7 +82,7 @@ export function filterHills(
   );
 }
 
-/** The areas to choose from; none when all hills lie in one. */
+/** The areas to filter by. Empty if all hills are in the same one. */
 export function areasToChoose(hills: readonly HillListFell[]): string[] {
   const areas = [...new Set(hills.map(hillArea))].sort();
   return areas.length > 1 ? [ALL_AREAS, ...areas] : [];

@@ -19,7 +19,7 @@ export interface RegionCategory {
   name: string;
   count: number;
   description: string;
-  /** Announced, with nothing to open yet. */
+  /** Announced, but can't be opened yet. */
   isComing: boolean;
 }
 
@@ -78,7 +78,7 @@ export async function loadRegion(slug: string, signal: AbortSignal): Promise<Reg
   return region;
 }
 
-/** The lists that a region is known for stand first. */
+/** The hill lists that a region is known for, which come first on its page. */
 const FIRST_LISTS: Record<string, string[] | undefined> = {
   'lake-district': ['wainwright', 'birkett', 'outlying', 'synge', 'fellranger'],
   scotland: ['munro', 'corbett', 'graham', 'donald', 'murdo'],

@@ -44,7 +44,7 @@ const REGIONS: [string, number, number, number, number, number, string][] = [
   ['munster-south-east', -10.05, 51.35, -6.25, 53.35, 8, '#4ade80'],
 ];
 
-/** Lookups give undefined for a region that the service added later. */
+/** Regions that the service has added later have no entry. */
 export const REGION_BOUNDS: ReadonlyMap<string, { sw: LngLat; ne: LngLat }> = new Map(
   REGIONS.map(([slug, west, south, east, north]) => [slug, { sw: [west, south], ne: [east, north] }]),
 );
@@ -57,7 +57,7 @@ export const REGION_COLORS: ReadonlyMap<string, string> = new Map(
   REGIONS.map(([slug, , , , , , colour]) => [slug, colour]),
 );
 
-/** A box as a shape that the map can draw. */
+/** Turns a bounding box into a polygon for the map. */
 export function boundsToPolygon([west, south]: LngLat, [east, north]: LngLat): Feature<Polygon, object> {
   const ring = [
     [west, south],

@@ -1,7 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
-/** A paragraph, or a link when it has an address. */
+/** A paragraph, or a link if `href` is set. */
 export interface RichDescriptionBlock {
   text: string;
   href?: string;
@@ -27,7 +27,7 @@ const decodeRichDescriptionEntities = (text: string) =>
       Number(digits) <= LAST_CODE_POINT ? String.fromCodePoint(Number(digits)) : reference,
   );
 
-/** The text of a piece of HTML, with its line breaks. */
+/** Turns HTML into plain text and keeps its line breaks. */
 const richDescriptionText = (html: string) =>
   decodeRichDescriptionEntities(html.replace(/<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, ' '))
     .replace(/[ \t\f\v]+/g, ' ')
@@ -42,7 +42,7 @@ function readBlock(html: string): RichDescriptionBlock {
   return { text: richDescriptionText(label!), ...(href && { href }) };
 }
 
-/** What an article says, without its HTML: paragraphs and the links that stand alone. */
+/** Splits an article's HTML into paragraphs. A paragraph that contains only a link becomes a link. */
 export function parseRichDescription(html: string): RichDescriptionBlock[] {
   const blocks: RichDescriptionBlock[] = [];
   for (const [, content] of html.matchAll(/<p(?:\s[^>]*)?>(.*?)<\/p\s*>/gis)) {

@@ -1,4 +1,4 @@
-/** Text as searches compare it: "sgurr a mhaim", typed on a phone, finds "Sgùrr a' Mhàim". */
+/** Normalises a text for searches, so that "sgurr a mhaim" finds "Sgùrr a' Mhàim". */
 export const searchText = (text: string): string =>
-  // Nearly all names do without accents, and there are tens of thousands.
+  // Normalising is slow, and nearly all of the tens of thousands of names have no accents.
   (/[^\x20-\x7e]/.test(text) ? text.normalize('NFD') : text).replace(/[\u0300-\u036f'’]/g, '').toLowerCase();

@@ -1,6 +1,6 @@
 import { isObject, type JsonObject } from '@/lib/api/read';
 
-/** The keys by which one hill can be known: the service's reports and the map name hills differently. */
+/** All keys that can identify a hill. The service's summit reports and the map use different ones. */
 export function summitKeysOf(hill: JsonObject): string[] {
   const keys: string[] = [];
   if (hill.id != null) keys.push(`id:${hill.id}`);
@@ -10,7 +10,7 @@ export function summitKeysOf(hill: JsonObject): string[] {
   return keys;
 }
 
-/** One set of keys from a report of the user's summits, a list of slugs or of hill records. */
+/** The keys of all hills in a report of the user's summits. Its entries are slugs or hill records. */
 export function buildSummitedFellKeys(report: unknown): Set<string> {
   const entries = Array.isArray(report) ? report : [];
   return new Set(
@@ -21,7 +21,7 @@ export function buildSummitedFellKeys(report: unknown): Set<string> {
   );
 }
 
-/** Without a report the hill's own mark decides; an empty report means no summits. */
+/** Without a report, the hill's own flag decides. An empty report means no summits. */
 export function isFellSummited(
   hill: JsonObject | null | undefined,
   summits?: ReadonlySet<string> | null,

@@ -1,4 +1,4 @@
-/** Which hills of a list are shown, by what the user has climbed. */
+/** Filters hills by whether the user has summited them. */
 export type SummitMode = 'all' | 'summited' | 'remaining';
 
 export const isInMode = (mode: SummitMode, isSummited: boolean): boolean =>

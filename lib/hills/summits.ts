@@ -7,12 +7,12 @@ import type { HillListFell } from './hillRow';
 
 type SummitFields = Pick<HillListFell, 'isBagged' | 'isManual' | 'baggedAt'>;
 
-/** What the user has just logged or taken back, in every list that shows the hill. */
+/** Summits that the user has just logged or removed by hand, applied to every list that shows the hill. */
 export const summitEdits = createEdits<SummitFields>();
 
 /**
- * Logs a summit by hand, or takes such a one back. Lists follow once the service has agreed. Gives the change in the
- * number of hills summited.
+ * Logs a summit by hand, or removes one that was logged by hand. Lists update once the service has confirmed the
+ * change. Returns the change in the number of summited hills.
  */
 export async function toggleManualSummit(hill: HillListFell): Promise<number> {
   const { id, slug, isBagged, isManual } = hill;

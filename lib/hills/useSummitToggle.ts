@@ -6,8 +6,8 @@ import type { HillListFell } from './hillRow';
 import { toggleManualSummit } from './summits';
 
 /**
- * The buttons of a list by which summits are logged: several hills at once, each hill once. `onCounted` hears how the
- * number of hills summited changes.
+ * State for the summit buttons of a list. Requests for several hills can run at the same time, but only one for each
+ * hill. `onCounted` receives the change in the number of summited hills.
  */
 export function useSummitToggle(onCounted: (change: number) => void = () => {}) {
   const [busy, setBusy] = useState<ReadonlySet<string>>(new Set());

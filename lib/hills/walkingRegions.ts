@@ -327,7 +327,7 @@ const OTHER_ACCENT = '#5d7a52';
 export const regionAccent = (slug: string): string =>
   ALL_REGIONS.find((each) => each.slug === slug)?.color ?? OTHER_ACCENT;
 
-/** The regions in whose name, description or chips the text occurs, and only the countries that have one. */
+/** The regions whose name, description or chips contain the text. Countries without a match are left out. */
 export function findRegions(text: string): readonly RegionGroup[] {
   const wanted = text.trim().toLowerCase();
   if (!wanted) return REGION_GROUPS;

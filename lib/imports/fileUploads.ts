@@ -22,7 +22,7 @@ import type { PickedDocument } from '@/platform/documents.types';
 const TIMEOUT_MS = 90_000;
 const AT_ONCE = 2;
 
-/** Goes on when its screen is left, and comes back to it. */
+/** Lives outside the screen, because an upload continues when the user leaves it. */
 export const fileUploads = createStore(() => ({ isRunning: false }));
 
 async function sendFile({
@@ -35,7 +35,7 @@ async function sendFile({
     const reply = asObject(
       await tryTwice(() => uploadFile('/gpx/upload', { uri, name, type }, keys, TIMEOUT_MS)),
     );
-    // A refusal can come in a good reply.
+    // The service can refuse a file in a reply with status 200.
     return reply.success === false
       ? { name, ok: false, error: asText(reply.error) ?? '' }
       : { name, ok: true };
@@ -44,7 +44,7 @@ async function sendFile({
   }
 }
 
-/** The files that may be sent, and why the others may not. */
+/** Separates the files that can be sent from those that can't, and says why. */
 async function sortOut(picked: readonly PickedDocument[]) {
   const [unsupported, tooLarge, beyond]: ActivityUploadResult[][] = [[], [], []];
   const accepted: PickedDocument[] = [];
@@ -68,18 +68,18 @@ async function uploadAll(picked: readonly PickedDocument[]) {
   const results = [...refused];
   for (let at = 0; at < accepted.length; at += AT_ONCE) {
     results.push(...(await Promise.all(accepted.slice(at, at + AT_ONCE).map(sendFile))));
-    // The next walker is to have neither the rest of the files nor the news of them.
+    // After a change of account, neither the remaining files nor the summary belong to the new user.
     if (!isSameAccount()) return;
   }
   const isComplete = results.every(({ ok }) => ok);
   const title =
     accepted.length === 0 ? 'No supported files' : isComplete ? 'Import complete' : 'Import results';
-  // What got no answer may have arrived all the same.
+  // Even a file whose upload got no answer may have arrived.
   if (accepted.length > 0) activityAdded.emit();
   await dialog.tell(title, formatActivityUploadSummary(results));
 }
 
-/** Lets the user choose activity files and makes activities of them. */
+/** Lets the user pick activity files, and uploads them as new activities. */
 export async function handleUpload(): Promise<void> {
   if (fileUploads.getState().isRunning) return;
   fileUploads.setState({ isRunning: true });

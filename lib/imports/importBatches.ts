@@ -24,12 +24,12 @@ export interface ImportedActivityRow {
   name: string;
   distanceKm: number;
   startTime: string | null;
-  /** "removed" is for good, "failed" may work at the next try. */
+  /** "removed" is final. After "failed", another try may work. */
   status: 'available' | 'removed' | 'failed';
 }
 
 const PAGE_SIZE = 50;
-/** As many as can be picked for one import. */
+/** The most activities that the user can select for one import. */
 const MOST_ACTIVITIES = 5000;
 const LONGEST_JSON = 100_000;
 const ROWS_AT_ONCE = 3;
@@ -56,7 +56,10 @@ function readDate(value: unknown): string | null {
 const readJson = (value: unknown): unknown =>
   typeof value === 'string' && value.length <= LONGEST_JSON ? parseJson(value) : undefined;
 
-/** Single activities have a notification of their own, which leads to them. */
+/**
+ * How many activities a notification needs to count as an import. An "activity_complete" with only one leads
+ * straight to that activity.
+ */
 const FEWEST_ACTIVITIES = new Map<unknown, number>([
   ['import_complete', 1],
   ['activity_complete', 2],
@@ -105,7 +108,7 @@ function readRow(id: number, { status, body }: { status: number; body?: unknown 
   };
 }
 
-/** The rows of these activities in their order, a few requests at a time. One that fails keeps its place. */
+/** Loads the rows of these activities in order, a few requests at a time. A failed one gets a row, too. */
 export async function loadImportedActivityRows(
   ids: readonly number[],
   fetchOne: (id: number) => Promise<{ status: number; body?: unknown }>,

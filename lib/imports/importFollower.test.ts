@@ -14,7 +14,7 @@ interface Job {
   totalCount: number;
 }
 
-/** The service: each request to go on imports one activity more. */
+/** The jobs of the fake service. Each "process" request imports one more activity. */
 let jobs: Job[];
 let requests: string[];
 let isOnline: boolean;
@@ -56,7 +56,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Lets so much time pass, and gives the requests that it brought. */
+/** Advances the clock, and returns the requests that were sent meanwhile. */
 async function after(ms: number) {
   requests = [];
   await vi.advanceTimersByTimeAsync(ms);

@@ -28,10 +28,10 @@ const ask = (path: string, options?: ApiRequestOptions) =>
 
 const pathOf = ({ id }: ImportJob) => `/${encodeURIComponent(id)}`;
 
-/** Follows the import jobs of one signed-in user, and asks the service to go on with the first active one. */
+/** Polls the import jobs of the signed-in user, and tells the service to continue the first active one. */
 export function createImportFollower() {
   const state = createStore<ImportProgress>(() => ({ jobs: [], isInterrupted: false, dismissing: [] }));
-  // A list that was on its way during a dismissal still holds the job.
+  // A list that was requested before a dismissal may still contain the dismissed job.
   const dismissed = new Set<string>();
   let isFollowing = false;
   let isPolling = false;
@@ -76,7 +76,7 @@ export function createImportFollower() {
   async function runAndSchedule() {
     clearTimeout(timer);
     if (!isFollowing || appState.current() !== 'active') return;
-    // The poll under way may have read the list before the import began that this call is about.
+    // The running poll may have read the list just before a new import began, so poll again after it.
     isAskedAgain = isPolling;
     if (isPolling) return;
     isPolling = true;
@@ -94,7 +94,7 @@ export function createImportFollower() {
       dismissed.add(job.id);
       state.setState(({ jobs }) => ({ jobs: jobs.filter(({ id }) => id !== job.id) }));
     } catch (error) {
-      // After a sign-out the failure is no news.
+      // After a sign-out, the user need not hear of the failure.
       if (isFollowing && !isCancelled(error) && (await readSessionToken())) {
         void dialog.tell('Could not dismiss import', 'Check your connection and try again.');
       }
@@ -107,7 +107,7 @@ export function createImportFollower() {
     /** Polls now, whatever the last poll found. */
     runAndSchedule,
     dismiss,
-    /** Returns the operation that ends it. */
+    /** Starts to follow the jobs. The returned function stops it. */
     follow() {
       isFollowing = true;
       void runAndSchedule();

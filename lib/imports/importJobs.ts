@@ -7,18 +7,18 @@ const MAX_COUNT = 100_000;
 
 const upTo = (value: unknown) => readCount(value, MAX_COUNT);
 
-/** An import of many activities that the service runs on its own side. */
+/** An import of many activities that runs on the service. */
 const readJob = recordReader(
   {
     id: (value) => readId(value),
-    /** "strava"; anything else came from files. */
+    /** "strava". Anything else means an import from files. */
     type: written(Infinity, 'gpx'),
-    /** "pending", "running", "done", "error" or "dismissed"; one that this version doesn't know counts as under way. */
+    /** "pending", "running", "done", "error" or "dismissed". Any other counts as a running import. */
     status: written(Infinity, 'error'),
     totalCount: upTo,
     doneCount: upTo,
     successCount: upTo,
-    /** JSON text: the ids of the activities that it made. */
+    /** The ids of the new activities, as JSON text. */
     resultIds: written(),
     completedAt: written(),
   },
@@ -29,12 +29,12 @@ export type ImportJob = Read<typeof readJob>;
 
 export const normaliseImportJobs = listOf(MAX_JOBS, readJob);
 
-/** Whether the service goes on with the job when it is asked to. */
+/** Whether the service can continue the job. */
 export const isActive = ({ status }: ImportJob) => status === 'pending' || status === 'running';
 
 const activities = (count: number) => nounFor(count, 'activity', 'activities');
 
-/** What the banner says of a job. */
+/** What the import banner shows for a job. */
 export function describeImport(job: ImportJob, isInterrupted: boolean) {
   const { type, status, totalCount, doneCount, successCount } = job;
   const source = type === 'strava' ? 'Strava' : 'GPX';

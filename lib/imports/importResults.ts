@@ -14,7 +14,7 @@ import {
 
 const MOST_PAGES = 200;
 
-/** What the address asks for: one import, or all of them. */
+/** What the address of the screen asks for: one import, or the list of all. */
 type ImportLink = { kind: 'history' } | { kind: 'notification' | 'job'; id: string } | { kind: 'invalid' };
 
 export function readImportLink(notificationId: unknown, jobId: unknown): ImportLink {
@@ -26,7 +26,7 @@ export function readImportLink(notificationId: unknown, jobId: unknown): ImportL
   return job ? { kind: 'job', id: job } : { kind: 'history' };
 }
 
-/** One page of the notifications, which hold the finished imports. */
+/** Loads one page of notifications, and returns the finished imports in it. */
 async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<ImportBatch>> {
   const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=50`, { signal }));
   const { hasMore, nextPage } = asObject(reply.pagination);
@@ -36,7 +36,7 @@ async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<I
   };
 }
 
-/** Reads on from a page until one holds a sought import, `most` pages at most. */
+/** Loads page after page until one contains a wanted import, but at most `most` pages. */
 async function findImports(
   from: number,
   most: number,
@@ -55,7 +55,7 @@ async function findNotification(id: string, signal: AbortSignal): Promise<Import
   return (await findImports(1, MOST_PAGES, signal, isSought)).items.find(isSought);
 }
 
-/** One import with the activities that have been looked up so far. */
+/** One import, with the rows that have been loaded so far. */
 export interface OneImport extends ImportBatch {
   rows: ImportedActivityRow[];
 }
@@ -101,7 +101,7 @@ export async function retryFailedRows(found: OneImport): Promise<OneImport> {
   return { ...found, rows: found.rows.map((row) => again.get(row.id) ?? row) };
 }
 
-/** Other notifications may fill whole pages: they are passed over, but not without end. */
+/** Whole pages may contain no imports. One load reads at most this many pages. */
 const PAGES_IN_A_STEP = 10;
 
 export const loadLatestImports = (signal: AbortSignal) => findImports(1, PAGES_IN_A_STEP, signal);

@@ -15,7 +15,7 @@ beforeEach(async () => {
 const activity = (id: number, alreadyImported = false) =>
   ({ id: String(id), alreadyImported }) as StravaActivity;
 
-/** A service that has a recording of the second activity. */
+/** A service that already has a recording of activity 2. */
 function service() {
   return answerRequests(({ path, body }) => {
     if (path !== '/strava/import') return {};

@@ -10,17 +10,17 @@ import { type ImportedActivity, normaliseImportedActivity } from './imported';
 import { wakeImportProgress } from './progressWake';
 import { type StravaActivity, stravaEdits } from './strava';
 
-/** More than that the service imports by itself, while the banner tells how far it is. */
+/** Larger imports run in the background on the service, and the import banner shows their progress. */
 export const MOST_AT_ONCE = 10;
 const GROUP = 3;
 
-/** A duplicate looks like an activity that was recorded or imported before. */
+/** "duplicate" means that the service already has an activity that looks the same. */
 type ImportState = 'importing' | 'done' | 'error' | 'duplicate';
 
 export interface ImportRunState {
   states: { [id: string]: ImportState | undefined };
   progress: { done: number; total: number } | null;
-  /** What has come over and waits to be looked at. */
+  /** Imported activities that the user still has to review. */
   queue: ImportedActivity[];
 }
 
@@ -33,7 +33,9 @@ const askToReplace = () =>
     isDestructive: true,
   });
 
-/** Brings chosen Strava activities over. Nothing that is there already is replaced without a question. */
+/**
+ * Imports the chosen Strava activities. Asks before it replaces any that were imported or recorded before.
+ */
 export function createImportRun() {
   const store = createStore<ImportRunState>(() => ({ states: {}, progress: null, queue: [] }));
   const keys = createRequestKeys();
@@ -62,7 +64,7 @@ export function createImportRun() {
     }
   }
 
-  /** A few at a time; those that are there already are named. */
+  /** Imports a few activities at a time. Resolves to the duplicates. */
   async function importAll(activities: readonly StravaActivity[], force: boolean) {
     const total = activities.length;
     for (let done = 0; done < total && !isStopped; done += GROUP) {
@@ -75,7 +77,7 @@ export function createImportRun() {
     return activities.filter(({ id }) => store.getState().states[id] === 'duplicate');
   }
 
-  /** Somebody may be writing in the review, and it covers the list. */
+  /** Resolves when the user has finished the review. It covers the list, and they may be writing in it. */
   const reviewed = () =>
     new Promise<void>((resolve) => {
       if (store.getState().queue.length === 0) return resolve();
@@ -94,7 +96,7 @@ export function createImportRun() {
 
   return {
     store,
-    /** Resolves to what has become of it. Rejects when the service can't be asked to import many. */
+    /** Resolves to how the import went. Rejects if the service can't start a background import. */
     async runBulkImport(
       chosen: readonly StravaActivity[],
     ): Promise<'cancelled' | 'imported' | 'in background'> {
@@ -113,24 +115,24 @@ export function createImportRun() {
       activityAdded.emit();
       if (duplicates.length === 0) return 'imported';
       await reviewed();
-      // Elsewhere the question would come out of the blue. The list names them, and they can be chosen again.
+      // Ask only while the screen is in front. The list marks the duplicates, so nothing is lost.
       if (isShown && (await askToReplace())) {
         await importAll(duplicates, true);
         activityAdded.emit();
       }
       return 'imported';
     },
-    /** Everything in the queue has been looked at. */
+    /** Called when the user has finished the review. */
     clearQueue: () => store.setState({ queue: [] }),
     forgetStates: () => store.setState({ states: {} }),
     open() {
       isStopped = false;
     },
-    /** The screen has gone: what has been sent is imported, and no more. */
+    /** Called when the screen closes. Requests that were sent already still import, but no more follow. */
     stop() {
       isStopped = true;
     },
-    /** The screen is in front, until the operation is called that this returns. */
+    /** The screen is in front until the returned function is called. */
     show() {
       isShown = true;
       return () => {

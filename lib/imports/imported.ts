@@ -3,14 +3,14 @@ import { listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record
 
 const MOST_AT_ONCE = 5000;
 
-/** An activity that the service has just made of something from elsewhere, as it is reviewed. */
+/** An activity that the service has just imported, with all that the review shows. */
 const readImported = recordReader(
   {
     id: readPositiveId,
     name: trimmed(500),
     activityType: text(100),
     startTime: readDateText,
-    /** Photos between the two times may belong to it. "" when it isn't known. */
+    /** Photos taken between the start and this time may belong to the activity. "" when unknown. */
     endTime: (value) => readDateText(value) ?? '',
     /** Metres. */
     distance: readAmount,
@@ -27,11 +27,11 @@ const readImported = recordReader(
 
 export type ImportedActivity = Read<typeof readImported>;
 
-/** One that comes without an end has it from how long it took. */
+/** Reads one activity. A missing end is calculated from the start and the duration. */
 export function normaliseImportedActivity(value: unknown): ImportedActivity | null {
   const activity = readImported(value);
   if (!activity || activity.endTime) return activity;
-  // An absurd duration leads beyond all dates.
+  // An absurd duration gives an invalid date.
   const end = readTime(Date.parse(activity.startTime) + activity.duration * 1000);
   return { ...activity, endTime: end === null ? '' : new Date(end).toISOString() };
 }

@@ -6,20 +6,20 @@ import type { JournalLocationResult, TaggedFell } from './journalPlaces';
 
 export type JournalType = (typeof ROUTING_ACTIVITY_TYPE_KEYS)[number];
 
-/** A short way to the shops is no hike. */
+/** Walking comes first, because a journal entry may be about a short walk near home. */
 export const JOURNAL_TYPES: readonly JournalType[] = [
   'walking',
   ...ROUTING_ACTIVITY_TYPE_KEYS.filter((key) => key !== 'walking'),
 ];
 
-/** A day out as its walker tells of it, with or without a recorded file. */
+/** A day out as the user describes it, with or without a recorded file. */
 export interface JournalEntry {
   title: string;
   body: string;
-  /** As it is typed: year, month and day. */
+  /** The date as the user types it: year, month and day. */
   date: string;
   activityType: JournalType;
-  /** Null until the account's own choice is known. */
+  /** Null until the account's default is known. */
   isPrivate: boolean | null;
   place: JournalLocationResult | null;
   fells: TaggedFell[];
@@ -28,7 +28,7 @@ export interface JournalEntry {
 
 const two = (value: number) => String(value).padStart(2, '0');
 
-/** The phone's own day, not that of Greenwich. */
+/** The date in the phone's time zone, not in UTC. */
 export const localDateInputValue = (date = new Date()): string =>
   `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
 
@@ -43,9 +43,9 @@ export const newEntry = (): JournalEntry => ({
   people: [],
 });
 
-/** Whether the walker has said anything that would be lost. */
+/** Whether the entry contains anything that the user would miss if it were lost. */
 export function isTouched(entry: JournalEntry): boolean {
-  // Whether it is private depends on the account as well.
+  // Ignore the privacy, since it may come from the account's default.
   const said = ({ title, body, ...rest }: JournalEntry) =>
     JSON.stringify({ ...rest, title: title.trim(), body: body.trim(), isPrivate: null });
   return said(entry) !== said(newEntry());
@@ -70,7 +70,7 @@ export const journalBody = (entry: JournalEntry) => ({
   isPrivate: isChecked(entry),
 });
 
-/** The file with all that the entry says of it. */
+/** The form data of an upload: the file with the details of the entry. */
 export async function uploadForm(entry: JournalEntry, file: PickedFile): Promise<FormData> {
   const form = new FormData();
   const { uri, name = 'activity', type = 'application/octet-stream' } = file;

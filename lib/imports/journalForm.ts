@@ -25,20 +25,20 @@ const NOT_SAVED = 'Could not save this upload. Please try again.';
 
 interface JournalFormState {
   entry: JournalEntry;
-  /** What the account has decided for new activities; null until it is known. */
+  /** Whether new activities of this account are private by default. Null until it is known. */
   accountPrivacy: boolean | null;
   isSaving: boolean;
-  /** It is on the service: nothing here can be lost any more. */
+  /** The service has the entry, so closing the form loses nothing. */
   isSaved: boolean;
 }
 
 interface Saved {
   id: number;
-  /** Hills that went to the Summit Log. */
+  /** How many hills were added to the Summit Log. */
   summits: number;
 }
 
-/** One opened form for a day out. Once saved, it never saves again. */
+/** The state of an open form for a day out: an upload or a journal entry. */
 export function createJournalForm() {
   const store = createStore<JournalFormState>(() => ({
     entry: newEntry(),
@@ -53,7 +53,7 @@ export function createJournalForm() {
   });
   const photos = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
   const keys = createRequestKeys();
-  /** The title that the file gave, as long as nobody has written another. */
+  /** The title taken from the file's name. "" once the user has written one. */
   let titleFromFile = '';
   let submission: Promise<void> = Promise.resolve();
 
@@ -71,7 +71,7 @@ export function createJournalForm() {
       ? { method: 'POST', body: await uploadForm(entry, picked), timeoutMs: UPLOAD_TIMEOUT_MS }
       : jsonBody(journalBody(entry));
     const path = picked ? `/gpx/upload${isForced ? '?force=true' : ''}` : '/journal';
-    // Another file is another activity, also when the answer about the first was lost.
+    // Another file gets another key: it is a new activity, even if the first upload got no answer.
     const keyed = await keys.add(options, picked?.uri);
     const reply = await requestAsUser(path, { ...keyed, throwOnHttpError: false });
     const body = asObject(await reply.json().catch(() => null));
@@ -89,7 +89,10 @@ export function createJournalForm() {
     return { id, summits: readCount(body.summitedCount) };
   }
 
-  /** Sends the photos until all have arrived or the walker has had enough. */
+  /**
+   * Sends the photos and offers retries. Resolves to true once all have arrived, to false if the user gives
+   * up.
+   */
   async function sendPhotos(id: number, kind: string) {
     for (;;) {
       const failed = await photos.send(
@@ -100,7 +103,7 @@ export function createJournalForm() {
       if (failed.length === 0) return true;
       const those = counted(failed.length, 'photo');
       let answer: 'retry' | 'done' | null = null;
-      // A tap beside the question gives no photo up.
+      // A tap outside the dialog is no answer. Ask again, so that no photo is lost by accident.
       while (answer === null) {
         answer = await dialog.ask(
           `${kind} saved; photos need attention`,
@@ -135,7 +138,7 @@ export function createJournalForm() {
         await dialog.tell('Saved', isUpload ? 'Your verified activity has been uploaded.' : savedText(saved));
       }
     } finally {
-      // Also when the session has ended on the way: there is nothing left to post or to discard.
+      // Even if the session has ended: the entry is saved, so nothing is left to send or discard.
       store.setState({ isSaved: true });
     }
   }
@@ -149,7 +152,7 @@ export function createJournalForm() {
       titleFromFile = '';
       change({ title });
     },
-    /** A file was chosen in place of the one before, or taken away. */
+    /** Called when the file was replaced or removed. The title follows, unless the user has written one. */
     followFile() {
       const { title } = store.getState().entry;
       const next = titleOfFile(route()?.name ?? '');
@@ -157,7 +160,7 @@ export function createJournalForm() {
       titleFromFile = next;
       change({ title: next });
     },
-    /** The account's choice is the entry's own, unless the walker has decided already. */
+    /** Loads the account's default privacy. The entry takes it over, unless the user has already chosen. */
     async askPrivacy() {
       const isPrivate = await getActivitiesPrivateByDefault(await readSessionToken());
       store.setState({ accountPrivacy: isPrivate });
@@ -168,7 +171,7 @@ export function createJournalForm() {
       store.setState({ isSaving: true });
       submission = file
         .hold(() => photos.hold(save))
-        // Only a change of account ends it early, and leaves nobody to tell.
+        // Only a change of account rejects here, and then there is nobody to tell.
         .catch(() => {})
         .finally(() => store.setState({ isSaving: false }));
     },

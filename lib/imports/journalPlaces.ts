@@ -31,7 +31,7 @@ const readList = recordReader(
 
 const readLists = listOf(MOST_FOUND, readList);
 
-/** A hill as the search finds it and as the entry sends it. */
+/** A hill, as the search returns it and the journal entry sends it. */
 const readFell = recordReader(
   {
     id: readPositiveId,
@@ -49,7 +49,7 @@ const readFell = recordReader(
 export type JournalFellResult = Read<typeof readFell>;
 
 export interface TaggedFell extends JournalFellResult {
-  /** The walker was on its top: it goes to the Summit Log. */
+  /** The user has reached the top. The hill is then added to the Summit Log. */
   summited: boolean;
 }
 

@@ -86,7 +86,7 @@ interface LibraryFilter {
   sort: LibrarySort;
 }
 
-/** Those whose name holds the text. What was walked is found by its hills, too. */
+/** Filters and sorts the items. The search looks at names and, for activities, also at the hills reached. */
 export function filterLibrary(
   items: readonly ActivityLibraryItem[],
   { section, text, type, sort }: LibraryFilter,
@@ -104,7 +104,7 @@ export function filterLibrary(
 const MILE_M = 1609.344;
 const FOOT_M = 0.3048;
 
-/** Length, climb and time, as far as they are known. */
+/** Distance, ascent and duration. Those that are unknown are left out. */
 export function itemFigures(
   { distance, ascent, duration }: ActivityLibraryItem,
   isImperial: boolean,

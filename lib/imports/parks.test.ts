@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { coordsToSvgPath, decodePolyline, type LatLng, touchesPark } from './parks';
 
 test('a line is read from its short text, as far as that goes', () => {
-  // The example in the format's own description.
+  // The example from the description of the encoded polyline format.
   const text = '_p~iF~ps|U_ulLnnqC_mqNvxq`@';
   const points = [
     [38.5, -120.2],

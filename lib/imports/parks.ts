@@ -1,8 +1,8 @@
 export type LatLng = [lat: number, lng: number];
 
 /**
- * The national parks and their like as boxes: south, north, west, east. Each is widened by some ten kilometres, since
- * walks begin in the villages round about.
+ * National parks and similar areas as boxes: south, north, west, east. Each box is about ten kilometres wider
+ * than the park, since many walks begin in villages nearby.
  */
 const NATIONAL_PARK_BOXES = [
   [54.26, 54.89, -3.68, -2.52],
@@ -28,7 +28,7 @@ const coordInPark = (lat: number, lng: number) =>
     ([south, north, west, east]) => lat >= south && lat <= north && lng >= west && lng <= east,
   );
 
-/** Whether a line leads through a park, by some of its points and both ends. */
+/** Whether a line touches a park. Checks some of its points and both ends. */
 export function touchesPark(line: readonly LatLng[]): boolean {
   const step = Math.max(1, Math.floor(line.length / POINTS_TESTED));
   return line.some((place, at) => (at % step === 0 || at === line.length - 1) && coordInPark(...place));
@@ -38,7 +38,7 @@ const MOST_POINTS = 20_000;
 const PRECISION = 1e5;
 const LONGEST_NUMBER = 7;
 
-/** The points of a line in the short text that map services send; what is cut off at its end is left out. */
+/** Decodes a line in the encoded polyline format. An incomplete point at its end is left out. */
 export function decodePolyline(text: string): LatLng[] {
   const points: LatLng[] = [];
   let at = 0;
@@ -67,7 +67,7 @@ export function decodePolyline(text: string): LatLng[] {
 
 const [WIDTH, HEIGHT, MARGIN] = [100, 62, 6];
 
-/** The line as a path in a box of 100 by 62, with north at the top; "" for less than two points. */
+/** The line as an SVG path in a box of 100 by 62, with north at the top. "" for fewer than two points. */
 export function coordsToSvgPath(line: readonly LatLng[]): string {
   if (line.length < 2) return '';
   const scale = (values: number[], size: number) => {

@@ -1,4 +1,4 @@
 import { createSignal } from '@/lib/signal';
 
-/** The first is for a screen that has just started an import: its progress shows at once. */
+/** A screen that has started an import calls `wakeImportProgress`, so that the progress shows at once. */
 export const { emit: wakeImportProgress, subscribe: subscribeImportProgressWake } = createSignal();

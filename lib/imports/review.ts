@@ -13,12 +13,12 @@ import { photos } from '@/platform/photos';
 import type { LibraryPhoto, MediaKind } from '@/platform/photos.types';
 import type { ImportedActivity } from './imported';
 
-/** What the walker makes of an imported activity. */
+/** What the user enters in the review of an imported activity. */
 export interface ReviewDraft {
   name: string;
   activityType: ActivityTypeKey;
   journal: string;
-  /** Null follows the account's own choice. */
+  /** Null stands for the account's default. */
   isPrivate: boolean | null;
   people: MemberSummary[];
 }
@@ -33,7 +33,7 @@ export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft =
 
 export const REVIEW_MEDIA: readonly MediaKind[] = ['image', 'video'];
 
-/** What was taken on the way, the first ones first. Null without leave to look. */
+/** Photos and videos taken during the activity, oldest first. Null without permission to read the library. */
 export async function loadMediaSuggestions({
   startTime,
   endTime,
@@ -50,7 +50,7 @@ export async function loadMediaSuggestions({
   return sortActivityMediaChronologically(found);
 }
 
-/** The phone's library tells no types, and its picker sometimes neither name nor type. */
+/** Files from the phone's library have no MIME type. Those from its picker sometimes lack the name, too. */
 function uploadFile(activityId: number, { uri, kind = 'image', name, type, keys }: ListedFile) {
   const [ending, usualType] = kind === 'video' ? ['mp4', 'video/mp4'] : ['jpg', 'image/jpeg'];
   const file = {
@@ -63,18 +63,18 @@ function uploadFile(activityId: number, { uri, kind = 'image', name, type, keys 
 
 const pathOf = (id: number) => `/activity/${id}`;
 
-/** Saves the activity, then what belongs to it. Gives how many photos and invitations were lost on the way. */
+/** Saves the activity, then adds its photos and invitations. Resolves to how many of these failed. */
 export async function saveReviewed(
   { id, name: importedName }: ImportedActivity,
   draft: ReviewDraft,
   isPrivate: boolean,
   files: PickedFiles,
-  /** What it says of the day already. */
+  /** The journal text that an earlier save in this review has stored. */
   savedJournal = '',
 ) {
   const name = draft.name.trim() || importedName;
   const journal = draft.journal.trim();
-  // Text that came over with the activity stays, one that was erased here goes.
+  // An empty journal keeps the imported description, but deletes one that was written in this review.
   const description = journal || savedJournal ? journal : undefined;
   const { activityType, people } = draft;
   await files.hold(() =>
@@ -103,7 +103,7 @@ const DELETED_AT_ONCE = 3;
 const deleteOne = (id: number) =>
   requestAsUser(pathOf(id), { method: 'DELETE', redirectOnUnauthorized: false });
 
-/** Moves the activities to the bin, together or else one by one. */
+/** Moves the activities to the bin, with one request or, if that fails, one by one. */
 export async function doDiscardAll(ids: readonly number[]) {
   let gone = ids;
   try {

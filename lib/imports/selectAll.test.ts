@@ -6,7 +6,7 @@ import { createStravaList } from './strava';
 
 const pageOf = (path: string) => Number(/page=(\d+)/.exec(path)?.[1]);
 
-/** Three pages and a bit. `onPage` runs before a page is sent. */
+/** Opens a list with three full pages and a short one. `onPage` runs before a page is sent. */
 async function openList(onPage: (page: number) => void = () => {}) {
   await secureStore.set('api_token', 'token');
   const { sent } = answerRequests(({ path }) => {

@@ -1,8 +1,8 @@
 import type { StravaList } from './strava';
 
 /**
- * Loads the rest of the list. Resolves to whether it is still the one that was begun with: a refresh meanwhile ends
- * this. What has been loaded before a failure counts.
+ * Loads the remaining pages. Resolves to false if the list was refreshed or closed meanwhile. If a page
+ * fails, it resolves to true: the pages before it still count.
  */
 export async function loadAll(list: StravaList): Promise<boolean> {
   for (;;) {
@@ -13,7 +13,7 @@ export async function loadAll(list: StravaList): Promise<boolean> {
     const after = list.store.getState();
     if (after.running) return false;
     if (after.failed) return true;
-    // No further pages once the list has been left.
+    // The list was closed, so it has loaded nothing more.
     if (after.value === value) return false;
   }
 }

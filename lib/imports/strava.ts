@@ -16,12 +16,12 @@ import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { decodePolyline, type LatLng, touchesPark } from './parks';
 
-/** An activity of the user's on Strava. */
+/** One of the user's activities on Strava. */
 export interface StravaActivity {
-  /** A number. */
+  /** A number, as text. */
   id: string;
   name: string;
-  /** In Strava's words, such as "TrailRun". */
+  /** Strava's name for the sport, such as "TrailRun". */
   sport: string;
   startDate: string;
   /** Metres. */
@@ -32,7 +32,7 @@ export interface StravaActivity {
   /** Metres per second. */
   averageSpeed: number;
   alreadyImported: boolean;
-  /** What it has become here. */
+  /** The name of the imported copy in this app. */
   importedName: string | null;
   line: LatLng[];
   /** It leads through a national park, or close by. */
@@ -68,18 +68,18 @@ function readActivity(value: JsonObject): StravaActivity | null {
     alreadyImported: value.alreadyImported === true,
     importedName: readPositiveId(imported.id) ? (cutText(imported.name, 500) ?? 'Imported activity') : null,
     line,
-    // Judged once: the list is filtered again and again.
+    // Computed only once, since the screen needs it at every render.
     isInPark: touchesPark(line.length > 0 ? line : ends),
   };
 }
 
 const PAGE_SIZE = 25;
 
-/** The bound counts the activities read, also those that are left out. */
+/** `max` also counts activities that are left out because they can't be read. */
 export const normaliseStravaActivities = (list: unknown, max = 100): StravaActivity[] =>
   readRecords(list, Math.min(max, MOST_STRAVA_ACTIVITIES), readActivity);
 
-/** What an import has just made of an activity, before the list is asked for again. */
+/** Shows activities as imported right after an import, until the list is loaded again. */
 export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedName'>>();
 
 /** The activities, the newest first. */
@@ -91,7 +91,7 @@ export const createStravaList = () =>
       const reply = asObject(
         await askAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),
       );
-      // Those without a name are left out, but there may be more behind them.
+      // Activities without a name are left out, so count what was sent: there may be more behind them.
       const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;
       const hasMore = sent > 0 && (reply.hasMore === true || sent >= PAGE_SIZE);
       return {

@@ -3,14 +3,14 @@ import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 
-/** How the account stands with Strava. */
+/** The account's connection to Strava. */
 export interface StravaLink {
   connected: boolean;
-  /** It could be connected. */
+  /** The account can be connected. */
   available: boolean;
-  /** New activities come over by themselves. */
+  /** New Strava activities are imported automatically. */
   autoSync: boolean;
-  /** They are named after their hills. */
+  /** Imported activities are renamed after their hills. */
   autoRename: boolean;
 }
 

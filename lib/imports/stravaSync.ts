@@ -13,7 +13,7 @@ import { type ImportedActivity, normaliseImportedActivities } from './imported';
 const TIMEOUT_MS = 45_000;
 const IDLE = { isRunning: false, queue: [] as ImportedActivity[] };
 
-/** Brings the latest Strava activities over. What has come waits here to be looked at. */
+/** Imports the latest Strava activities. `queue` holds them until the user has reviewed them. */
 function createStravaSync() {
   const store = createStore(() => IDLE);
   whenAccountChanges(() => store.setState(IDLE));

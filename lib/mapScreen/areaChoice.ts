@@ -5,7 +5,10 @@ import { lieFlat, mapCamera, visibleRegion } from './mapCamera';
 import { closeOver, mapScreen } from './mapScreen';
 import { mapStyle } from './mapStyle';
 
-/** The tap that opened the panel mustn't start a download too. */
+/**
+ * Taps on a region are ignored for this long after the panel opens. Otherwise the tap that opened it could also start a
+ * download.
+ */
 const AFTER_OPENING_MS = 1800;
 
 export async function downloadOfflineRegion(id: string) {
@@ -13,11 +16,11 @@ export async function downloadOfflineRegion(id: string) {
   await saveRegion(id, mapStyle.getState().activeStyleId);
 }
 
-/** Lays a square over the map, which stays in the middle of the view while the walker moves the map under it. */
+/** Shows a square in the middle of the map. It stays there while the user moves the map under it. */
 export function chooseCustomOfflineArea() {
   if (!canSaveStyle(mapStyle.getState().activeStyleId)) return;
   closeOver();
-  // A saved area's sides lead north and east: on a turned map they would end out of sight.
+  // Turn north up, because saved areas are aligned with north. On a turned map, their corners would be out of view.
   lieFlat();
   mapScreen.setState({ square: squareIn(mapCamera.getState().viewport.bounds) });
 }

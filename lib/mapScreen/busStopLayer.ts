@@ -23,7 +23,7 @@ export const busStopLayer = createStore<BusStopLayer>(() => NONE);
 
 let request = new AbortController();
 
-/** Brings the stops in line with what the map shows; null hides them. */
+/** Loads the bus stops for the visible part of the map. Null hides them all. */
 export async function loadBusStops(view: { bounds: Bounds; zoom: number } | null) {
   request.abort();
   request = new AbortController();
@@ -34,7 +34,7 @@ export async function loadBusStops(view: { bounds: Bounds; zoom: number } | null
   }
   const address = buildBusStopRequestUrl(WEB_ORIGIN, cornersOf(view.bounds), view.zoom);
   if (!address) return busStopLayer.setState(NONE);
-  // Those shown so far stay until the others are there.
+  // The current stops stay visible until the new ones arrive.
   busStopLayer.setState({ isLoading: true, error: null });
   try {
     const reply = await apiJson(address, { signal, timeoutMs: 20_000, redirectOnUnauthorized: false });

@@ -9,7 +9,7 @@ export interface HillListRow {
   /** The list's token. */
   key: string;
   label: string;
-  /** Hills in the whole country. */
+  /** How many hills the list has in total. */
   count: number;
   colour: string;
 }
@@ -21,7 +21,7 @@ const row = (key: string, label: string, count: number, colour?: string): HillLi
   colour: colour ?? CLASSIFICATION_COLOURS.get(key)!,
 });
 
-/** The lists that a walker chooses from, the best known first. */
+/** The hill lists that users can choose from, the best known first. */
 export const PANEL_HILL_LISTS: readonly HillListRow[] = [
   row('wainwright', 'Wainwrights', 214, '#cc7c2e'),
   row('munro', 'Munros', 282),
@@ -54,11 +54,11 @@ export const PANEL_HILL_LISTS: readonly HillListRow[] = [
   row('trail100', 'Trail 100', 99, '#3a8467'),
 ];
 
-/** Fewer hills of a list don't make it one of the park's. */
+/** A list is suggested for a national park if at least this many of its hills are there. */
 const LEAST_LOCAL_HILLS = 3;
 const POPULAR = 8;
 
-/** The lists that matter where the map is, and the others. */
+/** Splits the hill lists into those to suggest for the park in view, and the others. */
 export function hillListSections(park: NationalPark | null) {
   const isLocal = ({ key }: HillListRow) => (park?.listCounts[key] ?? 0) >= LEAST_LOCAL_HILLS;
   const local = PANEL_HILL_LISTS.filter(isLocal);
@@ -82,14 +82,14 @@ export type HillListCounts = ReadonlyMap<string, ListCount>;
 const HILLS_AT_ONCE = 4000;
 
 /**
- * How many hills of every list the catalogue has, and how many of them are climbed. Some 20,000 hills are looked
- * through in pieces, so that the screen answers meanwhile.
+ * Counts the hills on every list, and how many of them the user has climbed. It goes through the 20,000 hills in
+ * batches, so that the screen stays responsive.
  */
 export async function countHillLists(
   { features }: MapFellFeatureCollection,
   summits: ReadonlySet<string> | null,
 ): Promise<HillListCounts> {
-  // They are on a few hundred different sets of lists.
+  // Count the hills by combination of lists first. There are only a few hundred combinations.
   const alike = new Map<readonly string[], ListCount>();
   for (const [at, hill] of features.entries()) {
     if (at % HILLS_AT_ONCE === 0) await wait(0);
@@ -109,7 +109,7 @@ export async function countHillLists(
   return counts;
 }
 
-/** "12 / 282 (4%)"; null for a list without hills. `listTotal` is the service's own count. */
+/** For example "12 / 282 (4%)". Null for a list without hills. `listTotal` is the service's own count. */
 export function progressText(count: ListCount | undefined, listTotal: number | undefined): string | null {
   if (!count) return null;
   const total = listTotal || count.total;

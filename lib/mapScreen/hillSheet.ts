@@ -3,7 +3,10 @@ import { type FellDetail, normaliseFellDetail } from '@/lib/hills/fellDetail';
 
 const listName = (list: unknown) => (isObject(list) ? (list.label ?? list.name ?? list.slug) : list);
 
-/** The map's sheet also takes hill lists that come as records and a single fact; the hill's page passes over both. */
+/**
+ * Reads a hill for the map's sheet. Unlike the hill's page, the sheet also accepts hill lists that are sent as objects,
+ * and a single fact instead of several.
+ */
 export function readSheetHill(reply: unknown): FellDetail | null {
   const { classifications, trivia, ...hill } = asObject(reply);
   return normaliseFellDetail({

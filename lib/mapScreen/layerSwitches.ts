@@ -13,7 +13,7 @@ interface LayerSwitches {
   parkingFeeFilter: CarParkFilter;
 }
 
-/** Where a switch is kept from one start to the next; the others begin anew. */
+/** Storage keys of the switches that are remembered. The others are reset when the app starts. */
 const KEYS = {
   showParking: 'map_layer_parking',
   showBusStops: 'map_layer_bus_stops',
@@ -30,10 +30,10 @@ export const layerSwitches = createStore<LayerSwitches>(() => ({
   parkingFeeFilter: 'all',
 }));
 
-/** What the walker has flipped, on this day or another: nothing else may flip it back. */
+/** The switches that the user has set, now or on an earlier day. Map styles don't change these. */
 const chosen = new Set<string>();
 
-/** Some styles are drawn to be seen with car parks or without. */
+/** Applies the map style's own default for car parks, if it has one. */
 function followStyle() {
   const { activeStyleId } = mapStyle.getState();
   const style = mapData.getState().config?.styles.find(({ id }) => id === activeStyleId);

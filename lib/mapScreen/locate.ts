@@ -8,17 +8,17 @@ import { flyTo, mapCamera } from './mapCamera';
 
 export interface LocationIssue {
   text: string;
-  /** Only the phone's settings help. */
+  /** The user can only solve this in the phone's settings. */
   isInSettings?: true;
 }
 
 interface Locating {
-  /** The walker may be marked on the map. */
+  /** The app may show the user's position. */
   isAllowed: boolean;
   isBusy: boolean;
-  /** The map stands where the walker is. */
+  /** The map shows the user's position, or is moving there. */
   isLocated: boolean;
-  /** Why the walker can't be found. */
+  /** Why the user's position isn't available. */
   issue: LocationIssue | null;
 }
 
@@ -37,10 +37,10 @@ const REFUSED: LocationIssue = {
   isInSettings: true,
 };
 
-/** The walker has moved the map since the search began: it mustn't jump away again. */
+/** True if the user has moved the map since the search for their position began. The map then stays where it is. */
 let isOvertaken = false;
 
-/** Looks whether the walker may be marked, without asking for it. */
+/** Checks whether the location permission is granted, without asking the user for it. */
 export async function readLocationPermission() {
   const permission = await location.permission().catch(() => null);
   if (permission?.granted) locating.setState({ isAllowed: true });
@@ -57,7 +57,7 @@ function flyToPosition({ coords }: LocationFix, durationMs: number) {
   flyTo([coords.longitude, coords.latitude], zoom, durationMs);
 }
 
-/** Whether the fresh position says more than the one that the map already shows. */
+/** Whether the new position is better than the one that the map already shows. */
 function isBetter({ coords }: LocationFix, known: LocationFix): boolean {
   const isElsewhere =
     Math.abs(coords.latitude - known.coords.latitude) > 0.0008 ||
@@ -77,7 +77,7 @@ async function mayLocate(): Promise<boolean> {
   return false;
 }
 
-/** Takes the map to the walker: at once to where the phone thinks them, then to where they are. */
+/** Moves the map to the user: first to the last known position, then to a fresh GPS fix. */
 export async function locateUser() {
   if (locating.getState().isBusy) return;
   locating.setState({ isBusy: true });

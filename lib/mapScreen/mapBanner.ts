@@ -3,12 +3,12 @@ import type { NationalPark } from '@/lib/maps/nationalParks';
 interface Situation {
   routeErrorMessage: string | null;
   isOnline: boolean;
-  /** What the map shows comes from the phone, or there is nothing, since the service couldn't be reached. */
+  /** The service couldn't be reached, so the map shows saved data or none. */
   staleMapData: boolean;
   hasMapData: boolean;
   straightLineFallbackActive: boolean;
   planningActive: boolean;
-  /** How much of the view a saved area holds. */
+  /** How much of the visible map a saved area covers. */
   savedHere: 'all' | 'part' | 'none';
   draftReadyNotice: boolean;
   isRegionShown: boolean;
@@ -29,7 +29,7 @@ const OFFLINE_HERE = {
   none: 'Offline · no saved map here · straight-line routes',
 };
 
-/** The one banner at the top of the map, the most pressing first. */
+/** Chooses the banner at the top of the map. Only the most important one is shown. */
 export function chooseMapBanner(now: Situation): MapBanner | null {
   if (now.routeErrorMessage) return { kind: 'draftError', text: now.routeErrorMessage };
   if (now.straightLineFallbackActive || (!now.isOnline && now.planningActive)) {

@@ -20,17 +20,17 @@ const START_VIEW: Bounds = [-3.75, 54.1, -2.6, 54.9];
 
 interface Viewport {
   bounds: Bounds;
-  /** With a margin, so that hills don't come and go at the edges. */
+  /** The visible part plus a margin, so that hills don't appear and disappear at the edges. */
   renderBounds: Bounds;
   zoom: number;
 }
 
 interface MapCamera {
   zoom: number;
-  /** What is seen; stays the same while the map hardly moves. */
+  /** The visible part of the map. Tiny movements don't change it. */
   viewport: Viewport;
   park: NationalPark | null;
-  /** North isn't up, and the compass is there to say so. */
+  /** True if north isn't up. The map then shows its compass. */
   isTurned: boolean;
 }
 
@@ -42,7 +42,7 @@ export const mapCamera = createStore<MapCamera>(() => ({
 }));
 
 let map: MapHandle | null = null;
-/** Room that the screen's own parts take at the top and at the foot of the map. */
+/** How many pixels are covered at the top and at the bottom of the map. */
 let frame = { top: 0, bottom: 0 };
 
 export function holdMap(handle: MapHandle | null) {
@@ -66,7 +66,7 @@ export function handleRegionDidChange({ zoom: exactZoom, center, bearing, bounds
   });
 }
 
-/** Where the camera is going; the label beside the buttons says so at once. */
+/** Stores the zoom to which the camera is moving, so that the zoom label shows it at once. */
 function headFor(zoom: number): number {
   mapCamera.setState({ zoom: oneDecimal(zoom) });
   return zoom;
@@ -82,7 +82,7 @@ export function flyTo(center: LngLat, zoom: number, durationMs: number) {
   map?.move({ center, zoom: headFor(zoom), durationMs, fly: true });
 }
 
-/** Shows all of the points between the screen's own parts; a single one gets `closest` for a zoom. */
+/** Moves the map so that all points are visible between the controls. A single point is shown at the zoom `closest`. */
 export function fitToCoordinates(
   points: Iterable<LngLat>,
   padding: MapPadding,
@@ -100,13 +100,13 @@ export function fitToCoordinates(
   });
 }
 
-/** As on paper: north is up, and the map is seen from straight above. */
+/** Turns north up and removes the tilt. */
 export const lieFlat = () => map?.move({ bearing: 0, pitch: 0, durationMs: 300 });
 
-/** Sheets take the lower half of the map. */
+/** Sheets cover the lower half of the map. Places should stay above this share of its height. */
 const ABOVE_SHEETS = 0.42;
 
-/** Brings a place up from where a sheet is about to cover it. */
+/** Moves the map if a sheet would cover the place. */
 export const keepAboveSheets = ({ lng, lat }: LatLng) =>
   void map?.keepAbove([lng, lat], ABOVE_SHEETS).catch(() => {});
 

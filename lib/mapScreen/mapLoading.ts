@@ -13,9 +13,9 @@ import { fallBackToStreets, mapStyle, readChosenStyle } from './mapStyle';
 interface MapLoading {
   /** 0 to 1. */
   progress: number;
-  /** The map has drawn itself, or the walker needn't wait any longer. */
+  /** The map has been drawn, or the user doesn't have to wait for it any longer. */
   mapOverlaysReady: boolean;
-  /** The service couldn't be reached: the map shows what the phone has. */
+  /** The service couldn't be reached, so the map shows the phone's saved data. */
   isStale: boolean;
 }
 
@@ -26,13 +26,13 @@ export const mapLoading = createStore<MapLoading>(() => ({
 }));
 
 const LONGEST_WAIT_MS = 5000;
-/** The hills wait so long for the ground to be drawn first. */
+/** How long the hills wait for the base map to be drawn first. */
 const STYLE_WAIT_MS = 1500;
 const RETRY_MS = 5000;
 const MOST_RETRIES = 3;
 const TILE_CACHE_BYTES = 250 * 1024 ** 2;
 
-/** Until there is a map of hills to draw, streets are better than nothing. */
+/** Shows the street map if the app doesn't know the map styles yet. */
 function drawStreetsMeanwhile() {
   const isBlank = mapStyle.getState().document === BLANK_STYLE;
   if (isBlank && mapData.getState().config === null) fallBackToStreets();
@@ -43,7 +43,7 @@ export function openMapNow() {
   mapLoading.setState({ mapOverlaysReady: true, progress: 1 });
 }
 
-/** Resolves once the camera can be sent somewhere. */
+/** Resolves once the camera can be moved. */
 export const mapIsReady = () =>
   new Promise<void>((resolve) => {
     if (mapLoading.getState().mapOverlaysReady) return resolve();
@@ -59,9 +59,9 @@ const firstStyle = new Promise<void>((resolve) => {
   styleDrawn = resolve;
 });
 
-/** The map view has drawn everything in sight. */
+/** Called when the map view has drawn everything in view. */
 export function mapHasDrawn() {
-  // Its place was only held until there was a style.
+  // This was only the blank style, which is shown until the real one is known.
   if (mapStyle.getState().document === BLANK_STYLE) return;
   styleDrawn();
   if (!mapLoading.getState().mapOverlaysReady) openMapNow();
@@ -71,7 +71,7 @@ let started: Promise<void> | null = null;
 let retries = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Asks the service for the map, and again in a while when it doesn't answer. */
+/** Requests the map data, and retries a few times if that fails. */
 async function refresh() {
   clearTimeout(timer);
   for (const overlay of ['lakes', 'landscapes', 'landscapeLabels'] as const) void loadOverlay(overlay);
@@ -84,7 +84,7 @@ async function refresh() {
   timer = setTimeout(refresh, retries * RETRY_MS);
 }
 
-/** Asks again for the service's data when the map lacks it. */
+/** Requests the map data again if the last request failed. */
 export function renewStaleMap() {
   if (network.isOnline() && mapLoading.getState().isStale) void refresh();
 }
@@ -94,7 +94,7 @@ whenLineReturns(() => {
   renewStaleMap();
 });
 
-// The next account has a map of its own to load.
+// The next account has to load its own map data.
 whenAccountChanges(() => {
   started = null;
   clearTimeout(timer);
@@ -105,12 +105,12 @@ async function start() {
   setTimeout(openMapNow, LONGEST_WAIT_MS);
   offlinePacks.setAmbientCacheSize(TILE_CACHE_BYTES).catch(() => {});
   await Promise.all([readKeptMapConfig(), readChosenStyle(), readLayerSwitches()]);
-  // A known style is drawn before the large catalogue is read.
+  // If the style is known, draw the map before reading the large hill catalogue.
   if (mapData.getState().config) await attempt(() => firstStyle, STYLE_WAIT_MS);
   void refresh();
 }
 
-/** Loads what the map shows, once for each account. */
+/** Loads the map's data, once for each account. */
 export function startMap() {
   started ??= start();
   return started;

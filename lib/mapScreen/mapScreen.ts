@@ -11,7 +11,7 @@ export type MapPanel = 'search' | 'fells' | 'layers' | 'offline';
 
 export type ShownHill = MapFellFeature['properties'] & LatLng;
 
-/** The one thing that lies over the map. */
+/** What is open over the map: a panel, a sheet or a modal. Only one of them is open at a time. */
 export type MapOverlay =
   | { kind: MapPanel }
   | { kind: 'record' }
@@ -23,11 +23,11 @@ export type MapOverlay =
 
 interface MapScreenState {
   over: MapOverlay | null;
-  /** Done once what lies over the map has slid away. */
+  /** Called once the closed panel or sheet has slid out of view. */
   next: (() => void) | null;
-  /** When the offline panel was opened: the tap that did it mustn't start a download too. */
+  /** When the offline panel was opened. Right after that, taps don't start a download. */
   offlineOpenedAt: number;
-  /** The square that the walker is laying over the map, to save what lies in it. */
+  /** The square with which the user selects an area to download. */
   square: Bounds | null;
 }
 
@@ -66,13 +66,13 @@ export function closeOver(next: (() => void) | null = null) {
   mapScreen.setState({ over: null, next });
 }
 
-/** A control bar's button: opens its panel, or closes it. */
+/** For the buttons of the control bar: opens a panel, or closes it if it's open. */
 export function togglePanel(kind: MapPanel) {
   if (mapScreen.getState().over?.kind === kind) closeOver();
   else openOver({ kind });
 }
 
-/** What lay over the map has slid away. */
+/** Called when a closed panel or sheet has slid out of view. */
 export function overHasGone() {
   const { next, over } = mapScreen.getState();
   if (over) return;

@@ -27,14 +27,14 @@ export const mapStyle = createStore<ShownStyle>(() => ({ activeStyleId: null, do
 export const maxZoomOf = (styleId: string | null) =>
   styleId === SATELLITE ? SATELLITE_MAX_ZOOM : MAP_MAX_ZOOM;
 
-/** What the walker chose last, on any day; undefined until it has been read. */
+/** The style that the user last chose, now or on an earlier day. Undefined until it has been read from storage. */
 let chosenId: string | null | undefined;
-/** What the style on show was made of. */
+/** What the current style was built from. If that hasn't changed, the style isn't built again. */
 let madeOf: unknown;
 
 const normaliseStyleName = (text: string) => text.trim().toLowerCase();
 
-/** The style that the walker chose, else the one that suits most maps best. */
+/** The style that the user chose, or else the best default. */
 function selectPreferredMapStyle(
   styles: readonly PublishedMapStyle[],
   storedId: string | null,
@@ -61,7 +61,7 @@ function selectPreferredMapStyle(
 const withOverlays = (style: MapStyle) =>
   styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_ORIGIN);
 
-/** A style that the service only gives the address of; null when nothing can be drawn from there. */
+/** Loads a style from its address. Null if it can't be loaded or drawn. */
 async function fetchStyle(address: string, token: string | null): Promise<MapStyle | null> {
   try {
     const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
@@ -87,7 +87,7 @@ async function showFrom(id: string | null, address: string, token: string | null
   if (madeOf === address) show(id, fetched ?? RASTER_FALLBACK_STYLE);
 }
 
-/** Brings the style in line with the configuration and the walker's choice. */
+/** Updates the map's style after a change of the configuration or of the user's choice. */
 function update({ config }: { config: MapConfig | null }) {
   if (chosenId === SATELLITE) {
     if (madeOf === SATELLITE) return;
@@ -114,7 +114,7 @@ function update({ config }: { config: MapConfig | null }) {
 
 mapData.subscribe(update);
 
-/** Reads the walker's choice. Once: from then on the screen's own latest choice counts. */
+/** Reads the saved choice from storage. A style that the user has chosen since the app started takes precedence. */
 export async function readChosenStyle() {
   const stored = await readStored(STYLE_KEY);
   if (chosenId === undefined) chosenId = stored;
@@ -127,7 +127,7 @@ export function selectMapStyle(id: string) {
   update(mapData.getState());
 }
 
-/** The map view couldn't draw the style, or there is none to draw. */
+/** Shows the street map, because the map view can't draw the style or there is none. */
 export function fallBackToStreets() {
   madeOf = null;
   show(mapStyle.getState().activeStyleId, RASTER_FALLBACK_STYLE);

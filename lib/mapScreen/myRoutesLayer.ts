@@ -15,7 +15,7 @@ export const myRoutesLayer = createStore<MyRoutesLayer>(() => ({ isLoading: fals
 whenAccountChanges(() => myRoutesLayer.setState({ isLoading: false, error: null }));
 
 const SAVED_ROUTES_LIMIT = 2000;
-/** All routes together are to stay as quick to draw as one. */
+/** The limit for all routes together, so that many routes don't slow the map down. */
 const MOST_POINTS = 100_000;
 
 export async function loadSavedRoutesOverlay() {

@@ -1,6 +1,6 @@
 import { isDuplicateMapFeaturePress } from '@/lib/maps/points';
 
-/** Pixels from the map's top left corner, which is that of its screen. */
+/** Pixels from the top left corner of the map, which is also that of the screen. */
 export type ScreenPoint = [x: number, y: number];
 
 interface ControlRectangle {
@@ -12,7 +12,10 @@ interface ControlRectangle {
 
 const TAP_MS = 650;
 const TAP_SLOP_PX = 12;
-/** Fingers seldom leave the screen together, and the map glides on after them. */
+/**
+ * Presses are ignored for this long after a gesture: fingers rarely leave the screen at the same time, and the map
+ * keeps gliding.
+ */
 const AFTER_GESTURE_MS = 260;
 const SUPPRESS_MS = 180;
 const RECENT_TAP_MS = 1200;
@@ -20,7 +23,7 @@ const SAME_TOUCH_MS = 300;
 const SHEET_GUARD_MS = 10_000;
 const AFTER_SHEET_MS = 1500;
 const CONTROL_MARGIN_PX = 3;
-/** The second tap of a double tap zooms the map. */
+/** A tap waits this long for a second one, because a double tap zooms the map. */
 const DOUBLE_TAP_MS = 400;
 const PLANNING_DELAY_MS = 90;
 
@@ -37,8 +40,8 @@ interface MapPress {
 }
 
 /**
- * Tells presses on the map from everything else that fingers do on its screen: moving it, and touching what lies over
- * it. It is told of every touch and of every move of the camera.
+ * Decides which touches are presses on the map, and which are gestures or touches on the controls above it. The map
+ * screen reports every touch and every camera movement to it.
  */
 export function createPressGuard(now = Date.now) {
   const controls = new Map<string, ControlRectangle>();
@@ -63,7 +66,7 @@ export function createPressGuard(now = Date.now) {
     suppressedUntil = Math.max(suppressedUntil, now() + AFTER_GESTURE_MS);
   }
 
-  /** Nothing on the map acts for so long, and taps that still waited are forgotten. */
+  /** Ignores all presses on the map for this long, and drops taps that are still waiting. */
   function suppressMapPresses(ms = SUPPRESS_MS) {
     suppressedUntil = now() + ms;
     lastTapAt = 0;
@@ -91,7 +94,8 @@ export function createPressGuard(now = Date.now) {
 
   return {
     trackTouchStart(fingers: number, x: number, y: number) {
-      // The touch that closed a control or armed the guard still counts as on it; this is the next one.
+      // The touch that removed a control or set the guard still counts as a touch on it. This is a new touch, so both
+      // end here.
       if (sheetGuard && now() - sheetGuard.at > SAME_TOUCH_MS) sheetGuard = null;
       for (const name of goneControls) controls.delete(name);
       goneControls.clear();
@@ -118,18 +122,20 @@ export function createPressGuard(now = Date.now) {
       gesture();
     },
     suppressMapPresses,
-    /** A touch has begun on a sheet, or a window over the map has closed. */
+    /** Call this when a touch starts on a sheet, or when a modal over the map closes. */
     armSheetTouchGuard() {
       sheetGuard = { at: now(), until: now() + SHEET_GUARD_MS };
       suppressMapPresses(AFTER_SHEET_MS);
     },
-    /** Where a control lies, or null once it has gone. */
+    /** Registers the position of a control, or null when the control is removed. */
     registerOverlayControl(name: string, rectangle: ControlRectangle | null) {
       if (!rectangle) return void goneControls.add(name);
       goneControls.delete(name);
       controls.set(name, rectangle);
     },
-    /** Whether a press on something drawn on the map counts; the map's own press at the same place then doesn't. */
+    /**
+     * Returns whether a press on a map feature counts. If it does, the map's own press at the same place is ignored.
+     */
     recordFeaturePress(point: ScreenPoint): boolean {
       if (isOnControl(point) || !isMapTapAllowed()) return false;
       lastFeaturePress = { point, at: now() };
@@ -138,7 +144,10 @@ export function createPressGuard(now = Date.now) {
       }
       return true;
     },
-    /** Acts a little later, unless the press turns out to be something else: its touch may not have ended yet. */
+    /**
+     * Calls `act` after a short delay, unless the press turns out to be part of a gesture. The touch may not have ended
+     * yet.
+     */
     mapPressed({ point, isPlanning, act }: MapPress) {
       const isSecond = !isPlanning && now() - lastTapAt < DOUBLE_TAP_MS;
       if (isOnControl(point) || now() < suppressedUntil || isDuplicate(point) || isSecond) {
@@ -156,13 +165,13 @@ export function createPressGuard(now = Date.now) {
       );
       pending.set(timer, { point, at: now() });
     },
-    /** Whether a long press on the map counts. */
+    /** Returns whether a long press on the map counts. */
     longPressed(point: ScreenPoint): boolean {
       if (isOnControl(point) || isGesture || now() - lastGestureAt < TAP_MS) return false;
       lastFeaturePress = { point, at: now() };
       return true;
     },
-    /** The screen is gone. */
+    /** Call this when the map screen is removed. */
     stop() {
       for (const timer of pending.keys()) drop(timer);
     },

@@ -29,7 +29,7 @@ beforeEach(() => {
 });
 
 it('opens the hill under the finger, though others share its name', () => {
-  // The map rounds the places of what it has drawn.
+  // The map view rounds the positions of the features that it has drawn.
   const lngLat: LngLat = [-3.10002, 54.49998];
   handleFellPress({ point: [200, 300], lngLat, features: [hill('Brown Hill', lngLat)] });
   expect(mapScreen.getState().over).toMatchObject({ kind: 'hill', hill: { metres: 402 } });

@@ -25,14 +25,14 @@ import { mapScreen, openOver, pressGuard } from './mapScreen';
 
 let plannerPlace: PlannerPlace = { top: Infinity, right: null };
 
-/** Where the planner's sheet lies over the map. */
+/** Stores which part of the map the planner's sheet covers. */
 export function placePlannerSheet(place: PlannerPlace) {
   plannerPlace = place;
 }
 
 const PLANNER_MARGIN_PX = 2;
 
-/** What lies over the map has its own buttons: nothing under it is meant. */
+/** Whether something is open over the map or covers this point. The press isn't meant for the map then. */
 function isCovered([x, y]: MapPress['point']): boolean {
   const { over, square } = mapScreen.getState();
   if (over !== null || square !== null) return true;
@@ -50,7 +50,7 @@ function hillsAround({ lng, lat }: LatLng, degrees: number): MapFellFeature[] {
   return fells ? hillsWithin(fells, [lng - degrees, lat - degrees, lng + degrees, lat + degrees]) : [];
 }
 
-/** A hill further off than this gives no point its name. */
+/** A point is only named after a hill that is closer than this. */
 const NEAR_DEG = 0.01;
 
 const nameOf = (place: LatLng): Promise<string> =>
@@ -60,14 +60,14 @@ const nameOf = (place: LatLng): Promise<string> =>
     lakes: mapOverlays.getState().lakes,
   });
 
-/** The point is there at once; its name may take a while. */
+/** Adds a waypoint at once. Its coordinates serve as its name until the real one is found. */
 const addTapped = (place: LatLng) =>
   routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, nameOf(place));
 
-/** The next press chooses a point of a generated route. */
+/** Whether the next press on the map chooses a point for a generated route. */
 export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
 
-/** Suggested routes lie on the map to choose from, and nothing else can be done with it meanwhile. */
+/** Whether the map shows suggested routes. Until the user has chosen one, all other presses are ignored. */
 export const areRoutesSuggested = (generator = routeGenerator.state.getState()) =>
   generator.autoRoutePickTarget === null && generator.alternatives.length > 0;
 
@@ -92,7 +92,7 @@ export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
   });
 }
 
-/** Begins a route where the finger rests, or goes on with the one that there is. */
+/** Starts a route at the pressed point, or adds the point to the current route. */
 export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
   if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
   const isFirst = plannerState.getState().waypoints.length === 0;
@@ -101,7 +101,10 @@ export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
 
 const AFTER_PICK_MS = 800;
 
-/** A place on the map is what a route is to be made of, the next point of the plan, or something to look at. */
+/**
+ * Handles a press on a place. The place becomes a point for a generated route, the next waypoint of the planned route,
+ * or its details open.
+ */
 function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
   if (isPicking()) {
     pressGuard.suppressMapPresses(AFTER_PICK_MS);
@@ -111,7 +114,7 @@ function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = poin
   else open();
 }
 
-/** Opens a group of marks, as far as it takes to see them apart. */
+/** Zooms in on a cluster to separate its marks. Returns false if the feature isn't a cluster. */
 function zoomInto({ features: [cluster] }: MapFeaturePress): boolean {
   const place = cluster?.geometry.type === 'Point' ? readLngLat(cluster.geometry.coordinates) : null;
   if (!place || !(cluster?.properties?.cluster || cluster?.properties?.point_count)) return false;
@@ -120,7 +123,7 @@ function zoomInto({ features: [cluster] }: MapFeaturePress): boolean {
   return true;
 }
 
-/** So far may a place be off that the map or a route names. */
+/** How far a hill's position on the map or in a route may differ from the catalogue. */
 const SAME_PLACE_DEG = 0.001;
 
 interface NamedHill extends LatLng {
@@ -128,7 +131,10 @@ interface NamedHill extends LatLng {
   name?: unknown;
 }
 
-/** The catalogue's record of a hill that the map or a route names. Not all have an address, and many share their name. */
+/**
+ * Finds a hill from the map or a route in the catalogue. Some hills have no slug and many share their name, so this
+ * also searches by position.
+ */
 export function findHill({ slug, name, ...place }: NamedHill): MapFellFeature | undefined {
   const hills = mapData.getState().fells?.features;
   const known = slug ? hills?.find(({ properties }) => properties.slug === slug) : undefined;
@@ -160,7 +166,7 @@ export function handleFellPress(press: MapFeaturePress) {
   if (hill) hillChosen(hill);
 }
 
-/** What the service wants to know of a hill that a route is to begin at or lead to. */
+/** The details of a hill that the service needs to generate a route from or to it. */
 function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint> {
   const [list] = hillListsOf(hill);
   return {

@@ -9,7 +9,7 @@ import { network } from '@/platform/network';
 
 interface PrivacyZoneLayer {
   zones: PrivacyZone[];
-  /** They have been loaded, be it that there are none. */
+  /** True once the zones are loaded, even if there are none. */
   isKnown: boolean;
   isLoading: boolean;
   error: string | null;
@@ -27,7 +27,7 @@ whenAccountChanges(() => {
   privacyZoneLayer.setState(NOTHING, true);
 });
 
-/** The layer is off, or its screen out of sight: what is known stays for the next time. */
+/** Stops loading when the layer is switched off or the user leaves the map. Loaded zones are kept for the next time. */
 export function pausePrivacyZones() {
   request.abort();
   privacyZoneLayer.setState({ isLoading: false });
@@ -51,7 +51,7 @@ export async function loadPrivacyZones() {
     privacyZoneLayer.setState({ ...NOTHING, zones: normalisePrivacyZones(zones), isKnown: true });
   } catch (error) {
     if (signal.aborted) return;
-    // They disappear here as well once the user may no longer see them.
+    // If the service refuses access, the zones on the map disappear too.
     const isRefused = error instanceof ApiError && (error.status === 401 || error.status === 403);
     privacyZoneLayer.setState({
       ...(isRefused && NOTHING),

@@ -8,7 +8,7 @@ import { normaliseMapFeatureCollection } from '@/lib/maps/features';
 import { fitToCoordinates, flyTo } from './mapCamera';
 
 interface RegionHighlight {
-  /** Whose outline is on the map, or on its way; a planned route makes room for it. */
+  /** The region whose outline is shown or loading. The planned route is hidden meanwhile. */
   region: string | null;
   outline: FeatureCollection | null;
   colour: string;
@@ -42,7 +42,7 @@ async function boundaryOf(region: string, signal: AbortSignal): Promise<FeatureC
   }
 }
 
-/** Takes the map to a region and draws its outline for a moment. */
+/** Moves the map to a region and shows its outline for a few seconds. */
 export async function showRegionHighlight(region: string) {
   endRegionHighlight();
   const box = REGION_BOUNDS.get(region);

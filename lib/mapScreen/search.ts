@@ -45,7 +45,7 @@ function parseFell(feature: unknown): FellResult[] {
   ];
 }
 
-/** The hills of a catalogue, the highest first. The same catalogue is read only once. */
+/** The hills of a catalogue, the highest first. The result is cached for each catalogue. */
 export function parseFellCatalogue(collection: unknown): FellResult[] {
   if (!isObject(collection) || !Array.isArray(collection.features)) return [];
   let fells = parsed.get(collection);
@@ -57,11 +57,11 @@ export function parseFellCatalogue(collection: unknown): FellResult[] {
   return fells;
 }
 
-/** Names that begin with the query before those that only hold it, and higher hills before lower ones. */
+/** Names that start with the query come before names that only contain it, and higher hills before lower ones. */
 export function bestFellMatches(fells: readonly FellResult[], query: string, limit = 5): FellResult[] {
   const beginning: FellResult[] = [];
   const holding: FellResult[] = [];
-  // The highest hills come first, so that the first matches are the best ones.
+  // The hills are sorted by height, so the first matches are the best ones.
   for (const fell of fells) {
     const at = fell.searchName.indexOf(query);
     if (at === 0) beginning.push(fell);
@@ -71,7 +71,7 @@ export function bestFellMatches(fells: readonly FellResult[], query: string, lim
   return [...beginning, ...holding].slice(0, limit);
 }
 
-/** One feature of a geocoder's answer. */
+/** Reads one place from a geocoder's reply. */
 export function parsePlaceFeature(feature: unknown): PlaceResult | null {
   if (!isObject(feature)) return null;
   const name = readText(feature.text, MAX_NAME_CHARS);

@@ -14,7 +14,7 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { fitToCoordinates } from './mapCamera';
 
 interface SummitProgress {
-  /** The hill list that is explored. */
+  /** The hill list whose progress is shown. */
   classificationKey: FellClassificationToken;
   mode: SummitMode;
   loading: boolean;
@@ -22,9 +22,9 @@ interface SummitProgress {
 }
 
 interface HillChoice {
-  /** The lists that the map leaves out. */
+  /** The hill lists that are hidden on the map. */
   hiddenLists: ReadonlySet<FellClassificationToken>;
-  /** What the user has climbed; null while it isn't known. */
+  /** The hills that the user has climbed. Null until they are loaded. */
   summitedFellKeys: ReadonlySet<string> | null;
   progress: SummitProgress | null;
 }
@@ -48,7 +48,7 @@ whenAccountChanges(() => {
 for (const change of summitChanges) change.subscribe(forgetSummits);
 
 async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
-  // The map shows its own notice, and a walk may be going on.
+  // Errors appear on the map itself. A 401 must not sign the user out, because a walk may be being recorded.
   const options = { redirectOnUnauthorized: false, throwOnHttpError: false };
   const bag = await requestAsUser('/fells/bag', options);
   if (bag.ok) return buildSummitedFellKeys(asObject(await bag.json()).baggedSlugs);
@@ -58,7 +58,7 @@ async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
   return buildSummitedFellKeys(asObject(await older.json()).fells);
 }
 
-/** One request for the panel and the progress on the map. */
+/** Loads the hills that the user has climbed. The panel and the map share one request. */
 export async function loadSummits(): Promise<void> {
   if (hillChoice.getState().summitedFellKeys) return;
   loading ??= fetchSummitedFellKeys();
@@ -92,7 +92,7 @@ whenLineReturns(() => {
   if (hillChoice.getState().progress?.error) void loadProgress();
 });
 
-/** Shows one hill list alone, with what the user has climbed of it. */
+/** Shows only the hills of one list, and which of them the user has climbed. */
 export function startSummitProgress(list: string) {
   const classificationKey = normalizeClassificationInput(list);
   hillChoice.setState({ progress: { classificationKey, mode: 'all', loading: true, error: null } });
@@ -120,12 +120,13 @@ export function toggleHillList(list: string) {
   hillChoice.setState({ hiddenLists });
 }
 
-/** Ticks a hill off in the user's summit log; rejects when the service doesn't agree. */
+/** Adds a hill to the user's summit log. Rejects if that fails. */
 export async function markSummit(slug: string) {
   await requestAsUser('/fells/bag', jsonBody({ slug }));
   const { summitedFellKeys } = hillChoice.getState();
   const marked = summitedFellKeys && new Set(summitedFellKeys).add(`slug:${slug.toLowerCase()}`);
-  // Others drop what they know; this screen knows better already.
+  // This event makes every screen discard its loaded summits, this one too. Restore them here, because they are up to
+  // date.
   summitLogged.emit();
   if (marked) hillChoice.setState({ summitedFellKeys: marked });
 }

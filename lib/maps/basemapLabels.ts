@@ -1,4 +1,4 @@
-/** What a base map names by itself, and the app therefore needn't, or names better. */
+/** Finds out which hills and lakes a base map labels itself, so that none is labelled twice. */
 
 import type { Point } from 'geojson';
 import { asText, boundedObjectArray, isObject } from '@/lib/api/read';
@@ -31,7 +31,7 @@ export function isBasemapPeakLabelLayer(layer: MapStyleLayer): boolean {
   return PEAK_LABEL_FRAGMENTS.some((fragment) => names.some((name) => name.includes(fragment)));
 }
 
-/** The app names the hills itself, so the base map's own names for them go. */
+/** Removes the base map's hill labels, because the app draws its own. */
 export function stripBasemapPeakLabelLayers<Style extends MapStyle>(style: Style): Style {
   if (!Array.isArray(style.layers)) return style;
   return { ...style, layers: style.layers.filter((layer) => !isBasemapPeakLabelLayer(layer)) };
@@ -39,9 +39,9 @@ export function stripBasemapPeakLabelLayers<Style extends MapStyle>(style: Style
 
 export type LakeLabelPlan =
   | { mode: 'runtime' }
-  /** The base map names its water from this zoom on. */
+  /** From this zoom on, the base map labels the water. Below it, the app does. */
   | { mode: 'basemap'; maxZoom: number }
-  /** The style names some lakes itself; the filter passes the others. */
+  /** The style labels some lakes itself. The filter selects the others. */
   | { mode: 'curated-basemap'; filter: unknown[] };
 
 const LEAST_LAKE_ZOOM = 9;
@@ -69,7 +69,7 @@ function drawsOpenStreetMap({ sources }: MapStyle, layers: MapStyleLayer[]): boo
   });
 }
 
-/** The position of a named point, when both are usable. */
+/** The name, id and position of a point. Null if its name or position is invalid. */
 function namedPoint(feature: MapFeatureCollection['features'][number] | null) {
   const { name, id } = feature?.properties ?? {};
   const { type, coordinates } = (feature?.geometry ?? {}) as Partial<Point>;
@@ -78,7 +78,7 @@ function namedPoint(feature: MapFeatureCollection['features'][number] | null) {
   return { name, id, lng: lng as number, lat: lat as number };
 }
 
-/** Decides which lakes the app has to name itself on a style. */
+/** Decides which lakes the app has to label on this style. */
 export function planNativeLakeLabels(
   style: MapStyle | null | undefined,
   curatedLakes: MapFeatureCollection | null | undefined,

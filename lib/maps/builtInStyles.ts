@@ -4,17 +4,17 @@ import type { MapExpression } from '@/platform/mapView.types';
 import type { MapStyle, MapStyleLayer } from './style';
 import { MAP_FONT_BOLD, MAP_FONT_REGULAR, MAP_GLYPHS_URL } from './styleCleaning';
 
-/** Chosen like a published style, and drawn by the app itself. */
+/** The id of the satellite style. Users choose it like a published style, but the app itself defines it. */
 export const SATELLITE = 'satellite';
 
-/** Holds the map's place until its style is known. */
+/** Shown until the map's style is known. */
 export const BLANK_STYLE: MapStyle = {
   version: 8,
   sources: {},
   layers: [{ id: 'background', type: 'background', paint: { 'background-color': '#111111' } }],
 };
 
-/** Streets in place of a style that can't be had. */
+/** A street map, shown if the chosen style can't be loaded. */
 export const RASTER_FALLBACK_STYLE: MapStyle = {
   version: 8,
   glyphs: MAP_GLYPHS_URL,
@@ -37,7 +37,7 @@ interface Look {
   size: number;
   colour: string;
   isBold?: boolean;
-  /** Widest line in ems. */
+  /** Maximum line width in ems. */
   width?: number;
   halo?: [colour: string, width: number];
   layout?: Record<string, unknown>;
@@ -67,7 +67,7 @@ const name = (
 
 const CAPITALS = { 'text-transform': 'uppercase' };
 
-/** The ground from above, with the names that tell where one is. */
+/** Satellite pictures with place names on them. */
 export const buildSatelliteStyle = (): MapStyle => ({
   version: 8,
   name: 'Scarrowden Satellite',

@@ -6,8 +6,8 @@ import { parseUrl } from '@/lib/api/address';
 import { isObject, type JsonObject } from '@/lib/api/read';
 
 /**
- * The map data that ships with the app, by the path under which map styles name it on the service. Load this module
- * when a map is shown, not before: most screens never need its outlines.
+ * Map data that comes with the app, by the path that map styles use for it on the service. Import this module only when
+ * a map is shown, because most screens don't need the data.
  */
 export const BUNDLED_MAP_OVERLAYS: ReadonlyMap<string, FeatureCollection> = new Map([
   ['/national-parks-labels.geojson', nationalParksLabels as FeatureCollection],
@@ -15,7 +15,7 @@ export const BUNDLED_MAP_OVERLAYS: ReadonlyMap<string, FeatureCollection> = new 
   ['/map-boundaries/scarrowden-land-fallback.geojson', landFallback as FeatureCollection],
 ]);
 
-/** Puts the shipped collections in place of the addresses that name them, so that they need no request. */
+/** Replaces the addresses of bundled data in a style with the data itself, which saves the requests. */
 export function styleWithBundledMapOverlays<Style>(
   style: Style,
   overlays: ReadonlyMap<string, object>,

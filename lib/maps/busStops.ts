@@ -3,7 +3,7 @@ import { asObject } from '@/lib/api/read';
 import type { LatLng, LngLat } from '@/lib/geo';
 import { readLngLat } from './features';
 
-/** Below this zoom a screen would hold too many stops. */
+/** Bus stops are hidden below this zoom, because there would be too many. */
 export const BUS_STOP_MIN_ZOOM = 12;
 
 export interface BusStop {
@@ -13,7 +13,7 @@ export interface BusStop {
   street?: unknown;
 }
 
-/** The request for the stops of the visible map, or null where none are shown. */
+/** The address that returns the stops in view. Null if the map is zoomed out too far to show any. */
 export function buildBusStopRequestUrl(
   webBase: string,
   [northEast, southWest]: [northEast: LngLat, southWest: LngLat],

@@ -27,7 +27,7 @@ const OPERATORS = new Map([
   ['local_authority', 'Local Authority'],
 ]);
 
-/** The service writes what a car park costs in several ways; what it leaves out isn't known. */
+/** The service uses several words for the same fee. Anything else counts as unknown. */
 const readCarParkFee = (fee: unknown): CarParkFee =>
   fee === 'free' || fee === 'no' ? 'free' : fee === 'paid' || fee === 'yes' ? 'paid' : 'unknown';
 
@@ -50,14 +50,14 @@ export function readCarPark({
 export const carParkOperator = ({ operator, operatorType }: CarPark): string =>
   OPERATORS.get(operatorType ?? '') ?? operator ?? 'Car Park';
 
-/** How a route names a car park that it passes. */
+/** The name of a waypoint at this car park. */
 export const carParkWaypointName = ({ name, operator, fee }: CarPark): string =>
   name ??
   (operator
     ? `${operator} Car Park`
     : ({ free: 'Free Car Park', paid: 'Paid Car Park', unknown: 'Car Park' } as const)[fee]);
 
-/** Each car park with one reading of its cost, by which the map draws, counts and filters it. */
+/** Sets each car park's `fee` to free, paid or unknown. The map draws, counts and filters car parks by it. */
 export const withReadFees = ({ features, ...rest }: MapFeatureCollection): MapFeatureCollection => ({
   ...rest,
   features: features.map((feature) => ({
@@ -73,7 +73,7 @@ export const carParksOfFee = (carParks: MapFeatureCollection, filter: CarParkFil
 
 const NEAR_STOP_M = 75;
 
-/** The car park beside a bus stop, with the way there in metres. */
+/** The nearest car park within `NEAR_STOP_M` of a bus stop, with its distance in metres. */
 export function nearestCarParkToStop(
   stop: LatLng,
   carParks: MapFeatureCollection,
@@ -82,7 +82,7 @@ export function nearestCarParkToStop(
   for (const feature of carParks.features) {
     const place = feature.geometry.type === 'Point' ? feature.geometry.coordinates : null;
     const lat = readNumber(place?.[1]);
-    // Most car parks lie far off, which their latitude alone tells.
+    // Comparing latitudes is quick and rules out most car parks.
     if (lat === undefined || Math.abs(lat - stop.lat) > 0.001) continue;
     const carPark = readCarPark(feature);
     const metres = carPark ? distanceM(stop, carPark) : Infinity;

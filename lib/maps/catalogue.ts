@@ -20,7 +20,7 @@ interface HillFacts {
 }
 
 const known = new WeakMap<MapFellFeature, HillFacts>();
-/** Many hills are on the same lists, and those share one array. */
+/** Hills that are on the same lists share one array. */
 const sharedLists = new Map<string, readonly string[]>();
 
 function share(lists: readonly string[]): readonly string[] {
@@ -30,7 +30,7 @@ function share(lists: readonly string[]): readonly string[] {
   return shared;
 }
 
-/** Working these out for 20,000 hills takes a while, so it is done once, as the catalogue is read. */
+/** Cached, because it takes a while for 20,000 hills. `readFellCatalogue` fills the cache. */
 function factsOf(hill: MapFellFeature): HillFacts {
   let facts = known.get(hill);
   if (!facts) {
@@ -46,7 +46,7 @@ export const getFeatureLayerClassTokens = (hill: MapFellFeature): readonly strin
 export const isHillSummited = (hill: MapFellFeature, summits: ReadonlySet<string> | null): boolean =>
   summits ? factsOf(hill).summitKeys.some((key) => summits.has(key)) : isFellSummited(hill.properties);
 
-/** Hills that share their name and place with another, as catalogues of several sources have them. */
+/** Hills with the same name and position as another. Catalogues that combine several sources have them. */
 const repeated = new WeakSet<MapFellFeature>();
 export const isRepeated = (hill: MapFellFeature) => repeated.has(hill);
 
@@ -58,7 +58,7 @@ const indexes = new WeakMap<
   ReturnType<typeof buildGeoPointIndex<MapFellFeature>>
 >();
 
-/** The hills inside a box. Every press and every move of the map asks for some, and looking at all takes too long. */
+/** The hills inside a box. It uses an index, because it runs at every press and every move of the map. */
 export function hillsWithin(
   fells: MapFellFeatureCollection,
   [west, south, east, north]: Bounds,
@@ -68,17 +68,20 @@ export function hillsWithin(
   return queryGeoPointIndex(index, [west, south], [east, north]);
 }
 
-/** Some catalogues name the height otherwise, and a hill without one belongs to no zoom of the map. */
+/**
+ * Some catalogues use another name for the height. A hill without one gets 0, because the map only draws hills that
+ * have a height.
+ */
 function fillHeight({ properties }: MapFellFeature) {
   properties.metres = readNumber(properties.metres ?? properties.height ?? properties.heightM) ?? 0;
 }
 
 const catalogues = new WeakSet<object>();
-/** Whether `readFellCatalogue` has made this. */
+/** Whether this is a result of `readFellCatalogue`. */
 export const isFellCatalogue = (value: unknown): value is MapFellFeatureCollection =>
   isObject(value) && catalogues.has(value);
 
-/** Reads a catalogue in pieces, so that the map can be moved meanwhile. */
+/** Reads a catalogue in batches, so that the map can be moved meanwhile. */
 export async function readFellCatalogue(value: unknown): Promise<MapFellFeatureCollection> {
   const features: MapFellFeature[] = [];
   const places = new Map<string, MapFellFeature>();

@@ -4,7 +4,7 @@ import type { PublishedMapStyle } from './mapConfig';
 import type { MapStyle } from './style';
 import { cleanStyleFromConfigStyle, sanitiseAndroidStyleForCompatibility } from './styleCleaning';
 
-/** A published style as the map view takes it; its address where the document is missing or unusable. */
+/** Prepares a published style for the map view. Returns the style's address if its document is missing or unusable. */
 export function drawnStyle(
   { id, styleJson }: PublishedMapStyle,
   mapboxToken: string | null,

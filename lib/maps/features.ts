@@ -58,10 +58,13 @@ function readValue(value: unknown): Scalar | Scalar[] | undefined {
   return list;
 }
 
-/** Two keys may come down to one name once their blanks are gone. */
+/** The property must stay writable: another key may have the same name once it's trimmed. */
 const STORED = { enumerable: true, writable: true, configurable: true };
 
-/** Flat properties of bounded size, or null when there are none. */
+/**
+ * Copies a feature's properties without nested objects, and limits their number and length. Null if the value isn't an
+ * object.
+ */
 export function normaliseMapFeatureProperties(value: unknown): MapProperties | null {
   if (!isObject(value)) return null;
   const properties: MapProperties = {};
@@ -72,7 +75,7 @@ export function normaliseMapFeatureProperties(value: unknown): MapProperties | n
     const name = key.trim().slice(0, MAX_KEY_CHARS);
     const kept = name && readValue(value[key]);
     if (!name || kept === undefined) continue;
-    // Assigning "__proto__" would change the record instead of storing the value.
+    // Assigning to "__proto__" would change the object's prototype instead of storing the value.
     if (name === '__proto__') Object.defineProperty(properties, name, { ...STORED, value: kept });
     else properties[name] = kept;
   }
@@ -82,7 +85,7 @@ export function normaliseMapFeatureProperties(value: unknown): MapProperties | n
 const readFeatureId = (id: unknown) =>
   typeof id === 'string' || Number.isFinite(id) ? { id: id as string } : {};
 
-/** A position that the service may have written as texts, or null for a place that isn't on earth. */
+/** Reads a position, whose numbers may be sent as text. Null if it isn't a valid longitude and latitude. */
 export function readLngLat(value: unknown): LngLat | null {
   if (!Array.isArray(value)) return null;
   const lng = readNumber(value[0]);
@@ -115,7 +118,7 @@ export function normaliseMapFellFeatureCollection(
   return { type: 'FeatureCollection', features };
 }
 
-/** Reads coordinates against one budget for a whole collection; null where a part breaks a rule. */
+/** Reads coordinates, up to a limit for the whole collection. The methods return null for invalid geometry. */
 class CoordinateReader {
   constructor(private left: number) {}
 
@@ -138,7 +141,7 @@ class CoordinateReader {
     return positions.length >= least ? positions : null;
   }
 
-  /** All parts are read before any is judged, so that each spends its share. */
+  /** Reads all parts before it checks them, so that each of them counts towards the limit. */
   parts<Part>(value: unknown, read: (part: unknown) => Part | null): Part[] | null {
     if (!Array.isArray(value) || value.length === 0) return null;
     const parts = value.map(read);

@@ -13,7 +13,7 @@ import type { MapFellFeature, MapFellFeatureCollection } from './features';
 import { NATIVE_FELL_TIERS } from './labelStyles';
 import { dedupePointFeatures } from './points';
 
-/** From here on the smallest hills of all are drawn too. */
+/** From this zoom on, the map also gets the smallest hills, the Tumps. */
 const TUMP_MIN_ZOOM = 12.5;
 
 export const TOPS: readonly string[] = ['munrotop', 'corbetttop', 'grahamtop', 'donaldtop'];
@@ -25,21 +25,21 @@ interface View {
 
 const collection = (features: Feature[]): FeatureCollection => ({ type: 'FeatureCollection', features });
 
-/** The zoom from which a hill of that height is drawn. */
+/** The zoom from which a hill of this height is drawn. */
 function firstZoom(metres: number): number {
   const tier = NATIVE_FELL_TIERS.find(({ topsOnly, minH }) => !topsOnly && metres > minH);
   return tier?.minzoom ?? 0;
 }
 
-/** What the map draws of a hill, and the key to the rest. */
+/** The map feature for a hill. It has only what the map draws, and the slug to find the rest. */
 const pointOf = (hill: MapFellFeature, more: Record<string, unknown>): Feature<Point> => {
   const { slug, name, metres } = hill.properties;
   return { type: 'Feature', geometry: hill.geometry, properties: { slug, name, metres, ...more } };
 };
 
 /**
- * Picks the hills of a view out of the catalogue. A hill is the same object for as long as it is drawn alike, which is
- * how the map tells what has changed.
+ * Selects the hills to draw in a view. A hill keeps the same feature object as long as its look doesn't change, because
+ * the map compares objects to see what has changed.
  */
 export function createHillView(fells: MapFellFeatureCollection) {
   let hidden: ReadonlySet<string> = new Set();
@@ -48,7 +48,10 @@ export function createHillView(fells: MapFellFeatureCollection) {
   let summits: ReadonlySet<string> | null = null;
   let progress = new WeakMap<MapFellFeature, Feature<Point>>();
 
-  /** Few hills are in the catalogue twice, and comparing all of them would hold up every move of the map. */
+  /**
+   * Draws repeated hills only once. It compares just the few hills that are known to be repeated, because comparing all
+   * of them would slow down every move of the map.
+   */
   const drawOnce = (hills: MapFellFeature[], pointFor: (hill: MapFellFeature) => Feature<Point> | null) => {
     const single: Feature<Point>[] = [];
     const twins: Feature<Point>[] = [];
@@ -71,12 +74,12 @@ export function createHillView(fells: MapFellFeatureCollection) {
   }
 
   return {
-    /** Hills of the lists that aren't hidden, as far as they are drawn at this zoom or at the next. */
+    /** The hills on visible lists that are drawn at this zoom level or the next. */
     shown({ bounds, zoom }: View, hiddenLists: ReadonlySet<string>): FeatureCollection {
       if (hiddenLists !== hidden) drawn = new WeakMap();
       hidden = hiddenLists;
       return drawOnce(hillsWithin(fells, bounds), (hill) => {
-        // Tops come last of all; everything else goes by its height.
+        // Skip hills that are too low for this zoom. Tops appear even later, but their map layer takes care of that.
         if (firstZoom(Number(hill.properties.metres)) > zoom + 1) return null;
         let point = drawn.get(hill);
         if (point === undefined) {
@@ -86,7 +89,7 @@ export function createHillView(fells: MapFellFeatureCollection) {
         return point;
       });
     },
-    /** The smallest hills, whatever lists are shown. */
+    /** The smallest hills. Hidden lists make no difference to them. */
     tumps({ bounds, zoom }: View): FeatureCollection {
       if (zoom < TUMP_MIN_ZOOM) return collection([]);
       return drawOnce(hillsWithin(fells, bounds), (hill) => {
@@ -96,7 +99,7 @@ export function createHillView(fells: MapFellFeatureCollection) {
         return point;
       });
     },
-    /** The hills of one list with what the user has climbed of it. */
+    /** The hills of one list, each marked as climbed or not. */
     progress(
       { bounds }: View,
       list: string,

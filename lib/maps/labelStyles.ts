@@ -1,4 +1,4 @@
-/** How the app's own map marks and names hills and water, and marks the direction of a route. */
+/** The look of hill marks, of hill and water labels, and of the direction arrows on routes. */
 
 export const SCARROWDEN_FELL_LABEL_STYLE = {
   textColor: '#2e2e2e',
@@ -20,7 +20,7 @@ export const SCARROWDEN_WATER_LABEL_STYLE = {
 } as const;
 
 export const SCARROWDEN_ROUTE_DIRECTION_ARROW = Object.freeze({
-  /** Names the same arrow to the service, which draws it in its route pictures. */
+  /** Sent to the service, so that it draws the same arrow in its pictures of routes. */
   contract: 'open-chevron-v1',
   nativeGlyph: '>',
   nativeTextSize: 14,
@@ -36,28 +36,31 @@ export const NATIVE_CAIRN_ICON_SCALE = 0.36;
 export const FELL_WAYPOINT_RING_GAP_PX = 8;
 export const FELL_WAYPOINT_BACKPLATE_COLOR = '#0f172a';
 
-/** Hills of one band of heights, which share the zooms and sizes of their marks and names. */
+/** A range of heights. Its hills have marks and labels of the same size, which appear at the same zoom. */
 export interface NativeFellTier {
   id: string;
   minzoom: number;
-  /** Above this height in metres … */
+  /** The hills are higher than this, in metres. */
   minH: number;
-  /** … and up to this one. */
+  /** The hills are at most this high, in metres. */
   maxH: number;
-  /** Size of the mark as a factor. */
+  /** Scale factor of the mark. */
   sz: number;
-  /** Text size of the name. */
+  /** Text size of the label. */
   tsz: number;
   textMinzoom: number;
-  /** Holds the subsidiary tops, which every other tier leaves out. */
+  /** True for the tier of subsidiary tops. All other tiers leave them out. */
   topsOnly: boolean;
-  /** How far the name stands below the mark's centre, in ems. */
+  /** Distance between the mark's centre and the label below it, in ems. */
   toff: number;
 }
 
 const markerPx = (size: number) => NATIVE_CAIRN_ICON_SOURCE_PX * size * NATIVE_CAIRN_ICON_SCALE;
 
-/** Makes tiers for marks of a given size in pixels by their factor, so that names stand just below them. */
+/**
+ * Returns a function that creates tiers. `markPx` gives a mark's size in pixels for its scale factor, so that the label
+ * can be placed just below the mark.
+ */
 export const tiersWithMarks =
   (markPx: (size: number) => number) =>
   (

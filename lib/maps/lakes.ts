@@ -13,9 +13,9 @@ export interface Lake extends LatLng {
   depth: number | null;
   /** Square kilometres. */
   area: number | null;
-  /** What may be done there, and what may not; others aren't known. */
+  /** Activities that are allowed or forbidden at the lake. Unknown ones are left out. */
   activities: { label: string; isAllowed: boolean }[];
-  /** Title of its article. */
+  /** Title of the lake's Wikipedia article. */
   wikipedia: string | null;
 }
 
@@ -60,7 +60,7 @@ const NATURAL_RESOURCES_WALES =
   'https://naturalresources.wales/guidance-and-advice/environmental-topics/water-management-and-quality/water-quality/blue-green-algae/';
 const ENVIRONMENT_AGENCY = 'https://www.environment-agency.gov.uk/homeandleisure/recreation/waterquality';
 
-/** The page of whoever watches over the lake's water. */
+/** The web page of the agency that monitors the lake's water. */
 export function algaePage({ lat, lng }: LatLng): string {
   if (lat > 55.5) return SEPA;
   const isWelsh = lng < -3 && lat > 51.35 && lat < 53.45;

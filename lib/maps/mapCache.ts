@@ -7,7 +7,7 @@ import { readFellCatalogue } from './catalogue';
 import type { MapFellFeatureCollection } from './features';
 import { type MapConfig, normaliseMapConfig } from './mapConfig';
 
-/** The account's last good map configuration. */
+/** The account's last valid map configuration. */
 interface OfflineMapConfigCache {
   version: 1;
   ownerUserId: string;
@@ -21,7 +21,7 @@ interface MapContent {
   fells: MapFellFeatureCollection;
 }
 
-/** The configuration with the hills of the catalogue. */
+/** The account's map configuration and hill catalogue. */
 interface OfflineMapCache extends MapContent {
   version: 4;
   ownerUserId: string;
@@ -54,7 +54,7 @@ const overlayFile = (key: MapOverlayKey) => cacheFile(`v3-overlay-${encodeURICom
 
 let discarding: Promise<unknown> | null = null;
 
-/** Files of early versions belong to nobody in particular. They go once a run, before anything is read. */
+/** Deletes cache files that belong to no account. Runs once per start of the app. */
 function discardUnownedLegacyMapCaches(): Promise<unknown> {
   discarding ??= Promise.allSettled(
     ['scarrowden-map-cache-v2.json', 'scarrowden-map-cache-v3-base.json'].map((name) =>
@@ -86,7 +86,7 @@ async function writeCache({ path, maxBytes }: CacheFile, text: string, beforeSwa
   await replaceFile(path, text, { beforeSwap });
 }
 
-/** An account that changed while its file was being written must not leave data under the other's name. */
+/** Stops a write if the account has changed meanwhile, so that no data is left behind for the wrong account. */
 async function assertSignedIn(owner: string) {
   if ((await currentAccountStorageOwner()) !== owner) throw new Error('The account changed during the write');
 }
@@ -97,11 +97,14 @@ const isOwnCache = (value: unknown, version: number, owner: string): value is Js
   normaliseAccountStorageOwner(value.ownerUserId) === owner &&
   Boolean(value.config);
 
-/** A file may be damaged, or written by another version: what it holds is read like an answer of the service. */
+/**
+ * Checks the configuration like a reply from the service, because the file may be damaged or written by another version
+ * of the app.
+ */
 const accountCache = (owner: string, config: unknown, savedAt: unknown = Date.now()) => ({
   ownerUserId: owner,
   savedAt: readAmount(savedAt),
-  // Nothing reads the second key, so it needn't lie on the phone.
+  // Nothing uses this key, so it isn't stored on the phone.
   config: { ...normaliseMapConfig(config), osApiKey: null },
 });
 
@@ -131,13 +134,13 @@ function persistOfflineMapCache(owner: string, config: MapConfig, fells: MapFell
   return writeCache(baseFile(owner), JSON.stringify(cache), () => assertSignedIn(owner));
 }
 
-/** Keeps the last good configuration; a failure leaves the one before. */
+/** Saves the configuration. If that fails, the previous one stays. */
 export async function writeOfflineMapConfigCache(config: MapConfig): Promise<void> {
   const owner = await currentAccountStorageOwner();
   if (owner) await persistOfflineMapConfigCache(owner, config).catch(() => {});
 }
 
-/** Keeps configuration and hills as far as it can. */
+/** Saves the configuration and the hills. Errors are ignored. */
 export async function writeOfflineMapCache(
   config: MapConfig,
   fells: MapFellFeatureCollection,
@@ -150,7 +153,7 @@ export async function writeOfflineMapCache(
   } catch {}
 }
 
-/** Keeps configuration and hills for an area that must work without signal, or rejects with a text to show. */
+/** Saves the configuration and the hills for an offline area. If that fails, it rejects with a message for the user. */
 export async function writeRequiredOfflineMapCache(
   config: MapConfig,
   fells: MapFellFeatureCollection,

@@ -15,7 +15,7 @@ const MAX_PRIVACY_ZONES = 1000;
 
 const MAX_PRIVACY_RADIUS_M = 100_000;
 
-/** A map overlay whose default a style sets. */
+/** An overlay that a map style switches on or off by default. */
 interface ManagedMapLayer {
   slug: string;
   enabled?: boolean;
@@ -25,7 +25,7 @@ export interface PublishedMapStyle {
   id: string;
   name: string;
   thumbnail: string | null;
-  /** The style document as text; absent when the service sent none that fits. */
+  /** The style document as text. Absent if the service sent none, or one that is too large. */
   styleJson?: string;
   managedLayers: ManagedMapLayer[];
 }

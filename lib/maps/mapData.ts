@@ -14,25 +14,28 @@ import {
 } from './mapCache';
 import { type MapConfig, normaliseMapConfig } from './mapConfig';
 
-/** What every map of the app needs besides its tiles, as far as it is known. */
+/** What every map in the app needs besides its tiles. `config` and `fells` are null until they are known. */
 export interface MapData {
   config: MapConfig | null;
   fells: MapFellFeatureCollection | null;
-  /** How many hills a list has by the service's own count, by the list's token. */
+  /** How many hills each list has according to the service, by the list's token. */
   classificationTotals: ReadonlyMap<FellClassificationToken, number>;
-  /** The service has given both the configuration and the hills while the app runs. */
+  /** True once the service has sent both the configuration and the hills since the app started. */
   isFresh: boolean;
 }
 
 const NOTHING: MapData = { config: null, fells: null, classificationTotals: new Map(), isFresh: false };
 
-/** Packing 20,000 hills holds the screen up, and the hills hardly change. */
+/**
+ * The saved hills are only replaced if they are older than this: converting 20,000 hills to text blocks the screen, and
+ * they hardly change.
+ */
 const REWRITE_AFTER_MS = 6 * 60 * 60 * 1000;
 const MAX_LISTS = 2000;
 
 export const mapData = createStore<MapData>(() => NOTHING);
 
-/** Ends with the account whose data it is. */
+/** Aborted when the account changes, which cancels its requests. */
 let account = new AbortController();
 let keptConfig: Promise<void> | null = null;
 let kept: Promise<void> | null = null;
@@ -47,13 +50,13 @@ whenAccountChanges(() => {
   mapData.setState(NOTHING, true);
 });
 
-/** What the service has sent meanwhile is newer than what the phone kept. */
+/** Shows the phone's saved copy, except where the service has already sent something newer. */
 function showKept(data: Partial<Pick<MapData, 'config' | 'fells'>>, signal: AbortSignal) {
   const { config, fells } = mapData.getState();
   if (!signal.aborted) mapData.setState({ config: config ?? data.config, fells: fells ?? data.fells });
 }
 
-/** The small part of the phone's copy: enough to draw a map at once. */
+/** Reads the saved configuration, which is small and enough to draw a map at once. */
 export function readKeptMapConfig(): Promise<void> {
   const { signal } = account;
   keptConfig ??= readOfflineMapConfigCache().then((cache) =>
@@ -62,7 +65,7 @@ export function readKeptMapConfig(): Promise<void> {
   return keptConfig;
 }
 
-/** The phone's whole copy. */
+/** Reads the saved configuration and the saved hills. */
 export function readKeptMapData(): Promise<void> {
   const { signal } = account;
   kept ??= readKeptMapConfig()
@@ -86,7 +89,7 @@ function readClassificationTotals(value: unknown): MapData['classificationTotals
 }
 
 interface AskOptions {
-  /** Whether a refusal signs the user out. A recorder's question never does: the walker is on the hill. */
+  /** Whether a 401 signs the user out. The recorder passes false, because its user is out on a walk. */
   endsSession?: boolean;
 }
 
@@ -101,7 +104,7 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
     throwOnHttpError: false,
     redirectOnUnauthorized: endsSession,
   };
-  /** Each answer is shown as it comes; one that says nothing never replaces a better copy. */
+  /** Publishes each reply as soon as it arrives. An empty or invalid reply doesn't replace the data that is there. */
   async function take<Value extends Partial<MapData>>(
     path: string,
     read: (body: unknown) => Value | null | Promise<Value | null>,
@@ -119,7 +122,7 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
   const [answer, hills] = await Promise.all([
     take('/map-config', (body) => {
       const config = normaliseMapConfig(body);
-      // Without its token the map finds no places, and names none.
+      // Keep the known token if the reply has none. The map needs it to search for places and to name them.
       config.mapboxToken ??= mapData.getState().config?.mapboxToken ?? null;
       return config.styles.length > 0 || config.vectorStyleUrl ? { config } : null;
     }),
@@ -143,8 +146,8 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
 }
 
 /**
- * Asks the service anew, after the phone's own copy is on show. One run serves all who ask meanwhile; it says whether
- * both the configuration and the hills came, and never rejects.
+ * Requests the map data, after showing the phone's saved copy. Calls during a running request share its result.
+ * Resolves to true if both the configuration and the hills have arrived, and never rejects.
  */
 export function askForMapData(options: AskOptions = {}): Promise<boolean> {
   if (asking) return asking;
@@ -155,6 +158,9 @@ export function askForMapData(options: AskOptions = {}): Promise<boolean> {
   return run;
 }
 
-/** Asks only while the service hasn't answered since the app started: call it again whenever that may have changed. */
+/**
+ * Requests the map data, unless the service has already sent it since the app started. Call it again whenever a request
+ * may succeed.
+ */
 export const ensureMapData = async (options?: AskOptions): Promise<boolean> =>
   mapData.getState().isFresh || askForMapData(options);

@@ -3,14 +3,13 @@ import type { LngLat } from '@/lib/geo';
 export interface NationalPark {
   name: string;
   label: string;
-  /** Of the banner over the map. */
   bannerColour: string;
-  /** Of the hill lists. */
+  /** Colour of the park's name in the hill lists. */
   accent: string;
   centre: LngLat;
   /** Degrees. */
   radius: number;
-  /** Hills of each list inside the park, by the list's token. */
+  /** How many hills of each list are in the park, by the list's token. */
   listCounts: Readonly<Record<string, number>>;
 }
 
@@ -23,7 +22,7 @@ const park = (
   listCounts: Record<string, number>,
 ): NationalPark => ({ name, label, bannerColour, accent, centre, radius, listCounts });
 
-/** In the order in which a place is looked up. */
+/** The order matters: a place belongs to the first park that matches. */
 export const NATIONAL_PARKS: readonly NationalPark[] = [
   park('Cairngorms National Park', 'Cairngorms', ['#60a5fa', '#f59e0b'], [-3.623, 57.076], 0.5, {
     munro: 56,
@@ -92,6 +91,6 @@ export const NATIONAL_PARKS: readonly NationalPark[] = [
 export const getNationalPark = ([lng, lat]: LngLat): NationalPark | null =>
   NATIONAL_PARKS.find(({ centre, radius }) => Math.hypot(lng - centre[0], lat - centre[1]) <= radius) ?? null;
 
-/** The park that a hill's area names. */
+/** The park that a hill's area mentions. */
 export const parkInText = (area: string): NationalPark | null =>
   NATIONAL_PARKS.find(({ label }) => area.includes(label)) ?? null;

@@ -10,7 +10,7 @@ interface Overlay {
   path: string;
   maxFeatures: number;
   maxCoordinatePairs: number;
-  /** The phone's copy serves alone for so long. */
+  /** How long the phone's saved copy is used without asking the service. */
   freshMs: number;
   finish?: (collection: MapFeatureCollection) => MapFeatureCollection;
 }
@@ -43,7 +43,7 @@ const OVERLAYS: Record<MapOverlayKey, Overlay> = {
 
 const KEYS = Object.keys(OVERLAYS) as MapOverlayKey[];
 
-/** What the map draws beside hills and routes, as far as it is there. */
+/** What the map draws besides hills and routes. Null until it's loaded. */
 export const mapOverlays = createStore<Record<MapOverlayKey, MapFeatureCollection | null>>(() => ({
   lakes: null,
   parking: null,
@@ -51,7 +51,10 @@ export const mapOverlays = createStore<Record<MapOverlayKey, MapFeatureCollectio
   landscapeLabels: null,
 }));
 
-/** Null for anything that is no collection: an answer that says nothing must not empty the phone's copy. */
+/**
+ * Returns null if the value isn't a feature collection, so that an invalid reply doesn't replace the phone's saved
+ * copy.
+ */
 function readOverlay(key: MapOverlayKey, value: unknown): MapFeatureCollection | null {
   if (!isObject(value) || value.type !== 'FeatureCollection' || !Array.isArray(value.features)) return null;
   const { finish = (collection) => collection, ...limits } = OVERLAYS[key];
@@ -82,7 +85,7 @@ async function load(key: MapOverlayKey): Promise<boolean> {
 
 const loading = new Map<MapOverlayKey, Promise<boolean>>();
 
-/** Car parks are the one overlay whose absence a walker is told of. */
+/** Car parks are the only overlay whose loading and failure are shown to the user. */
 export const parkingLoad = createStore(() => ({ isLoading: false, hasFailed: false }));
 
 export async function loadParkingOverlay() {
@@ -91,7 +94,10 @@ export async function loadParkingOverlay() {
   parkingLoad.setState({ isLoading: false, hasFailed: !hasCome });
 }
 
-/** The phone's copy first, then the service's. Asks once while the app runs, unless nothing came; says whether any did. */
+/**
+ * Shows the phone's saved copy, then requests a new one. This happens once per start of the app, or again if there was
+ * nothing to show. Resolves to true if there is something to show.
+ */
 export function loadOverlay(key: MapOverlayKey): Promise<boolean> {
   const run = loading.get(key) ?? load(key);
   loading.set(key, run);
@@ -99,7 +105,7 @@ export function loadOverlay(key: MapOverlayKey): Promise<boolean> {
   return run;
 }
 
-/** Makes sure that the phone keeps them all, for a map without signal; rejects when one can't be had. */
+/** Saves all overlays on the phone for offline use. Rejects if one of them can't be loaded. */
 export async function keepAllOverlays(): Promise<void> {
   await Promise.all(
     KEYS.map(async (key) => {

@@ -4,7 +4,7 @@ import { buildGeoPointIndex, queryGeoPointIndex } from './pointIndex';
 
 const at = (...coordinates: unknown[]) => ({ geometry: { coordinates } });
 
-/** Hills spread over Britain by a small generator, the same each time. */
+/** Hills spread over Britain. Their positions are calculated, so they are the same in every run. */
 const hills = Array.from({ length: 3000 }, (_, i) =>
   at(-8 + ((i * 7919) % 10007) / 1000, 50 + ((i * 104729) % 9973) / 1000),
 );

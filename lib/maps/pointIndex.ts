@@ -7,21 +7,21 @@ interface PointFeature {
 }
 
 /**
- * Features ordered by square cells of so many degrees, from the west and in each column from the south: what lies in
- * one column of a box then lies in one run of the lists.
+ * Features sorted by the cells of a square grid: column by column from the west, and each column from the south. To
+ * search a box, one run of the arrays per column is enough.
  */
 interface GeoPointIndex<Feature extends PointFeature> {
   cellSize: number;
   features: Feature[];
   /** The cell of each feature. */
   cells: Float64Array;
-  /** Longitude and latitude of each feature in turn. */
+  /** The longitude and latitude of each feature, one after the other. */
   positions: Float64Array;
 }
 
 const DEFAULT_CELL_DEGREES = 0.2;
 
-/** Column and row in one number, which keeps their order. */
+/** Combines column and row in one number, which sorts by column and then by row. */
 const ROWS = 2 ** 26;
 const cellKey = (column: number, row: number) => column * ROWS + row;
 
@@ -46,7 +46,7 @@ export function buildGeoPointIndex<Feature extends PointFeature>(
   };
 }
 
-/** The first place from `start` on whose cell isn't below the given one. */
+/** Binary search from `start` for the first index whose cell isn't below the given one. */
 function firstFrom(cells: Float64Array, cell: number, start: number): number {
   let end = cells.length;
   while (start < end) {

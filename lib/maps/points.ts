@@ -19,13 +19,13 @@ const keyText = (value: unknown) =>
     .trim()
     .toLowerCase();
 
-/** The same for points of one name within so many decimal places of a position. */
+/** A key that is equal for points with the same name and the same rounded position. */
 export const pointKey = (place: LngLat, name: unknown, decimals: number) =>
   `${place[0].toFixed(decimals)}|${place[1].toFixed(decimals)}|${keyText(name)}`;
 
 /**
- * One feature for each name at each place, in the order in which the places first came. Of several the one with the most
- * of `tieProperty` stays; those that differ in `keyProperty` all do.
+ * Keeps one feature for each name and position: the one with the highest `tieProperty`. Features with different values
+ * of `keyProperty` don't count as duplicates.
  */
 export function dedupePointFeatures<Feature extends PointFeature>(
   features: readonly Feature[],
@@ -46,10 +46,10 @@ export function dedupePointFeatures<Feature extends PointFeature>(
   return Array.from(best.values(), ({ feature }) => feature);
 }
 
-/** A position on the screen as the map view reports it, or null. */
+/** Reads a screen position that the map view has reported, or returns null. */
 const parseMapPixelPoint: (value: unknown) => [x: number, y: number] | null = readPair;
 
-/** The point meant by a press there that touched several; groups of points are passed over. */
+/** Returns the point nearest to a press, out of all features that the press has touched. Clusters are ignored. */
 export function nearestPressedPointFeature<Feature extends PointFeature>(
   features: readonly Feature[] | null | undefined,
   lngLat: unknown,
@@ -76,7 +76,7 @@ interface HandledPress {
   at: number;
 }
 
-/** The map view reports one press on overlapping layers more than once. */
+/** The map view reports a press on overlapping layers more than once. Returns true for the repeated reports. */
 export function isDuplicateMapFeaturePress(
   point: unknown,
   last: HandledPress | null | undefined,

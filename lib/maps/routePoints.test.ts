@@ -3,7 +3,7 @@ import type { LngLat } from '@/lib/geo';
 import { sanitizeRoutePoints } from './routePoints';
 import { previewMapUrl, routeMapLabel } from './staticMaps';
 
-/** A walk north-east in steps of about 10 m, from Wasdale Head when nothing else is said. */
+/** A walk north-east in steps of about 10 m. It starts at Wasdale Head unless told otherwise. */
 const walk = (count: number, [lng, lat]: LngLat = [-3.297, 54.4665]): LngLat[] =>
   Array.from({ length: count }, (_, i) => [lng + i * 0.0001, lat + i * 0.00006]);
 

@@ -7,7 +7,7 @@ const stepsOf = (points: LngLat[]) => points.slice(1).map((point, i) => stepM(po
 
 const ascending = (values: number[]) => [...values].sort((a, b) => a - b);
 
-/** The value below which a share of the values lies, between two neighbours where need be. */
+/** The quantile of the values, interpolated between neighbours. A share of 0.5 gives the median. */
 function quantile(values: number[], share: number): number {
   if (values.length === 0) return 0;
   const sorted = ascending(values);
@@ -20,7 +20,7 @@ function quantile(values: number[], share: number): number {
 /** Britain and Ireland with their islands. */
 const HOME: Bounds = [-12, 49, 2.5, 61.5];
 
-/** Some sources give latitude first: a walk that would only then be at home is read that way. */
+/** Some sources put the latitude first. Swaps the coordinates if only that places the route in Britain or Ireland. */
 function normalisePointOrder(points: LngLat[]): LngLat[] {
   const middle = [0, 1].map((at) =>
     quantile(
@@ -59,7 +59,7 @@ function dropStrayEnds(points: LngLat[], limitM: number): LngLat[] {
   );
 }
 
-/** A route without the stray fixes that would shrink its picture to a dot. */
+/** Removes stray GPS fixes. With them, the actual route would be tiny in its picture. */
 export function sanitizeRoutePoints(route: LngLat[]): LngLat[] {
   if (route.length < 3) return route;
   const points = normalisePointOrder(route.filter(isOnEarth));
@@ -72,7 +72,7 @@ export function sanitizeRoutePoints(route: LngLat[]): LngLat[] {
   return dropStrayEnds(calm, Math.max(8000, 20 * usual));
 }
 
-/** At least two usable points for a picture, whatever the route holds. */
+/** Returns at least two points for a picture, unless the route is empty. */
 export function previewPoints(route: LngLat[]): LngLat[] {
   const clean = sanitizeRoutePoints(route).filter(isOnEarth);
   if (clean.length >= 2) return clean;

@@ -20,15 +20,15 @@ const sizeQuery = ({ width, height }: Size, leastWidth = 320) =>
 
 interface ActivityMap extends Size {
   isDetail?: boolean;
-  /** Cards are drawn in narrower columns than pages. */
+  /** The picture's minimum width. Cards are narrower than pages. */
   leastWidth?: number;
 }
 
-/** The service's picture of a saved activity. */
+/** The address of the service's picture of a saved activity. */
 export const activityMapUrl = (id: string, { isDetail = false, leastWidth, ...size }: ActivityMap) =>
   `${WEB_ORIGIN}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size, leastWidth)}${isDetail ? '&frame=activity-detail' : ''}`;
 
-/** The service's picture of any other route, whose points travel with the request. */
+/** The address of the service's picture of any other route. The route's points are part of the address. */
 export function previewMapUrl(route: LngLat[], colour: string, size: Size): string {
   const points = evenlySample(previewPoints(route), MAX_PREVIEW_POINTS)
     .map(([lng, lat]) => `${lat.toFixed(6)},${lng.toFixed(6)}`)
@@ -36,7 +36,7 @@ export function previewMapUrl(route: LngLat[], colour: string, size: Size): stri
   return `${WEB_ORIGIN}/api/static-maps/previews?points=${encodeURIComponent(points)}&colour=${encodeURIComponent(colour)}&${sizeQuery(size)}`;
 }
 
-/** What a screen reader says of a route's picture. */
+/** What screen readers say for a route's picture. */
 export function routeMapLabel(distanceM: number | null | undefined, summits: number): string {
   const length = distanceM && distanceM > 0 ? `, ${(distanceM / 1000).toFixed(1)} kilometre route` : '';
   const marked = summits > 0 ? `, ${counted(summits, 'summit')} marked` : '';
@@ -53,7 +53,7 @@ interface RouteDrawing {
 export const DRAWING_WIDTH = 340;
 const DRAWING_MARGIN = 26;
 
-/** The route's own line, scaled into a box; sections stay apart. Null when there is no line to draw. */
+/** Scales a route to fit a drawing of this height. Its sections aren't connected. Null if there is no line to draw. */
 export function drawRoute(
   sections: LngLat[][],
   viewHeight: number,

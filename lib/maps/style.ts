@@ -1,6 +1,6 @@
 import type { JsonObject } from '@/lib/api/read';
 
-/** A MapLibre style document, as far as the app looks into it. */
+/** The parts of a MapLibre style document that the app uses. */
 export interface MapStyle extends JsonObject {
   sources?: Record<string, MapStyleSource>;
   layers?: MapStyleLayer[];

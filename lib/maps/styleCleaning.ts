@@ -36,10 +36,10 @@ const MAPBOX_TILESETS = new Map([
   ],
 ]);
 
-/** Published styles may still name the machine on which they were drawn. */
+/** Published styles may still contain addresses of the computer on which they were designed. */
 const DEVELOPMENT_SERVERS = [3008, 3000, 3009].map((port) => `http://localhost:${port}`);
 
-/** The map view takes these as lists, where styles may hold a single number. */
+/** The map view only accepts lists for these properties, but styles may contain a single number. */
 const LIST_PROPERTIES = new Set([
   'fill-translate',
   'fill-extrusion-translate',
@@ -58,7 +58,7 @@ const LIST_PROPERTIES = new Set([
 
 const onWebOrigin = (address: string) => (address.startsWith('/') ? WEB_ORIGIN + address : address);
 
-/** Works on the text alone: tile addresses hold placeholders, which a parsed address would encode. */
+/** Changes the address as text, because a `URL` object would encode the placeholders of tile addresses. */
 function normaliseAddress(value: unknown): string | undefined {
   if (typeof value !== 'string' || !value.trim()) return undefined;
   return DEVELOPMENT_SERVERS.reduce(
@@ -72,7 +72,7 @@ function setOrDelete(record: JsonObject, key: string, value: unknown) {
   else record[key] = value;
 }
 
-/** Turns a Mapbox address into tile addresses; false when there are none for it. */
+/** Replaces a "mapbox://" address with tile addresses. Returns false if that isn't possible. */
 function resolveMapboxSource(source: MapStyleSource, url: string, token: string | null): boolean {
   const name = url.slice('mapbox://'.length);
   const tileset = token ? MAPBOX_TILESETS.get(name) : undefined;
@@ -93,7 +93,7 @@ function hasData(source: MapStyleSource): boolean {
   return hasTiles || (typeof source.url === 'string' && source.url.trim() !== '');
 }
 
-/** Makes one source ready for the map view; false when it has nothing to draw. */
+/** Prepares a source for the map view. Returns false if there is nothing to draw. */
 function cleanSource(key: string, source: MapStyleSource, token: string | null): boolean {
   if (source.url != null && typeof source.url !== 'string')
     throw new TypeError('A source has a broken address');
@@ -128,7 +128,7 @@ function cleanLayer(layer: MapStyleLayer) {
   layer.layout['text-font'] = [isBold ? MAP_FONT_BOLD : MAP_FONT_REGULAR];
 }
 
-/** A private copy of the members that the map view knows, cut to their bounds; null when it is too large. */
+/** Copies the parts of a style that the map view uses, up to the limits. Null if the copy is too large. */
 function copyStyle(style: JsonObject): (MapStyle & Required<Pick<MapStyle, 'sources' | 'layers'>>) | null {
   const kept: JsonObject = {};
   for (const member of KEPT_MEMBERS) if (style[member] !== undefined) kept[member] = style[member];
@@ -144,14 +144,16 @@ function copyStyle(style: JsonObject): (MapStyle & Required<Pick<MapStyle, 'sour
   }
 }
 
-/** Takes sources out with all that draws them: the map view refuses a style that names a missing one. */
+/**
+ * Removes sources and everything that uses them, because the map view rejects a style that refers to a missing source.
+ */
 function dropSources(style: MapStyle, keys: ReadonlySet<unknown>) {
   for (const key of keys) delete style.sources?.[key as string];
   style.layers = style.layers?.filter((layer) => !keys.has(layer.source));
   if (isObject(style.terrain) && keys.has(style.terrain.source)) delete style.terrain;
 }
 
-/** A style that the map view can draw, or null. A malformed source makes it throw: callers then have no style. */
+/** Returns a copy of the style that the map view can draw, or null. Throws if a source is malformed. */
 export function cleanStyleForMapLibre(style: unknown, mapboxToken: string | null): MapStyle | null {
   const copy = isObject(style) ? copyStyle(style) : null;
   if (!copy) return null;
@@ -172,7 +174,7 @@ export function cleanStyleForMapLibre(style: unknown, mapboxToken: string | null
   return stripBasemapPeakLabelLayers(copy);
 }
 
-/** A published style, as text or document, cleaned; null when nothing is left to draw. Never throws. */
+/** Cleans a published style, given as text or as an object. Null if nothing is left to draw. Never throws. */
 export function cleanStyleFromConfigStyle(styleJson: unknown, mapboxToken: string | null): MapStyle | null {
   if (typeof styleJson === 'string' && styleJson.length > MAX_MAP_STYLE_JSON_CHARS) return null;
   try {
@@ -187,7 +189,7 @@ export function cleanStyleFromConfigStyle(styleJson: unknown, mapboxToken: strin
 const isDrawable = ({ sources, layers }: MapStyle) =>
   isObject(sources) && Object.keys(sources).length > 0 && Array.isArray(layers) && layers.length > 0;
 
-/** A copy that the phone's renderer takes, without the kinds of sources that it doesn't know; or null. */
+/** Returns a copy without the source types that Android's map view doesn't support. Null if nothing is left to draw. */
 export function sanitiseAndroidStyleForCompatibility(style: MapStyle | null | undefined): MapStyle | null {
   const copy = JSON.parse(JSON.stringify(style ?? {})) as MapStyle;
   copy.version ??= 8;

@@ -96,7 +96,7 @@ test('what was being picked when the phone closed the app reaches that chat and 
   const picking = async (chat: string) => {
     lens.shot = new Error('The app was closed.');
     lens.interrupted = null;
-    // The app never comes to clean up after itself.
+    // Android closes the app during the pick, so its cleanup never runs.
     const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
     await attachFrom('camera', createDraft(), chat);
     remove.mockRestore();

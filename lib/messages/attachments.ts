@@ -30,7 +30,7 @@ const PICTURE_ENDINGS: Record<string, string> = {
   'image/heif': 'heic',
 };
 
-/** A photo or video as the chat sends it: pickers may leave its name and type out. */
+/** Turns a picked photo or video into an attachment. Some pickers give no name or type. */
 export function pendingFileFromPickerAsset({
   uri,
   kind,
@@ -46,11 +46,11 @@ export function pendingFileFromPickerAsset({
   return { uri, name: name ?? given, type: mimeType, size };
 }
 
-/** Whether it may be sent. A size that can't be learned is for the service to judge. */
+/** A file of unknown size is let through. The service then decides. */
 export const isSmallEnough = async ({ uri, size }: PendingChatAttachment) =>
   (await localActivityMediaFileSize(uri, size)) <= MAX_ATTACHMENT_BYTES;
 
-/** What to call an attachment of which only the address is known. */
+/** Names an attachment by the file name in its URL. */
 export function attachmentDisplayName(address: string, fallback = 'Attachment'): string {
   try {
     const { pathname } = new URL(address, `${WEB_ORIGIN}/`);

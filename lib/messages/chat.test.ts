@@ -8,7 +8,7 @@ import { createChat } from './chat';
 
 const PAGE = 50;
 
-/** A service with one conversation, whose messages are numbers. */
+/** Plays a service with one conversation. Each message's text is its id. */
 function service(count: number) {
   const kept = Array.from({ length: count }, (_, index) => index + 1);
   const made = new Set<string | null>();
@@ -150,13 +150,13 @@ test('a message whose answer was lost stands there once; another text is another
   expect(await chat.sendMessage({ content: '2' })).toBe(false);
   expect(told.at(-1)).toContain('Message not sent');
   control.losesAnswers = false;
-  // A route may be shared between the two tries.
+  // Sharing a route between the two tries must not change how the text message is retried.
   expect(await chat.sendMessage({ content: '', sharedRouteId: 3 })).toBe(true);
   expect(await chat.sendMessage({ content: '2' })).toBe(true);
   expect(await chat.sendMessage({ content: '4' })).toBe(true);
   await chat.refresh();
   expect(chat.shown()).toEqual([1, 2, 3, 4]);
-  // Whoever has gone on to something else hears of it too.
+  // The user sees the failure even after leaving the chat.
   const sending = chat.sendMessage({ content: '5' });
   control.isDown = true;
   chat.close();

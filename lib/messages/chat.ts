@@ -12,10 +12,9 @@ const OLDER_PAGE = 100;
 const NOT_LOADED = 'This conversation could not be loaded. Check your connection and try again.';
 
 interface ChatState {
-  /** What is shown. */
   thread: Thread;
   status: 'loading' | 'ready' | 'error';
-  /** Why nothing could be loaded. */
+  /** Why loading failed, as text for the user. */
   message: string;
   isLoadingOlder: boolean;
 }
@@ -29,14 +28,14 @@ interface Outgoing {
 
 interface Options {
   conversationId: string;
-  /** A message to open at, or null. */
+  /** The message to scroll to when the chat opens, or null. */
   targetId: string | null;
-  /** The conversation is no longer there for this user. */
+  /** Called when the conversation no longer exists for this user. */
   onUnavailable: () => void;
   keys: { text: RequestKeys; route: RequestKeys };
 }
 
-/** One conversation while it is open: asks for what is new while somebody looks, and sends. */
+/** An open conversation. Checks for new messages while the chat is on screen, and sends messages. */
 export function createChat({ conversationId, targetId, onUnavailable, keys }: Options) {
   const path = `/messages/${encodeURIComponent(conversationId)}`;
   const store = createStore<ChatState>(() => ({
@@ -46,7 +45,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     isLoadingOlder: false,
   }));
   const { getState, setState } = store;
-  /** The newest messages, as long as they don't yet meet those that are shown. */
+  /** The newest messages, kept while there is a gap between them and the messages on screen. */
   let newest: Thread | null = null;
   let isTargetDone = targetId === null;
   let isClosed = false;
@@ -62,7 +61,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     if (!isClosed) setState({ thread, status: 'ready', message: '' });
   };
 
-  /** The stretch around the message that was asked for. Where it has gone, the newest ones do. */
+  /** Loads the messages around the target message, or the newest messages if the target no longer exists. */
   async function loadTarget() {
     isTargetDone = true;
     try {
@@ -77,7 +76,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     await loadLatest();
   }
 
-  /** What lies between the shown messages and the newest ones is fetched from the new end, until they meet. */
+  /** Loads the newest messages, then older pages until they connect to the messages on screen. */
   async function loadLatest() {
     const latest = await ask();
     newest = newest && meets(newest, latest) ? withLatest(newest, latest) : latest;
@@ -94,14 +93,17 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     try {
       await (isTargetDone ? loadLatest() : loadTarget());
     } catch (error) {
-      // Once there is something to read, a failure is only a moment without news.
+      // Once messages are on screen, a failed refresh is ignored. The next one follows soon.
       if (isClosed || getState().status === 'ready') return;
       if (error instanceof ApiError && error.status === 404) return onUnavailable();
       setState({ status: 'error', message: apiErrorMessage(error, NOT_LOADED) });
     }
   }
 
-  /** One load at a time. What happened during one may be missing in it, so another follows. */
+  /**
+   * Runs one load at a time. A call during a load starts another one afterwards, because the running load may
+   * miss the latest change.
+   */
   function refresh(): Promise<void> {
     clearTimeout(timer);
     if (running) {
@@ -130,7 +132,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
       setState({ status: 'loading' });
       void refresh();
     },
-    /** The chat is in front, until the operation is called that this returns. */
+    /** Marks the chat as on screen until the returned function is called. */
     look() {
       isLooking = true;
       refreshInFront();
@@ -162,15 +164,16 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
       }
       setState({ isLoadingOlder: false });
     },
-    /** Whether the service has taken it; tells the user when not. */
+    /** Resolves to whether the service accepted the message. Shows an alert if it didn't. */
     async sendMessage({ content, ...attached }: Outgoing): Promise<boolean> {
       const body = jsonBody({ content: content || null, ...attached });
       const itsKeys = attached.sharedRouteId ? keys.route : keys.text;
       try {
-        // Only the answer may have been lost: the same message sent again is the same message.
+        // The service may have received the message even though its answer was lost. With the same key, a
+        // retry doesn't post the message twice.
         await requestAsUser(path, await itsKeys.add(body, body.body));
       } catch (error) {
-        // Told even after the chat was left: nothing else would show that the message never arrived.
+        // Shown even after the user has left the chat. Nothing else tells them that the message wasn't sent.
         if (!isCancelled(error)) {
           void dialog.tell('Message not sent', apiErrorMessage(error, 'Please try again.'));
         }

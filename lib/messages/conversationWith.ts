@@ -2,7 +2,7 @@ import { jsonBody } from '@/lib/api/client';
 import { asObject, readPositiveId } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 
-/** The conversation with another member, begun when there is none yet. */
+/** The id of the conversation with another member. The service creates one if there is none yet. */
 export async function conversationWith(
   memberId: string,
   missing = 'Conversation was not returned.',

@@ -7,15 +7,15 @@ import { isSmallEnough, type PendingChatAttachment, type SentMedia, uploadAttach
 
 interface DraftState {
   text: string;
-  /** At most one file goes with the text. */
+  /** A message has at most one attachment. */
   attachment: PendingChatAttachment | null;
-  /** It is on its way, so its file can't be taken off. */
+  /** While the message is being sent, its attachment can't be removed. */
   isSending: boolean;
 }
 
 const EMPTY: DraftState = { text: '', attachment: null, isSending: false };
 
-/** What somebody is about to say. The copy of its file is removed once nobody needs it. */
+/** An unsent message. Its attachment is a temporary copy, which is deleted once it is no longer needed. */
 export function createDraft() {
   const store = createStore(() => EMPTY);
   const { getState, setState } = store;
@@ -30,7 +30,7 @@ export function createDraft() {
     if (before) void deleteTemporaryCacheFile(before.uri);
   }
 
-  /** What has arrived once isn't uploaded again. */
+  /** Uploads each file only once. A retry of the message reuses the earlier upload. */
   async function upload(attachment: PendingChatAttachment): Promise<SentMedia> {
     if (uploaded?.uri !== attachment.uri) {
       uploaded = { uri: attachment.uri, media: await uploadAttachment(attachment, fileKeys) };
@@ -41,12 +41,13 @@ export function createDraft() {
   return {
     store,
     /**
-     * Of what is sent: tried again from another visit to the chat, it is still the same message. A route that is shared
-     * between two tries of a text leaves that text's key alone.
+     * Request keys for sending. They belong to the draft, so that a retry after reopening the chat still
+     * counts as the same message. Texts and routes have separate keys: sharing a route between two tries of a
+     * text must not renew the text's key.
      */
     keys: { text: createRequestKeys(), route: createRequestKeys() },
     write: (text: string) => setState({ text }),
-    /** Takes the place of the file before, unless it is too large. */
+    /** Replaces the current attachment, unless the new file is too large. */
     async attach(attachment: PendingChatAttachment) {
       if (await isSmallEnough(attachment)) return put(attachment);
       void deleteTemporaryCacheFile(attachment.uri);
@@ -55,7 +56,10 @@ export function createDraft() {
     detach() {
       if (!getState().isSending) put(null);
     },
-    /** Hands it on, its file uploaded; rejects when that fails. Whatever wasn't taken stays, and so does what is new. */
+    /**
+     * Uploads the attachment, then calls `post`. Rejects if the upload fails. The draft stays if `post`
+     * resolves to false, and so does a text that the user has changed in the meantime.
+     */
     async send(post: (message: { content: string } & Partial<SentMedia>) => Promise<boolean>) {
       const { text, attachment, isSending } = getState();
       if (isSending) return;
@@ -86,7 +90,7 @@ whenAccountChanges(() => {
   drafts.clear();
 });
 
-/** The draft of a conversation waits while somebody looks at the map, or at another chat. */
+/** Returns the draft of a conversation. It is kept while the user looks at the map or at another chat. */
 export function draftOf(conversationId: string): Draft {
   const draft = drafts.get(conversationId) ?? createDraft();
   drafts.set(conversationId, draft);

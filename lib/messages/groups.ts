@@ -17,7 +17,7 @@ const pathOf = (groupId: string, part: 'members' | 'group') => `/messages/${grou
 
 export interface GroupMembers {
   members: MemberSummary[];
-  /** Of whoever is signed in. */
+  /** Whether the signed-in user is an admin. */
   isAdmin: boolean;
 }
 
@@ -25,7 +25,7 @@ export async function askGroupMembers(groupId: string, signal?: AbortSignal): Pr
   const reply = asObject(await askAsUser(pathOf(groupId, 'members'), { signal }));
   const members = normaliseMemberList(reply.members, MOST_MEMBERS);
   const ownId = sessionStore.getState().session?.userId;
-  // The chat and the list of conversations count them too.
+  // The chat and the list of conversations also show the number of members.
   conversationEdits.settle(groupId, { otherParticipants: members.filter(({ id }) => id !== ownId) });
   return { members, isAdmin: reply.currentUserIsAdmin === true };
 }
@@ -35,7 +35,7 @@ export async function saveGroupName(groupId: string, name: string) {
   conversationEdits.settle(groupId, { name });
 }
 
-/** Lets the user choose a square picture and makes it the group's. */
+/** Lets the user choose a square picture for the group. */
 export async function chooseGroupPhoto(groupId: string) {
   const [picked] = await photos.pick({ square: true, quality: PHOTO_QUALITY });
   if (!picked) return;
@@ -57,7 +57,7 @@ export async function chooseGroupPhoto(groupId: string) {
   }
 }
 
-/** What can be done to a group's people, one at a time. */
+/** An action on a group or on one of its members. */
 export type MemberAction =
   { kind: 'add' | 'remove' | 'admin'; member: MemberSummary } | { kind: 'leave' | 'delete' };
 
@@ -73,7 +73,7 @@ export function runMemberAction(groupId: string, action: MemberAction): Promise<
       return requestAsUser(group, jsonBody({ targetUserId: id, isAdmin: !isAdmin }, 'PATCH'));
     }
     case 'leave':
-      // Without a member it is the user who leaves.
+      // Without a member's id, the service removes the signed-in user.
       return requestAsUser(members, jsonBody({}, 'DELETE'));
     case 'delete':
       return requestAsUser(group, { method: 'DELETE' });

@@ -49,7 +49,7 @@ test('an answered request becomes a chat or goes, and one that is there again is
   expect(selectConversations([request], chats)).toHaveLength(0);
   await respondToRequest(request, 'accept');
   expect(selectConversations(shown([request]), chats)).toHaveLength(1);
-  // An earlier try may have reached the service, and only its answer got lost.
+  // As if an earlier try had reached the service and only its answer was lost.
   answerRequests(({ method }) => (method === 'PATCH' ? 404 : { conversations: [row(7)] }));
   await respondToRequest(request, 'reject');
   expect(shown([request])).toEqual([]);

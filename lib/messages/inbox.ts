@@ -7,10 +7,10 @@ import { createPages } from '@/lib/ui/pages';
 import { dialog } from '@/platform/dialog';
 import { type ConversationSummary, normaliseConversationSummaries } from './records';
 
-/** A conversation as lists hold it: edits find it by a text. */
+/** A conversation with its id as a string, as links and chats use it. */
 export type Conversation = Omit<ConversationSummary, 'id'> & { id: string };
 
-/** What a conversation is called: a group by its name, a private one by the other person's. */
+/** The name shown for a conversation: the group's name, or the other person's name in a private chat. */
 export const nameOf = ({ isGroup, name, otherParticipants }: Conversation): string =>
   isGroup ? name || 'Group' : (otherParticipants[0]?.name ?? 'Walker');
 
@@ -20,7 +20,7 @@ const MOST_CONVERSATIONS = 2000;
 const listed = (conversations: ConversationSummary[]): Conversation[] =>
   conversations.map((each) => ({ ...each, id: String(each.id) }));
 
-/** What changes in a conversation while the app shows it: answered requests, new names, and those one has left. */
+/** Changes that all views show at once: answered requests, new names, conversations the user has left. */
 export const conversationEdits = createEdits<Omit<Conversation, 'id'>>();
 
 export const createInbox = () =>
@@ -28,7 +28,7 @@ export const createInbox = () =>
     edits: conversationEdits,
     size: PAGE_SIZE,
     most: MOST_CONVERSATIONS,
-    // A chat, or another phone, may have changed it meanwhile.
+    // A chat or another phone may have changed the list since the last visit.
     renews: () => true,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`/messages?page=${page}&limit=${PAGE_SIZE}`, { signal }));
@@ -42,7 +42,7 @@ export const createInbox = () =>
 
 export type Inbox = ReturnType<typeof createInbox>;
 
-/** The conversation with this id, or null when it is not there for this user. */
+/** Loads the conversation with this id. Resolves to null if it doesn't exist for this user. */
 export async function askConversation(id: string): Promise<Conversation | null> {
   const receive = conversationEdits.expect();
   const reply = asObject(await askAsUser(`/messages?conversationId=${encodeURIComponent(id)}&limit=10`));
@@ -54,8 +54,8 @@ export async function askConversation(id: string): Promise<Conversation | null> 
 }
 
 /**
- * For a notification or a link. Tells the user when it leads nowhere, and lets them try again without signal, as long as
- * they still wait for it.
+ * Loads the conversation that a notification or link leads to. Tells the user if the conversation is gone,
+ * and lets them try again if the request fails. Neither dialog appears once `isAwaited` returns false.
  */
 export async function findConversation(id: string, isAwaited = () => true): Promise<Conversation | null> {
   try {
@@ -98,13 +98,13 @@ const BELONGS: Record<InboxFilter, (conversation: Conversation) => boolean> = {
 
 export interface InboxChoice {
   filter: InboxFilter;
-  /** Part of a name, as it is typed. */
+  /** What the user has typed into the search field: part of a name. */
   search: string;
 }
 
 export const ALL_CONVERSATIONS: InboxChoice = { filter: 'all', search: '' };
 
-/** What a list shows. A private chat in which nobody has said a word stays out of it. */
+/** Picks the conversations that match. Private chats without any messages are left out. */
 export function selectConversations(all: Conversation[], { filter, search }: InboxChoice): Conversation[] {
   const wanted = search.trim().toLowerCase();
   return all.filter(

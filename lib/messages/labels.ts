@@ -4,7 +4,7 @@ import { daysFromToday, formatAge, formatDate } from '@/lib/ui/format';
 export const timeAgo = (time: string): string =>
   formatAge(time, { now: 'now', ending: '', dateFromDay: 7 }) ?? 'Recently';
 
-/** Stands above the first message of a day. */
+/** The label above the first message of a day. */
 export function fmtDateLabel(time: string): string {
   const days = daysFromToday(time);
   if (days === 0) return 'Today';
@@ -12,7 +12,7 @@ export function fmtDateLabel(time: string): string {
   return formatDate(time, 'D MMM HH:mm') ?? 'Recent';
 }
 
-/** Stands below each message. */
+/** The time below each message. */
 export const fmtTime = (time: string): string => formatDate(time, 'HH:mm') ?? '--:--';
 
 /** False when either time is unknown. */

@@ -7,13 +7,13 @@ import type { ChatMessage } from './records';
 
 export interface SharedMedia {
   id: string;
-  /** Whole and safe. */
+  /** An absolute address that is safe to open. */
   url: string;
   type: string | null;
   name: string;
 }
 
-/** The attachment of a message, when it has one that may be opened. */
+/** Returns a message's attachment, or null if there is none or its address isn't safe to open. */
 export function mediaOf({ id, mediaUrl, mediaType }: ChatMessage): SharedMedia | null {
   const url = mediaUrl && normaliseSafeHttpsUrl(mediaUrl, WEB_ORIGIN);
   return url ? { id, url, type: mediaType, name: attachmentDisplayName(url) } : null;
@@ -21,7 +21,7 @@ export function mediaOf({ id, mediaUrl, mediaType }: ChatMessage): SharedMedia |
 
 const isGpx = ({ type, name }: SharedMedia) => type === 'gpx' || /\.gpx$/i.test(name);
 
-/** What the loaded messages have brought, by kind. */
+/** Sorts the attachments of the loaded messages by kind. */
 export function sharedContent(messages: ChatMessage[]) {
   const all = messages.flatMap((message) => mediaOf(message) ?? []);
   return {
@@ -31,6 +31,6 @@ export function sharedContent(messages: ChatMessage[]) {
   };
 }
 
-/** Hands an attachment to the app that the phone opens it with; tells the user when there is none. */
+/** Opens an attachment in another app. Shows the given alert if the phone can't open it. */
 export const openAttachment = ({ url }: SharedMedia, failure: { title: string; message: string }) =>
   links.open(url).catch(() => void dialog.tell(failure.title, failure.message));

@@ -3,7 +3,7 @@ import { normaliseNativeNotificationDestination } from '@/lib/notifications/dest
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
 
-/** Muting is this phone's own: the service knows nothing of it, and unread counts go on. */
+/** Mutes are stored on this phone only. Unread messages in muted conversations still count. */
 
 function cleanConversationId(value: unknown): string | null {
   const id = String(value ?? '').trim();
@@ -13,12 +13,12 @@ function cleanConversationId(value: unknown): string | null {
 async function muteKey(id: string): Promise<string | null> {
   const name = `muted-conversation.${id}`;
   const key = await currentAccountScopedStorageKey(name);
-  // Earlier versions muted for every account on the phone.
+  // A mute stored without an account would apply to every account on the phone, so it is removed.
   if (key) await secureStore.remove(`scarrowden.${name}`).catch(() => {});
   return key;
 }
 
-/** Never rejects: in doubt a conversation is heard. */
+/** Never rejects. If the setting can't be read, the conversation counts as not muted. */
 export async function isConversationMuted(conversationId: unknown): Promise<boolean> {
   const id = cleanConversationId(conversationId);
   const key = id && (await muteKey(id));

@@ -42,7 +42,10 @@ export type AttachmentSource = keyof typeof SOURCES;
 
 const pickKey = () => currentAccountScopedStorageKey('interrupted-pick').catch(() => null);
 
-/** Android may close the app while a picker is open: this chat, and no other, is to get what was picked. */
+/**
+ * Remembers which chat has opened a picker. Android may close the app while the picker is open, and only this
+ * chat may receive the picked file afterwards.
+ */
 async function notePick(conversationId: string | null) {
   const key = await pickKey();
   if (!key) return;
@@ -62,7 +65,10 @@ export async function attachFrom(source: AttachmentSource, draft: Draft, convers
   }
 }
 
-/** A picture that was meant for another chat, for the forum or for a group goes: nobody waits for it any more. */
+/**
+ * Attaches the picture that the user was picking when Android closed the app. If it was meant for another
+ * chat, the forum or a group, it is deleted, because nothing waits for it any more.
+ */
 export async function takeInterruptedPick(draft: Draft, conversationId: string) {
   const picked = await camera.interrupted().catch(() => null);
   const key = await pickKey();

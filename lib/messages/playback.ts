@@ -3,17 +3,17 @@ import { audio } from '@/platform/audio';
 import type { PlayerStatus } from '@/platform/audio.types';
 
 const LOAD_LIMIT_MS = 12_000;
-/** As good as the end: the next tap plays from the beginning. */
+/** This close to the end, the next tap plays the note from the beginning. */
 const END_S = 0.1;
 
 interface PlaybackState {
-  /** "late" is still loading: it plays when it comes all the same. */
+  /** "late" means that loading takes unusually long. It goes on, and the note plays once it is loaded. */
   phase: 'idle' | 'loading' | 'late' | 'ready';
   isPlaying: boolean;
   durationS: number;
 }
 
-/** Plays one voice note, which is loaded when it is first asked for. */
+/** Plays one voice note. The audio is loaded only when it is first needed. */
 export function createPlayback(uri: string, onFault: () => void) {
   const store = createStore<PlaybackState>(() => ({ phase: 'idle', isPlaying: false, durationS: 0 }));
   const { getState, setState } = store;
@@ -60,7 +60,7 @@ export function createPlayback(uri: string, onFault: () => void) {
       } else if (isPlaying) player!.pause();
       else void play();
     },
-    /** Nobody sees it any more. */
+    /** Called when the voice note is no longer on screen. */
     release() {
       clearTimeout(timer);
       player?.release();

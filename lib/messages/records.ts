@@ -40,13 +40,13 @@ const readSummary = recordReader(
 
 export type ConversationSummary = Read<typeof readSummary>;
 
-/** A conversation of two always names the other one. */
+/** Drops private conversations that don't name the other person. */
 export const normaliseConversationSummaries = (value: unknown, max = MOST_CONVERSATIONS) =>
   readRecords(value, max, readSummary).filter(
     ({ isGroup, otherParticipants }) => isGroup || otherParticipants.length > 0,
   );
 
-/** 0 for a missing length, as the service writes it; anything that is no length is none. */
+/** The service sends null for a missing length, which is read as 0. Any other invalid value becomes null. */
 function readLength(value: unknown): number | null {
   const metres = value === null ? 0 : readFigure(value);
   return metres !== null && metres >= 0 ? metres : null;
@@ -60,7 +60,7 @@ export const normaliseMessageRoute = recordReader(
     distance: readLength,
     ascent: readLength,
     activityType: text(100),
-    /** An activity; otherwise a planned route. */
+    /** True for an activity, false for a planned route. */
     completed: unlessFalse,
   },
   'id',
@@ -83,7 +83,7 @@ const readMessage = recordReader({
   senderId: idText,
   sender: (value) => normaliseMemberList([value], 1)[0] ?? null,
   sharedRoute: normaliseMessageRoute,
-  /** It shared something that can no longer be shown. */
+  /** The message shared a route or activity that can no longer be shown. */
   sharedRouteUnavailable: flag,
 });
 

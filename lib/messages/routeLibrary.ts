@@ -4,7 +4,7 @@ import { type ChatSharedRoute, normaliseMessageRoutes } from './records';
 
 export type RouteShelf = 'completed' | 'planned' | 'saved';
 
-/** What a user can share in a chat: their own walks and plans, and what they have saved of others. */
+/** Loads the routes that the user can share: their own activities and plans, and what they have saved. */
 export async function askRouteLibrary(signal: AbortSignal): Promise<Record<RouteShelf, ChatSharedRoute[]>> {
   const [feed, saved] = await Promise.all([
     askAsUser('/account/feed', { signal }),

@@ -4,7 +4,7 @@ import type { RequestKeys } from '@/lib/api/requestKey';
 import { requestAsUser } from '@/lib/session/asUser';
 import { conversationWith } from './conversationWith';
 
-/** Posts the activity in the conversation with a walker, which shows it as a card. */
+/** Shares an activity with a walker. It appears as a card in their conversation. */
 export async function sendToUser(activityId: string, walkerId: string, keys: RequestKeys) {
   const sharedRouteId = readPositiveId(activityId);
   if (!sharedRouteId) throw new Error('This activity link is invalid. Close this screen and try again.');

@@ -6,10 +6,10 @@ import { dialog } from '@/platform/dialog';
 import { askConversation, type Conversation } from './inbox';
 
 export const MOST_GROUP_NAME_LETTERS = 80;
-/** Besides the user. */
+/** Members of a group, not counting the user. */
 export const MOST_OTHERS = 49;
 
-/** The keys are the form's: when only the answer was lost, the next try makes no second group. */
+/** `keys` belongs to the form. With it, a retry after a lost answer doesn't create a second group. */
 export async function createGroup(name: string, memberIds: string[], keys: RequestKeys): Promise<number> {
   const body = jsonBody({ name: name.trim(), memberIds });
   const reply = await askAsUser('/messages/groups', await keys.add(body, body.body));
@@ -18,7 +18,7 @@ export async function createGroup(name: string, memberIds: string[], keys: Reque
   return id;
 }
 
-/** The conversation that has just been made. It exists, even when it can't be opened at once. */
+/** Loads a new conversation. If that fails, tells the user where to find it and resolves to null. */
 export async function openCreatedConversation(id: number): Promise<Conversation | null> {
   const conversation = await askConversation(String(id)).catch(() => null);
   if (!conversation) {

@@ -4,7 +4,7 @@ import { type ChatMessage, MOST_MESSAGES, normaliseMessages } from './records';
 /** A stretch of a conversation without gaps, oldest message first. */
 export interface Thread {
   messages: ChatMessage[];
-  /** The message before which the service has more, or null. */
+  /** The service has more messages before this id. Null if there are none. */
   olderCursor: number | null;
 }
 
@@ -12,7 +12,7 @@ export const EMPTY_THREAD: Thread = { messages: [], olderCursor: null };
 
 export function readThread(reply: unknown): Thread {
   const { messages, pagination } = asObject(reply);
-  // An empty answer is no empty conversation.
+  // A reply without a list of messages is an error, not an empty conversation.
   if (!Array.isArray(messages)) throw new Error('This conversation could not be read.');
   const { hasMoreBefore, nextBeforeMessageId } = asObject(pagination);
   const hasCursor = hasMoreBefore && Number.isInteger(nextBeforeMessageId) && nextBeforeMessageId !== 0;
@@ -23,8 +23,8 @@ export function readThread(reply: unknown): Thread {
 }
 
 /**
- * By time, and by id where times are equal. A message whose time can't be read stands beside its neighbour by id: by
- * any other rule three messages could each come before the next.
+ * Sorts by time, then by id. A message without a readable time takes the time of the message before it by id.
+ * Comparing some messages by time and others by id could make the order circular.
  */
 function inOrder(messages: ChatMessage[]): ChatMessage[] {
   const byId = messages
@@ -42,7 +42,7 @@ const idsOf = (messages: ChatMessage[]) => new Set(messages.map(({ id }) => id))
 
 const isSame = (a: ChatMessage, b: ChatMessage) => JSON.stringify(a) === JSON.stringify(b);
 
-/** The newest ones of both. Once the list is full, what is older would only push itself out again. */
+/** Keeps the newest messages, up to the limit. A full list loads no older ones: they would be cut off. */
 function join(messages: ChatMessage[], olderCursor: number | null): Thread {
   const isFull = messages.length >= MOST_MESSAGES;
   return {
@@ -51,15 +51,16 @@ function join(messages: ChatMessage[], olderCursor: number | null): Thread {
   };
 }
 
-/** Whether the newest messages go on where the kept ones end. */
+/** Whether the newest messages follow the kept ones without a gap. */
 export function meets(kept: Thread, latest: Thread): boolean {
   const ids = idsOf(kept.messages);
   return latest.olderCursor === null || latest.messages.some(({ id }) => ids.has(id));
 }
 
 /**
- * The newest messages in place of what was known of their time: changed ones change, deleted ones go. The very same
- * thread when nothing has happened, and the same records for what hasn't changed.
+ * Merges the newest messages into the kept ones: edited messages are updated, and deleted ones disappear.
+ * Returns the same thread object if nothing has changed, and keeps the objects of unchanged messages, to
+ * avoid needless rendering.
  */
 export function withLatest(kept: Thread, latest: Thread): Thread {
   const known = new Map(kept.messages.map((message) => [message.id, message]));
@@ -79,7 +80,7 @@ export function withLatest(kept: Thread, latest: Thread): Thread {
   return join(messages, reachesFurther ? latest.olderCursor : kept.olderCursor);
 }
 
-/** With an older page before it. */
+/** Adds an older page before the kept messages. */
 export function withOlder(kept: Thread, older: Thread): Thread {
   const ids = idsOf(kept.messages);
   const before = older.messages.filter(({ id }) => !ids.has(id));

@@ -13,7 +13,7 @@ interface VoiceNoteState {
   seconds: number;
 }
 
-/** Records one voice note at a time, as long as somebody sees that it does. */
+/** Records one voice note at a time, and only while the user can see that the phone is recording. */
 export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) => void) {
   const store = createStore<VoiceNoteState>(() => ({ phase: 'idle', seconds: 0 }));
   const { getState, setState } = store;
@@ -42,7 +42,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     }
     setState({ phase: 'recording' });
     timer = setInterval(count, 1000);
-    // The chat may have been left while the microphone was starting. It must not stay open unnoticed.
+    // The user may have left while the microphone was starting. It must not record unnoticed.
     if (!isInFront || appState.current() === 'background') void stop();
   }
 
@@ -54,7 +54,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     try {
       const note = await audio.recorder.stop();
       if (note && seconds === 0) {
-        // There is nothing to hear in it, and no player takes it.
+        // Under a second, there is nothing to hear, and players reject the file.
         void deleteTemporaryCacheFile(note.uri);
       } else if (note) {
         const { uri, mimeType, extension } = note;
@@ -70,7 +70,10 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     store,
     start,
     stop,
-    /** The chat is in front, until the operation is called that this returns: then the recording ends and waits. */
+    /**
+     * Marks the chat as on screen until the returned function is called. That function also ends the
+     * recording, which then waits to be sent.
+     */
     look() {
       isInFront = true;
       const unsubscribe = appState.subscribe((state) => {

@@ -53,7 +53,7 @@ it.each([
     '/auth/google?error=access_denied',
     '/auth/google?error=access_denied',
   ],
-  // As the service's web site calls them.
+  // These have the paths of the service's web site.
   ['scarrowdenapp://routes/12', '/activity/12', '/activity/12'],
   ['scarrowdenapp:///fells/ben-nevis/?from=guide', HILL_ROUTE, HILL_ROUTE],
   ['scarrowdenapp://fells/%zz', '/', null],

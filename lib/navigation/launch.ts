@@ -2,11 +2,11 @@ import { parseUrl } from '@/lib/api/address';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { appLinkRoute, signInRoute } from './returnRoutes';
 
-/** Where the app opens when nothing else decides: an unfinished recording comes first. */
+/** The first screen, unless a link or a notification opened the app. An unfinished recording comes first. */
 export const authenticatedLaunchRoute = (recovery: RecoveryStatus): string =>
   recovery === 'none' ? '/(tabs)/' : '/record';
 
-/** The answer to a Google sign-in goes straight to the screen that waits for it. */
+/** The route for a link that brings Google's answer to a sign-in; null for any other link. */
 function googleCallbackRoute(link: string | null): string | null {
   const address = link === null ? null : parseUrl(link);
   if (address?.protocol !== 'scarrowdenapp:') return null;
@@ -19,13 +19,13 @@ interface Launch {
   /** The link that opened the app. */
   link: string | null;
   openedByNotification: boolean;
-  /** Asked only when it decides: no link waits for the recording. */
+  /** Looks for an unfinished recording. Called only if needed, so that a link doesn't have to wait for it. */
   recovery: () => Promise<RecoveryStatus>;
-  /** Whether another screen has been opened since. */
+  /** Whether the user has opened another screen since the start. */
   hasGoneOn: () => boolean;
 }
 
-/** The route that takes the start screen's place, or null when that one stays or something else decides. */
+/** The route to open instead of the start screen. Null if that stays, or if something else opens a screen. */
 export async function launchRoute({ token, link, openedByNotification, recovery, hasGoneOn }: Launch) {
   if (googleCallbackRoute(link)) return null;
   const route = appLinkRoute(link);
@@ -37,8 +37,8 @@ export async function launchRoute({ token, link, openedByNotification, recovery,
 }
 
 /**
- * Where a link leads that the phone hands to the app: web pages can send any link. A refused one does what the
- * app's icon does: it opens the app at its start, or brings it to the front as it was.
+ * The route for a link that opens the app. Any web page can send such a link, so only known routes are
+ * accepted. A refused link works like the app's icon: it starts the app, or brings it to the front as it was.
  */
 export function arrivingLinkRoute(link: string, isOpeningApp: boolean): string | null {
   return googleCallbackRoute(link) ?? appLinkRoute(link) ?? (isOpeningApp ? '/' : null);

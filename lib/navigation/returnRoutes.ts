@@ -3,14 +3,14 @@ import { firstParam, type RouteParam, type RouteParams, withQuery } from './para
 import { screenOfWebPage } from './webPages';
 
 /**
- * Where the app may go when something from outside, or from before a sign-in, names the place. Only routes of
- * known forms come out, built anew from their checked parts; anything else is null.
+ * Checks routes from outside the app, such as links, and routes to return to after a sign-in. Only known
+ * forms are accepted, and they are built again from their checked parts. Anything else gives null.
  */
 
-// Parameters may stand there empty, and then count as missing.
+// These patterns also accept an empty parameter, which counts as missing.
 const SLUG = /^[\w-]{0,128}$/;
 const ID = /^(?:[1-9]\d*)?$/;
-// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what a name may not hold.
+// biome-ignore lint/suspicious/noControlCharactersInRegex: a name must not contain control characters.
 const DISPLAY_NAME = /^[^\u0000-\u001f\u007f]{0,100}$/;
 const OF_COMMENT = { openComments: /^1$/, commentId: ID };
 
@@ -18,8 +18,9 @@ type Params = { [name: string]: string };
 
 interface Place {
   path: RegExp;
-  /** The parameters that it takes, in the order in which they are written. */
+  /** The allowed parameters with their patterns, in the order in which they are written. */
   forms: { [name: string]: RegExp };
+  /** Whether all needed parameters are there. */
   isWhole: (params: Params) => unknown;
 }
 
@@ -34,7 +35,10 @@ const place = (path: string, forms: Place['forms'] = {}, isWhole: Place['isWhole
   isWhole,
 });
 
-/** Every place that something from outside may open. Of those with one path the first counts that its parameters fill. */
+/**
+ * Every route that may be opened from outside. Of several with one path, the first whose needed parameters
+ * are there counts.
+ */
 const PLACES: Place[] = [
   place(
     '/(tabs)/',
@@ -103,7 +107,7 @@ const DYNAMIC_TAB_ROUTES = [
 
 const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((form) => form.test(path));
 
-/** These lie above the tabs, whatever a link says. */
+/** These screens open on top of the tabs, even if a link names them inside "(tabs)". */
 const ABOVE_TABS = /^\/(?:forum-post|profile)\/[^/]+$/;
 
 function findPlace(path: string, param: (name: string) => string) {
@@ -114,7 +118,7 @@ function findPlace(path: string, param: (name: string) => string) {
   return isSafeDynamicTabRoute(path) ? { forms: {}, params: {} } : null;
 }
 
-/** Judges the text as it was written, since parsing an address resolves its dot segments. */
+/** Looks for "." and ".." in the raw text, since parsing a URL resolves them. */
 function containsUnsafeDotSegment(address: string): boolean {
   const [path = ''] = address.split(/[?#]/, 1);
   try {
@@ -147,7 +151,7 @@ function normaliseNotificationAuthReturnRoute(text: string): string | null {
   return isSound ? withQuery(path, found.params) : null;
 }
 
-/** What a link of the app's own scheme names, as a path with its query. */
+/** The path and query of a "scarrowdenapp:" link; null for any other link. */
 function pathOfAppLink(link: unknown): string | null {
   if (typeof link !== 'string' || containsUnsafeDotSegment(link.trim())) return null;
   const address = parseUrl(link.trim());
@@ -160,20 +164,20 @@ function pathOfAppLink(link: unknown): string | null {
 const withOrWithoutTabs = (path: string | null) =>
   path && (normaliseAuthReturnRoute(path) ?? normaliseAuthReturnRoute(`/(tabs)${path}`));
 
-/** The route of a link of the app's own scheme. */
+/** The route for a "scarrowdenapp:" link. */
 export const normaliseScarrowdenAppUrl = (link: unknown) => withOrWithoutTabs(pathOfAppLink(link));
 
-/** The route of a page of the service's web site, by its path: people share the addresses of these pages. */
+/** The route for a page of the service's web site, since people share links to these pages. */
 export const webPageRoute = (path: string) =>
   containsUnsafeDotSegment(path) ? null : withOrWithoutTabs(screenOfWebPage(path));
 
-/** The route of a link of the app's own scheme, also of one that names a page as the web site does. */
+/** The route for a "scarrowdenapp:" link, which may also contain the path of a page on the web site. */
 export function appLinkRoute(link: unknown): string | null {
   const path = pathOfAppLink(link);
   return normaliseScarrowdenAppUrl(link) ?? (path && webPageRoute(path));
 }
 
-/** The sign-in screen, which leads back to the route when there is one. */
+/** The sign-in screen. It leads on to the given route after the sign-in. */
 export const signInRoute = (returnTo: string | null) => withQuery('/login', { returnTo: returnTo ?? '' });
 
 export const activityAuthReturnRoute = (activityId: RouteParam, suffix: 'edit' | 'add-participant') =>
@@ -186,7 +190,7 @@ export const activityMapAuthReturnRoute = (activityId: RouteParam) =>
 export const pendingMapAuthReturnRoute = (stamp: RouteParam) =>
   normaliseAuthReturnRoute(`/(tabs)/map?pendingMapRoute=${firstParam(stamp).trim()}`);
 
-/** The way back to the tab screen that is open. The path is the router's, which leaves out the group "(tabs)". */
+/** The route back to the open tab screen. The router's `path` doesn't contain the group "(tabs)". */
 export function tabAuthReturnRoute(path: string, params: RouteParams = {}): string | null {
   const param = (name: string) => firstParam(params[name]).trim();
   if (path === '/map') {

@@ -2,7 +2,7 @@ import { navigation } from '@/platform/navigation';
 import { signInRoute } from './returnRoutes';
 
 /**
- * Asks a signed-out user to sign in, with the way back to the route when there is one. A sign-in screen that is open
- * below is gone back to: on top of another, the first Back would seem to do nothing.
+ * Opens the sign-in screen, which leads on to the given route after the sign-in. If a sign-in screen is
+ * already open below, this goes back to it. With two of them, the first Back would seem to do nothing.
  */
 export const openSignIn = (returnTo: string | null = null) => navigation.backTo(signInRoute(returnTo));

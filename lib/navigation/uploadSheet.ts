@@ -1,4 +1,4 @@
 import { createSignal } from '@/lib/signal';
 
-/** The upload buttons of several screens call the first; the tab layout answers by opening the upload screen. */
+/** Any upload button can call `openUploadSheet`. The tab layout subscribes, and opens the upload screen. */
 export const { emit: openUploadSheet, subscribe: subscribeUploadSheet } = createSignal();

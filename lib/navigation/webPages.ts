@@ -1,12 +1,12 @@
 import { withQuery } from './params';
 
-/** The article that is open, so that a page opened from it can lead back. */
+/** The guide article that contains a link, so that the linked page can lead back to it. */
 export interface GuideLinkContext {
   categorySlug: string;
   pageSlug: string;
 }
 
-/** The page of a guide, from what follows "/guides/" in its path; null when that names none. */
+/** The route for a guide, from the parts of its path after "/guides/". Null if there are none. */
 export function guidePage([first, second]: readonly string[]): string | null {
   if (!first) return null;
   if (second === undefined) return `/guides/${encodeURIComponent(first)}`;
@@ -23,8 +23,8 @@ const OWN_PATHS = new Map([
 ]);
 
 /**
- * The app's screen for a page of the service's web site: people share the addresses of its pages. Null when there is
- * none; throws at a broken escape in the path. A screen that a guide's link opens can lead back to the guide.
+ * The app's screen for a page of the service's web site, since people share links to these pages. Null if
+ * there is none. Throws at a broken "%" escape. With `guide`, the screen can lead back to that guide.
  */
 export function screenOfWebPage(address: string, guide?: Partial<GuideLinkContext>): string | null {
   const path = `/${address.split(/[?#]/, 1)[0]!.split('/').filter(Boolean).join('/')}`;

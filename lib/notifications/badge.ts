@@ -11,7 +11,7 @@ import {
   subscribeToNotificationUnreadCount,
 } from './unreadCount';
 
-/** Messages have been read. */
+/** Emitted when the user has read messages. */
 export const messagesRead = createSignal();
 
 const MAX_BADGE = 99;
@@ -19,7 +19,7 @@ const MAX_LISTED = 100;
 
 const setBadge = (count: number) => notifications.setBadge(Math.min(MAX_BADGE, count)).catch(() => {});
 
-/** The service's own count or, without one, what the listed entries add up to. */
+/** The service's own count. If it sends none, the sum over the listed entries. */
 function unreadIn(
   reply: JsonObject,
   countKey: string,
@@ -38,7 +38,9 @@ const unreadNotifications = (reply: JsonObject) =>
 const unreadMessages = (reply: JsonObject) =>
   unreadIn(reply, 'unreadCountTotal', 'conversations', ({ unreadCount }) => readNumber(unreadCount) ?? 0);
 
-/** A reply's body, or null for an error status. Anything but an object ends the sync. */
+/**
+ * Reads a reply's body, or null for an error status. Throws if the body isn't an object, which ends the sync.
+ */
 async function read(path: string, token: string, signal: AbortSignal): Promise<JsonObject | null> {
   const reply = await requestAs(token, path, {
     signal,
@@ -51,7 +53,10 @@ async function read(path: string, token: string, signal: AbortSignal): Promise<J
   return body;
 }
 
-/** As last heard: reading a notification changes the badge at once, without asking for the messages again. */
+/**
+ * The last known number. With it, the badge can change as soon as a notification is read, without another
+ * request for the messages.
+ */
 let unreadMessageCount = 0;
 
 async function syncOnce(signal: AbortSignal) {
@@ -74,8 +79,9 @@ async function syncOnce(signal: AbortSignal) {
 }
 
 /**
- * Keeps the app's badge at the number of unread notifications and messages: now, whenever the app comes to the front,
- * a notification arrives or somebody else signs in, and as they are read. Returns the operation that ends it.
+ * Keeps the badge on the app's icon at the number of unread notifications and messages. It updates at once,
+ * and whenever the app comes to the front, a notification arrives, the account changes or the user reads
+ * something. Returns a function that stops this.
  */
 export function syncBadge(): () => void {
   let current = new AbortController();
@@ -90,7 +96,7 @@ export function syncBadge(): () => void {
       if (state === 'active') sync();
     }),
     notifications.onReceived(({ data }) => {
-      // A map download reports its progress many times a minute.
+      // A map download updates its progress notification many times a minute.
       if (data.notificationType !== 'offline_map_progress') sync();
     }),
     messagesRead.subscribe(sync),

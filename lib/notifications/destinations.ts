@@ -3,11 +3,11 @@ import { asObject, asText, type JsonObject } from '@/lib/api/read';
 import { withQuery } from '@/lib/navigation/params';
 
 /**
- * Turns what points into the app from outside, the data of a tapped notification or a link on the service's web
- * site, into a route of the app, or into null. No result ever leads out of the app.
+ * Turns the data of a tapped notification, or a link to the service's website, into a route of the app, or
+ * into null. The result never leads out of the app.
  */
 
-/** Ids come as numbers and as texts. */
+/** Ids arrive as numbers or as strings. */
 const cleanParam = (value: unknown): string => String(value ?? '').trim();
 
 const matching = (form: RegExp) => (value: unknown) => {
@@ -49,7 +49,7 @@ export function activityCardDestination(
   });
 }
 
-/** What an import brought, when the notification says which import. */
+/** The page of one import. If the notification names none, the user's list of activities. */
 export function importBatchDestination(notificationId: unknown): string {
   const id = cleanPositiveId(notificationId);
   return id && Number.isSafeInteger(Number(id))
@@ -73,7 +73,7 @@ const FIXED_PAGES = new Map([
   ['/forum', '/forum'],
 ]);
 
-/** The route of a page of the web site, or of a path of the app. */
+/** Converts an address on the website, or a path in the app, to a route of the app. */
 export function normaliseScarrowdenDestination(value: unknown): string | null {
   const text = typeof value === 'string' ? value.trim() : '';
   if (!text || text === '#' || text.startsWith('//')) return null;
@@ -125,7 +125,7 @@ function pageDestination(path: string, { searchParams: query, hash }: URL): stri
   });
 }
 
-/** A link that hands a planned route over to the app, with the token that lets it be read. */
+/** Reads a link that opens a planned route in the app. Its token gives access to the route. */
 function routeTransferDestination(text: string): string | null {
   const link = text.trim();
   const address = link && !link.startsWith('//') && !link.includes('\\') ? parseUrl(link, WEB_ORIGIN) : null;
@@ -141,11 +141,13 @@ function routeTransferDestination(text: string): string | null {
   return `/(tabs)/route/${id}${token && `?token=${encodeURIComponent(token)}`}`;
 }
 
-/** An id of its own field or, when the notification has no such field, from the query of its link. */
+/**
+ * Reads an id from its own field. If the notification has no such field, reads it from the query of its link.
+ */
 const idOrFromLink = (value: unknown, link: string, key: string) =>
   cleanPositiveId(value ?? new RegExp(`[?&]${key}=(\\d+)`).exec(link)?.[1]);
 
-/** Where a tapped notification leads. */
+/** The route that a tapped notification opens, or null. */
 export function normaliseNativeNotificationDestination(
   data: JsonObject | null | undefined,
   title: string | null,

@@ -12,15 +12,15 @@ export type NotificationIcon =
 type Words = (notification: AppNotification) => string;
 type Page = (notification: AppNotification) => string | null;
 
-/** All that the list of notifications knows of one kind. */
+/** How the list of notifications shows one kind of notification, and what a tap opens. */
 export interface NotificationKind {
   colour: string;
   icon: NotificationIcon;
-  /** In the place of a name: news of the service itself, which has no face. */
+  /** Shown instead of a person's name, for news from the service itself. */
   title?: string;
   /** The sentence under the name. */
   words: Words;
-  /** It opens the first of these pages that there is, and stays closed without one. */
+  /** A tap opens the first page that isn't null. If all are null, the notification can't be opened. */
   opens: Page[];
 }
 
@@ -31,13 +31,13 @@ const says =
   () =>
     sentence;
 
-/** What somebody did, followed by the activity's name where it has one. */
+/** Describes what somebody did, followed by the activity's name if it has one. */
 const did =
   (withName: string, without: string): Words =>
   ({ activityName }) =>
     activityName ? `${withName} “${activityName}”` : without;
 
-/** The service's own sentence. It repeats the type where it has nothing to say. */
+/** The service's own text. If it only repeats the type, the fallback is used instead. */
 const message =
   (fallback: string): Words =>
   ({ type, message: sent }) => {
@@ -51,7 +51,7 @@ const comment: Words = (notification) => {
   return did(`${text} on`, text)(notification);
 };
 
-/** Forum news begins with a name that stands above it already. */
+/** The service's text begins with the person's name, which the list already shows above. It is removed. */
 const forumNews: Words = (notification) => {
   const news = message('sent you a Mountain Forum update')(notification);
   const name = actorName(notification).trim();
@@ -62,11 +62,11 @@ const forumNews: Words = (notification) => {
 const activity: Page = ({ routeId, activityId }) => activityDetailDestination(routeId ?? activityId);
 const comments: Page = ({ routeId, activityId, commentId }) =>
   activityDetailDestination(routeId ?? activityId, { openComments: true, commentId });
-/** Others see a shared activity once they have joined it. */
+/** An invited walker can open the activity only after joining it. */
 const joinedActivity: Page = (notification) =>
   notification.participant?.status === 'accepted' ? activity(notification) : null;
 const walker: Page = ({ actor }) => (actor?.id ? `/profile/${actor.id}` : null);
-/** A request is answered first. */
+/** A follow request opens the walker's profile only after the user has answered it. */
 const answeredWalker: Page = (notification) =>
   notification.follow?.status === 'pending' ? null : walker(notification);
 const forumPost: Page = ({ forum }) => forum && forumPostDestination(forum.postId, forum.replyId);
@@ -160,7 +160,7 @@ const FORUM: NotificationKind = {
   opens: [forumPost, activity, link],
 };
 
-/** A kind that a newer service tells of has the service's words. */
+/** For kinds that this version of the app doesn't know. It shows the service's own text. */
 const UNKNOWN: NotificationKind = {
   colour: GREY,
   icon: 'bell',
@@ -171,7 +171,7 @@ const UNKNOWN: NotificationKind = {
 export const kindOfType = (type: string): NotificationKind =>
   KINDS.get(type) ?? (type.startsWith('forum_') ? FORUM : UNKNOWN);
 
-/** An import of several activities, told by its type or by what it says. */
+/** Whether the notification is about an import of several activities. Its type or its text tells. */
 export function isBatchImportNotification({ type, message }: AppNotification): boolean {
   if (type === 'import_complete') return true;
   const speaksOfSeveral = /(?:[2-9]|\b\d{2,})\s+activities\b/i.test(message);

@@ -11,7 +11,7 @@ beforeEach(async () => {
   await secureStore.set('user_id', '1');
 });
 
-/** A service with so many unread notifications, newest first; `fail` lets it refuse the next change. */
+/** Plays a service with `count` unread notifications, newest first. `state.isOffline` cuts it off. */
 function service(count: number) {
   const kept = Array.from({ length: count }, (_, at) => ({
     id: count - at,
@@ -29,7 +29,7 @@ function service(count: number) {
       state.kept = state.kept.map((each) => (each.id === id ? { ...each, isRead } : each));
     }
     if (method === 'POST') state.kept = state.kept.map((each) => ({ ...each, isRead: true }));
-    // A change is told by its status alone.
+    // The service answers changes with a status and no body.
     if (method !== 'GET') return new Response(null, { status: 204 });
     const hasMore = state.kept.length > page * 50;
     return {
@@ -58,7 +58,7 @@ test('the count follows what is read, whatever fails or comes in between', async
   await list.pages.run('pull');
   const [first, second] = listed();
 
-  // The page was asked for before the service heard of it.
+  // The list is loaded while the change is still on its way to the service.
   const opened = list.markOpened(first!);
   expect(getNotificationUnreadCount()).toBe(2);
   await list.pages.run('quiet');

@@ -25,9 +25,11 @@ type Changes = Pick<AppNotification, 'isRead' | 'follow' | 'participant'>;
 
 const edits = createEdits<Changes>();
 
-/** The notifications screen's list, with what can be done to it. It keeps the app's unread count. */
+/**
+ * The list on the notifications screen, with its actions. It also keeps the app's unread count up to date.
+ */
 export function createNotifications() {
-  /** The read states that are being sent. */
+  /** The read states that are still being sent, by notification. */
   const underway = new Map<number, boolean>();
   let lastCount: number | undefined;
 
@@ -37,7 +39,7 @@ export function createNotifications() {
   }
   const changeCount = (by: number) => setCount(getNotificationUnreadCount() + by);
 
-  /** Takes over the service's count, as it will be once it has heard of what is underway. */
+  /** Takes over the service's count, corrected by the read states that haven't reached the service yet. */
   function countAnew({ unreadCount }: JsonObject, page: AppNotification[]) {
     const told = readNumber(unreadCount) ?? -1;
     let count = told >= 0 ? Math.min(MOST_COUNTED, told) : page.filter(({ isRead }) => !isRead).length;
@@ -53,7 +55,7 @@ export function createNotifications() {
     most: MOST_LISTED,
     edits,
     outdatedBy: [blocksChanged],
-    // The bell says something else than the list: there is news.
+    // If the unread count has changed since the list was loaded, there are new notifications.
     renews: () => getNotificationUnreadCount() !== lastCount,
     async load(page, signal) {
       const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=${PAGE_SIZE}`, { signal }));
@@ -78,7 +80,7 @@ export function createNotifications() {
     try {
       await edits.make(id, { isRead }, () => requestAsUser(`/notifications/${id}`, request));
     } catch (error) {
-      // A page that came in between may have known better.
+      // If a reload has shown this state, the service did get the change, and the count is right.
       if (underway.has(id)) changeCount(isRead ? 1 : -1);
       throw error;
     } finally {
@@ -96,7 +98,7 @@ export function createNotifications() {
     pages,
     setRead: (item: AppNotification, isRead: boolean) =>
       sendRead(item, isRead, jsonBody({ isRead }, 'PATCH')),
-    /** Opening is reading. That nobody was told of it is no reason to hold anybody up. */
+    /** Opening a notification marks it as read. Failures are ignored: the page opens anyway. */
     markOpened: (item: AppNotification) => sendRead(item, true, { method: 'PATCH' }).catch(() => {}),
     async remove({ id }: AppNotification) {
       await requestAsUser(`/notifications/${id}`, { method: 'DELETE' });
@@ -135,7 +137,7 @@ export function createNotifications() {
       await answer(item, () => requestAsUser(`/activity/participant/${participant.id}`, request), {
         participant: { ...participant, status },
       });
-      // The walk is one of the user's own group now.
+      // The activity now appears among the user's own group activities.
       if (isAccepted) activityAdded.emit();
     },
   };

@@ -5,7 +5,7 @@ export interface NotificationPresentation {
   name: string;
   /** The sentence under the name. */
   action: string;
-  /** News of the service itself, which has no face. */
+  /** True for news from the service itself, which has an icon instead of a person's picture. */
   system: boolean;
 }
 
@@ -20,7 +20,7 @@ export function getNotificationPresentation(notification: AppNotification): Noti
   };
 }
 
-/** The route that a notification in the list opens, or null for one that only tells something. */
+/** The route that a notification in the list opens, or null if it can't be opened. */
 export function notificationRoute(notification: AppNotification): string | null {
   for (const page of kindOf(notification).opens) {
     const route = page(notification);

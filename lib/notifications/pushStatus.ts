@@ -10,7 +10,7 @@ export interface PushStatus {
   isChecking: boolean;
 }
 
-/** Whether this phone gets push notifications, for one visit to the settings. */
+/** Tells whether this phone gets push notifications. Each visit to the settings creates its own. */
 export function createPushStatus() {
   const store = createStore<PushStatus>(() => ({
     permission: 'undetermined',
@@ -28,7 +28,7 @@ export function createPushStatus() {
 
   return {
     store,
-    /** Looks without asking, and registers the phone anew. Only the newest look counts. */
+    /** Checks without asking the user, and registers the phone again. Only the newest check counts. */
     async refresh() {
       newest += 1;
       const run = newest;

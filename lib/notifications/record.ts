@@ -11,7 +11,7 @@ const safeDate = (value: unknown) => new Date(readTime(asText(value)) ?? 0).toIS
 
 const safeStatus = (value: unknown) => STATUSES.find((status) => status === value) ?? null;
 
-/** Some members have a name for an id. */
+/** Some members have a name instead of a number as their id. */
 function memberId(value: unknown): string | null {
   const id = typeof value === 'number' ? String(value) : (asText(value)?.trim() ?? '');
   return /^[\w-]{1,128}$/.test(id) ? id : null;
@@ -22,7 +22,7 @@ function readType(value: unknown) {
   return /^[a-z\d_]+$/.test(type) ? type : 'notification';
 }
 
-/** Something that waits for an answer, or has had one. */
+/** A follow request or an invitation, with the user's answer. */
 const readAsked = recordReader({ id: readPositiveId, status: safeStatus }, 'id');
 
 interface Face {
@@ -47,7 +47,7 @@ const readNotification = recordReader(
     type: readType,
     message: trimmed(1000, ''),
     activityName: trimmed(200, ''),
-    /** The epoch when the service gave no time. */
+    /** 1 January 1970 if the service sent no time. */
     createdAt: safeDate,
     isRead: flag,
     actor: readActor,
@@ -66,6 +66,6 @@ const readNotification = recordReader(
 
 export type AppNotification = Read<typeof readNotification>;
 
-/** The bound counts the entries read, also those without an id, which are dropped. */
+/** The limit also counts entries without an id, which are dropped. */
 export const normaliseNotifications = (list: unknown, limit = 10_000): AppNotification[] =>
   readRecords(list, limit, readNotification);

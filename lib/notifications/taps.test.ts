@@ -30,7 +30,7 @@ it('follows the tap that opened the app once, whoever reports it first', async (
   report(tap('walk:default', 5));
   await vi.advanceTimersByTimeAsync(0);
   expect(visited).toEqual(['push /activity/5']);
-  // The launch asks the same question later, and must get the same answer.
+  // The app's start waits for the same promise later, and must still get the tap.
   expect(phone.lastTap).toBeNull();
   expect(await opening).toMatchObject({ key: 'walk:default' });
 });
@@ -52,7 +52,7 @@ it('does not count a notification without data as what opened the app', async ()
 
 it.each([
   [{ conversationId: 12 }, 'back to /login?returnTo=%2F%28tabs%29%2Fmessages%3FconversationId%3D12'],
-  // The feed by itself is no place to come back to.
+  // The feed opens after signing in anyway, so it needs no return address.
   [{ screen: '/community' }, 'back to /login'],
 ])('signed out, %j leads to the sign-in first', async (data, route) => {
   await secureStore.remove('api_token');

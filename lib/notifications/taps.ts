@@ -8,15 +8,17 @@ import type { NotificationTap } from '@/platform/notifications.types';
 import { normaliseNativeNotificationDestination } from './destinations';
 
 /**
- * The tap that opened the app, or null. Ask once at the start and hand the answer to whoever needs it: following a
- * tap clears the phone's record of it.
+ * The tap on a notification that opened the app, or null. Call this once at the start and share the result,
+ * because following a tap clears the phone's record of it.
  */
 export async function readOpeningTap(): Promise<NotificationTap | null> {
   const tap = await notifications.lastTap().catch(() => null);
   return tap && Object.keys(tap.data).length > 0 ? tap : null;
 }
 
-/** Opens what the notification is about, or the sign-in screen with the way there. */
+/**
+ * Opens the page that the notification is about. A signed-out user has to sign in first and then gets there.
+ */
 export async function navigateFromNotificationData(data: JsonObject, title: string | null): Promise<void> {
   const destination = normaliseNativeNotificationDestination(data, title);
   if (!destination) return;
@@ -29,13 +31,14 @@ export function handleNotificationResponse({ data, title }: NotificationTap) {
   notifications.forgetLastTap().catch(() => {});
 }
 
-// Nobody taps the same notification twice in this time and expects more than one screen.
+// For this long after the start, a second report of the same tap is ignored. Nobody taps a notification twice
+// in this time and expects two screens.
 const START_MS = 3000;
 
 /**
- * Follows the tap that opened the app and every later one. Phones report the first of them a second time to whoever
- * listens; a later tap counts even when its notification has the name of an earlier one. Returns the operation that
- * ends the following.
+ * Opens the page for the tap that started the app, and for every later tap. The phone reports the first tap
+ * twice, so repeated keys are ignored, but only at the start: a later notification may have the same key as
+ * an earlier one. Returns a function that stops this.
  */
 export function followNotificationTaps(openingTap: Promise<NotificationTap | null>): () => void {
   const startedAt = Date.now();

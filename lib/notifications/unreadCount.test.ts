@@ -85,7 +85,7 @@ describe('a refresh', () => {
 });
 
 describe('the badge', () => {
-  // The stand-ins for the service and the phone answer within one turn of the event loop.
+  // The fake service and the fake phone answer within one turn of the event loop.
   const settled = () => wait(0);
   async function sync() {
     const stop = syncBadge();

@@ -10,7 +10,7 @@ const changed = createSignal<[count: number]>();
 
 export const getNotificationUnreadCount = () => count;
 
-/** Takes whatever the service calls a count. */
+/** Accepts any value from the service. Anything that isn't a positive number counts as 0. */
 export function setNotificationUnreadCount(value: unknown) {
   const next = Math.max(0, Math.floor(Number(value)) || 0);
   if (next === count) return;

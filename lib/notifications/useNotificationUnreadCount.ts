@@ -6,7 +6,7 @@ import {
   subscribeToNotificationUnreadCount,
 } from './unreadCount';
 
-/** The number on the bell. While enabled, it is asked for anew each time the screen comes to the front. */
+/** The number on the bell. If enabled, it is loaded again each time the screen comes to the front. */
 export function useNotificationUnreadCount(isEnabled = true): number {
   useFocusEffect(
     useCallback(() => {

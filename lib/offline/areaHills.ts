@@ -42,21 +42,21 @@ const readHill = recordReader(
   'lng',
 );
 
-/** A hill's page as it is kept for use without signal. */
+/** A hill's page, as saved for offline use. */
 export interface OfflineHill extends Read<typeof readHill> {
   slug: string;
-  /** Only what the map knows of the hill, without its article. */
+  /** Set when the page holds only the map's own data about the hill, without its article. */
   offlineBasic?: true;
 }
 
 export interface OfflineAreaHill {
   slug: string;
   name: string;
-  /** What the map knows of the hill. */
+  /** The map's own data about the hill. It's saved when the service has no page for it. */
   basic: OfflineHill;
 }
 
-/** Null for anything without a name and a place. */
+/** Returns null without a name and valid coordinates. */
 export function publicOfflineHill(value: unknown, slug: string): OfflineHill | null {
   const hill = readHill(value);
   const isBasic = asObject(value).offlineBasic === true;
@@ -94,7 +94,7 @@ function areaHill(feature: unknown, bounds: Bounds): OfflineAreaHill | null {
   return basic && { slug, name: basic.name, basic };
 }
 
-/** The hills of the map's catalogue that lie in the area, in the order of their slugs. */
+/** The hills of the map's catalogue that lie in the area, sorted by slug. */
 export function hillsInOfflineArea(catalogue: unknown, bounds: unknown): OfflineAreaHill[] {
   if (!validHillBounds(bounds)) {
     throw new Error('This saved area has no usable boundary. Download the map area again.');

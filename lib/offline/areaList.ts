@@ -12,11 +12,11 @@ import { offlineMapDownloads } from './offlineMapDownloads';
 interface SavedAreas {
   packs: OfflineMapPack[];
   hillPacks: OfflineHillPackSummary[];
-  /** What went wrong last, for the walker to read. */
+  /** The latest error, as a message for the user. */
   error: string | null;
   /** Labels of the areas whose download is being started. */
   starting: readonly string[];
-  /** Whether hill pages bring their photos. */
+  /** Whether photos are downloaded with the hill pages. */
   includePhotos: boolean;
 }
 
@@ -26,7 +26,10 @@ export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePh
 
 whenAccountChanges(() => savedAreas.setState(NOTHING));
 
-/** What the walker's own press has led to. In a dialog as well: the panel may be closed, or its line out of sight. */
+/**
+ * Reports an error that follows from something the user just pressed. It's also shown in a dialog, because the panel
+ * may be closed or its error line scrolled out of sight.
+ */
 export function tellAreaTrouble(message: string) {
   void appendOfflineMapDebugLog(message);
   savedAreas.setState({ error: message });
@@ -35,7 +38,10 @@ export function tellAreaTrouble(message: string) {
 
 const STOPPED = 'Offline map download stopped. ';
 
-/** An error is told once: later news of the same pack mustn't wipe what was said since. */
+/**
+ * The latest error of each pack, by name. Each error is shown only once, so that later updates of the same pack don't
+ * replace a newer message.
+ */
 const told = new Map<string, string | null>();
 
 function hearOfPacks(packs: OfflineMapPack[]) {
@@ -60,7 +66,7 @@ async function hearOfHillPages() {
   if (run === reading) savedAreas.setState({ hillPacks });
 }
 
-/** Keeps the account's areas current, until the operation is called that this returns. */
+/** Keeps the account's areas up to date until the returned function is called. */
 export function followSavedAreas(): () => void {
   const subscriptions = [
     offlineMapDownloads.subscribe(hearOfPacks),
@@ -73,7 +79,7 @@ export function followSavedAreas(): () => void {
   };
 }
 
-/** The account's map areas, those still on their way included, kept current while they are shown. */
+/** The account's map areas, including unfinished downloads. They stay up to date while the component is mounted. */
 export function useSavedAreas(): readonly OfflineMapPack[] {
   useEffect(followSavedAreas, []);
   return useStore(savedAreas, ({ packs }) => packs);

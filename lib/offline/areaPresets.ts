@@ -2,7 +2,7 @@ import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/geo';
 import { REGION_BOUNDS } from '@/lib/hills/regions';
 
 export interface OfflineRegionPreset {
-  /** Of the region's box. */
+  /** The region's key in `REGION_BOUNDS`. */
   id: string;
   label: string;
   description: string;
@@ -29,7 +29,7 @@ export const OFFLINE_REGION_PRESETS: readonly OfflineRegionPreset[] = [
 
 export const OFFLINE_MIN_ZOOM = 7;
 
-/** The closer the look, the more there is to download: large areas end sooner. */
+/** Each further zoom level takes many more tiles, so larger areas stop at a lower zoom. */
 export function chooseOfflineMaxZoom(bounds: Bounds): number {
   const { maxSideKm, areaKm2 } = estimateOfflineBoundsAreaKm(bounds);
   if (maxSideKm > 210 || areaKm2 > 30_000) return 12;
@@ -40,7 +40,7 @@ const BUFFER_KM = 8;
 const KM_PER_DEGREE = 111;
 const LARGE_KM = 95;
 
-/** A region with room for the roads and car parks around it, and whether it is a large one. */
+/** A region's bounds, widened to include the roads and car parks around it, and whether the region is a large one. */
 export function offlineRegion(id: string): { bounds: Bounds; isLarge: boolean } | null {
   const box = REGION_BOUNDS.get(id);
   if (!box) return null;

@@ -33,9 +33,9 @@ async function signIn(user: string) {
   });
 }
 
-/** Runs once the phone asks for the download's own token, which then is given, or refused. */
+/** Answers the app's request for a download token. */
 let asksForSession: () => unknown;
-/** The token that opens nothing any more. */
+/** A download token that has expired. */
 let runOut: string | undefined;
 
 beforeEach(async () => {
@@ -66,7 +66,7 @@ it('leaves each step of a start in the log for engineers, and why it failed', as
       const log = (await loadOfflineMapDebugLog()).join('\n');
       for (const step of steps) expect(log).toContain(step);
     });
-  // Of a long line the log keeps the end, and a trace is as long as this machine's paths.
+  // The log keeps only the end of a long line, and a stack trace would push the message out.
   const { stackTraceLimit } = Error;
   Error.stackTraceLimit = 0;
   asksForSession = () => ({ offlineToken: 'short' });
@@ -87,7 +87,7 @@ it.each([GRANTED, 500])('leaves the next account alone when the answer is late: 
     await signIn('2');
     return answer;
   };
-  // Whatever it rejected with would be told to the other.
+  // If it rejected, the error would be shown to the new account.
   await expect(start()).resolves.toBeUndefined();
   expect(await offlinePacks.list()).toEqual([]);
 });

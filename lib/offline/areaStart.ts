@@ -26,12 +26,15 @@ import { offlineMapDownloads } from './offlineMapDownloads';
 const MOST_AREAS = 3;
 const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
 
-/** A start that didn't come about; its message is for the walker. */
+/** Thrown when a download can't start. The message is shown to the user. */
 export class AreaRefusal extends Error {}
 
 const startingKeys = new Set<string>();
 
-/** A square is called after its highest hill. No two have one name, or the second would pass for the first. */
+/**
+ * A square is named after its highest hill. Each label must be unique: a second area with the same label would count as
+ * already downloaded.
+ */
 export function labelForSquare(bounds: Bounds): string {
   let highest: MapFellFeature['properties'] | undefined;
   for (const { geometry, properties } of mapData.getState().fells?.features ?? []) {
@@ -45,22 +48,24 @@ export function labelForSquare(bounds: Bounds): string {
   return label;
 }
 
-/** A refused download must not end the session, and with it a walk that is being recorded. */
+/** A 401 for a download must not sign the user out, because that would also end a walk that is being recorded. */
 const STYLE_REQUEST = { timeoutMs: 30_000, redirectOnUnauthorized: false };
 
-/** The style's address for one saved area: its token opens the area's tiles without a session. */
+/**
+ * Returns the style's address for one saved area. The token in it gives access to the area's tiles without a session.
+ */
 async function openOfflineStyle(styleId: string): Promise<string> {
   const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
   const session = asObject(await askAsUser(`${path}-session`, { ...STYLE_REQUEST, method: 'POST' }));
   const token = typeof session.offlineToken === 'string' ? session.offlineToken.trim() : '';
   if (!OFFLINE_TOKEN.test(token)) throw new Error('Offline download session was invalid.');
   const address = `${API_URL}${path}?offlineToken=${encodeURIComponent(token)}`;
-  // The phone's store gives no reason when it can't read a style.
+  // Load the style once here, because the phone's map store gives no reason when it can't load one.
   await apiJson(address, STYLE_REQUEST);
   return address;
 }
 
-/** What a map needs besides its tiles: its styles and hills, lakes, car parks and landscapes. */
+/** Saves what an offline map needs besides its tiles: styles, hills, lakes, car parks and landscapes. */
 async function prepareOfflineMapCache() {
   const { config, fells } = mapData.getState();
   if (!config || !fells) throw new Error('Map details are still loading. Try again in a moment.');
@@ -87,7 +92,9 @@ const nameOf = (label: string) => {
   return `scarrowden-${slug}-${Date.now()}`;
 };
 
-/** The failed download that this one takes up again or replaces, if there is one; refuses what can't be added. */
+/**
+ * Returns the failed download that this one resumes or replaces, if there is one. Throws if the area can't be added.
+ */
 function checkRoom({ label, bounds, styleId }: AreaPlan): OfflineMapPack | null {
   const { packs } = savedAreas.getState();
   const holds = (pack: OfflineMapPack) =>
@@ -99,7 +106,7 @@ function checkRoom({ label, bounds, styleId }: AreaPlan): OfflineMapPack | null 
   const inStyle = packs.filter((pack) => pack.styleId === styleId);
   const existing =
     inStyle.find((pack) => pack.label === label) ??
-    // A larger area that has failed may still have its hill pages: a small one doesn't take its place.
+    // A larger failed area may still have its hill pages, so a smaller area doesn't replace it.
     inStyle.find((pack) => (pack.error === null ? holds(pack) : isSameSquare(pack)));
   if (existing?.error) return existing;
   if (existing) throw new AreaRefusal('This area is already downloaded or currently downloading.');
@@ -132,7 +139,10 @@ async function dropFailed(name: string) {
   }
 }
 
-/** Whether a failed download goes on where it stopped. The token by which it loads may have run out. */
+/**
+ * Tries to resume a failed download where it stopped, and returns whether that worked. Its token may have expired, so
+ * this first checks that the style still loads.
+ */
 async function resumeFailed({ name, styleURL, bounds }: OfflineMapPack, wanted: Bounds): Promise<boolean> {
   if (!styleURL || !bounds || !mapBoundsNearlyEqual(bounds, wanted)) return false;
   const style = await apiRequest(styleURL, { ...STYLE_REQUEST, throwOnHttpError: false });
@@ -145,12 +155,12 @@ async function startPack(
   failedBefore: OfflineMapPack | null,
   isSameAccount: () => boolean,
 ) {
-  // The next account's log has no place for this one's area.
+  // If another account has signed in meanwhile, its log must not mention this area.
   const log = (line: string) => isSameAccount() && void appendOfflineMapDebugLog(line);
   log(`Offline zoom level plan: ${OFFLINE_MIN_ZOOM}–${maxZoom} (${label})`);
   await prepare({ label, styleId });
   await markOfflineMapDownloadStage('request-download-notification', { label, styleId });
-  // Without the permission there is no progress notice, and nothing else is missing.
+  // Without the permission the user gets no progress notification, but the download still works.
   await requestOfflineMapNotificationPermission().catch((error) =>
     logOfflineFailure('Offline notification permission request failed', error),
   );
@@ -167,7 +177,8 @@ async function startPack(
   if (failedBefore) {
     const isThere = savedAreas.getState().packs.some(({ name }) => name === failedBefore.name);
     if (!isThere) return log(`Offline download was removed before it started again: ${label}.`);
-    // Not before: without signal the old download is all that there is.
+    // Delete the failed download only now that the service has answered. Without signal, it's all the user has of this
+    // area.
     await dropFailed(failedBefore.name);
     if (!isSameAccount()) return;
   }
@@ -196,8 +207,8 @@ function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
 }
 
 /**
- * Starts to save an area's map and hill pages; both go on by themselves. Rejects with a refusal only, and never after
- * the account has changed: the area isn't the next one's, nor is what went wrong with it.
+ * Starts to download an area's map and hill pages. Both continue in the background after this resolves. It only rejects
+ * with an `AreaRefusal`, and never after the account has changed: the error would be shown to the wrong user.
  */
 export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   const { label, bounds, styleId } = plan;
@@ -236,7 +247,7 @@ const NO_SIGNAL =
   'Connect to the internet to save hill pages. Your downloaded maps and saved pages still work offline.';
 const NOT_SAVED = 'Hill pages could not be saved. Check your connection and free storage, then resume.';
 
-/** Starts or goes on with the hill pages of a saved area. */
+/** Starts or resumes the download of a saved area's hill pages. */
 export function saveOfflineHillPages(name: string) {
   const bounds = savedAreas.getState().packs.find((pack) => pack.name === name)?.bounds;
   if (!validHillBounds(bounds)) return tellAreaTrouble(NO_BOUNDARY);

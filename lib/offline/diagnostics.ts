@@ -13,8 +13,8 @@ import { secureStore } from '@/platform/secureStore';
 import { formatErrorForLog } from './downloadErrors';
 
 /**
- * The map's own half can bring the whole app down in the middle of a download. What the app was doing then is
- * kept here, and sent when it next starts.
+ * The native map code can crash the whole app during a download. This record says what the app was doing at the time.
+ * The app sends it to the service when it next starts.
  */
 interface OfflineMapBreadcrumb {
   stage: string;
@@ -24,10 +24,10 @@ interface OfflineMapBreadcrumb {
 
 const BREADCRUMB = 'offline-map-download-breadcrumb-v2';
 const LOG = 'offline-map-download-debug-log-v2';
-/** From before these records belonged to an account. */
+/** Keys of records that belong to no account. They may still be on the phone, and are only removed. */
 const OWNERLESS_KEYS = ['offline_map_download_breadcrumb_v1', 'offline_map_download_debug_log_v1'];
 
-// The phone's key store refuses texts of more than 2048 bytes.
+// The phone's secure storage refuses values of more than 2048 bytes.
 const MAX_RECORD_BYTES = 1800;
 const MAX_LOG_LINES = 100;
 const MAX_LINE_CHARS = 600;
@@ -40,7 +40,7 @@ const now = () => new Date().toISOString();
 const remove = (key: string) => secureStore.remove(key).catch(() => {});
 const removeOwnerlessKeys = () => Promise.all(OWNERLESS_KEYS.map(remove));
 
-/** The log is sent and shown, so the keys to the map tiles stay out of it. */
+/** Removes the tokens for map tiles, because the log is sent to the service. */
 const withoutTokens = (text: string) => text.replace(/\b(offlineToken|access_token)=[^&#\s"'\\]*/gi, '$1=');
 
 const fitsRecord = (text: string) => !isLongerThan(text, MAX_RECORD_BYTES);
@@ -50,7 +50,7 @@ export function serialiseOfflineMapBreadcrumb(breadcrumb: OfflineMapBreadcrumb):
     const text = withoutTokens(JSON.stringify(breadcrumb));
     if (fitsRecord(text)) return text;
   } catch {
-    // Details that can't be written as JSON are left out like details that are too long.
+    // Details that can't be written as JSON are left out, like details that are too long.
   }
   const { stage, timestamp } = breadcrumb;
   const short = { stage: stage.slice(0, 160), timestamp, details: { truncated: true } };
@@ -74,7 +74,7 @@ async function readLog(key: string | null): Promise<string[]> {
 
 export const loadOfflineMapDebugLog = async () => readLog(await currentAccountScopedStorageKey(LOG));
 
-/** The line as it was logged, or null when there was nothing to log or nobody is signed in. */
+/** Returns the logged line, or null if the message is empty or nobody is signed in. */
 export async function appendOfflineMapDebugLog(message: string): Promise<string | null> {
   const text = withoutTokens(message.trim());
   const key = await currentAccountScopedStorageKey(LOG);
@@ -100,7 +100,7 @@ export function clearOfflineMapDebugLog(): Promise<void> {
   });
 }
 
-/** Calls the listener with the log as it stands and after every new line. */
+/** Calls the listener with the current log, and again after every change. */
 export function subscribeOfflineMapDebugLog(listener: (lines: string[]) => void): () => void {
   const end = logChanged.subscribe(listener);
   let isListening = true;
@@ -150,8 +150,8 @@ const sendBreadcrumb = singleFlight(async (token: string) => {
 });
 
 /**
- * A breadcrumb that is still there when the app starts means that the last run ended while a download was being
- * started. What can't be sent waits for the next start.
+ * Sends the breadcrumb that is left if the app ended while it was starting a download. If sending fails, the breadcrumb
+ * stays for the next start.
  */
 export async function flushOfflineMapCrashDiagnostic(token: string | null): Promise<void> {
   if (token) await sendBreadcrumb(token).catch(() => {});

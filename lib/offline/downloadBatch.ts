@@ -12,8 +12,8 @@ const SAME_PROGRESS_INTERVAL_MS = 4000;
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 /**
- * The downloads that run side by side, from the first start until none is left. The user hears of them together:
- * one notice of their progress, and in the end at most one that they are ready and one that something went wrong.
+ * Groups the downloads that run at the same time, from the first start until none is left. The user gets one progress
+ * notification for all of them, and at the end at most one for success and one for failure.
  */
 export class DownloadBatch {
   private readonly names = new Set<string>();
@@ -47,7 +47,7 @@ export class DownloadBatch {
     void showOfflineMapDownloadProgress(labels, percentage, sizeBytes).catch(() => {});
   }
 
-  /** Called when a download has ended, well or not; speaks up once none is left. */
+  /** Call this when a download completes or fails. It notifies the user once no download is running. */
   handleFinished(finished: OfflineMapPack) {
     const packs = this.records.snapshot();
     if (packs.some(isUnfinished)) return;

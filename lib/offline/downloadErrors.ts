@@ -1,6 +1,6 @@
 import { isObject } from '@/lib/api/read';
 
-/** Failures that pass by themselves: the service was busy or down for a moment, or the signal went. */
+/** These match temporary failures, which are worth a retry: the service was busy or down, or the signal was lost. */
 const TRANSIENT_STATUS = /\bHTTP(?: status code)?\s*(?:408|425|429|500|502|503|504)\b/i;
 const LOST_CONNECTION =
   /\b(?:timed out|time out|timeout|temporary|temporarily|network|connection (?:lost|reset|closed|refused|abort)|host unreachable|could not connect|unable to resolve host|failed to connect|socket(?: is)? closed|end of stream|stream was reset)\b/i;
@@ -11,7 +11,7 @@ const RETRY_DELAYS_MS = [15_000, 30_000, 60_000, 120_000, 240_000, 480_000];
 const isTransientOfflineMapError = (error: string): boolean =>
   TRANSIENT_STATUS.test(error) || LOST_CONNECTION.test(error);
 
-/** How long to wait before the given attempt, counted from 1; null when another attempt isn't worth it. */
+/** How long to wait before this retry, counted from 1. Null if there should be no further retry. */
 export function offlineMapRetryDelayMs(error: string, attempt: number): number | null {
   return isTransientOfflineMapError(error) ? (RETRY_DELAYS_MS[attempt - 1] ?? null) : null;
 }
@@ -21,7 +21,7 @@ export function offlineMapRetryStatus(error: string, delayMs: number): string {
   return `${cause} · retrying automatically in ${Math.max(1, Math.round(delayMs / 1000))}s`;
 }
 
-/** What a walker reads of an area that failed for good. */
+/** The message for the user when a download has failed and won't be retried. */
 export function offlineMapUserError(error: string | null): string {
   const text = error ?? '';
   if (BUSY.test(text)) {
@@ -39,7 +39,7 @@ export function offlineMapUserError(error: string | null): string {
 const withTrace = (message: string, trace: unknown) =>
   [message, typeof trace === 'string' ? trace.trim() : ''].filter(Boolean).join(' | ');
 
-/** The raw text of any failure, for the log and the retry rules. */
+/** The raw text of an error, for the log and for the decision whether to retry. */
 export function normalizeErrorMessage(error: unknown): string {
   if (typeof error === 'string') return error.trim();
   if (typeof error === 'object' && error !== null && 'message' in error) {
@@ -51,7 +51,7 @@ export function normalizeErrorMessage(error: unknown): string {
 
 const UNKNOWN = 'Unknown error';
 
-/** Anything that was thrown, whoever threw it, for engineers to read. */
+/** Turns any thrown value into text for the log. */
 export function formatErrorForLog(thrown: unknown): string {
   if (!thrown) return UNKNOWN;
   if (thrown instanceof Error) return withTrace(thrown.message, thrown.stack) || UNKNOWN;

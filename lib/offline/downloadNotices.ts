@@ -8,7 +8,10 @@ const PROGRESS_ID = 'scarrowden-offline-map-download';
 const COMPLETION_ID = 'scarrowden-offline-map-completion';
 
 const inOrder = createQueue();
-/** Counts every wish for the progress notice: only the newest is carried out. */
+/**
+ * Counts all requests to show or remove the progress notification. A queued one to show it is skipped if another
+ * request has followed.
+ */
 let progressWishes = 0;
 
 export async function requestOfflineMapNotificationPermission(): Promise<boolean> {
@@ -28,8 +31,8 @@ async function post(notice: Omit<LocalNotification, 'channelId'>, isWanted = () 
 }
 
 /**
- * The progress notice can't be swiped away, so none may land after the dismissal that was meant for it: posts and
- * dismissals keep their order, and a post that has been overtaken is dropped.
+ * Users can't swipe the progress notification away, so it must never appear after its download has ended. Updates and
+ * removals therefore run in order, and outdated updates are skipped.
  */
 export function showOfflineMapDownloadProgress(
   labels: string[],
@@ -56,7 +59,7 @@ export function clearOfflineMapDownloadForegroundService(): Promise<void> {
 export const clearOfflineMapCompletionNotification = (): Promise<void> =>
   inOrder(() => notifications.dismiss(COMPLETION_ID)).catch(() => {});
 
-/** Takes the progress notice away and says how the downloads ended. */
+/** Removes the progress notification and posts one that says how the downloads ended. */
 export function finishOfflineMapDownload(label: string, failed = false): Promise<void> {
   void clearOfflineMapDownloadForegroundService();
   return inOrder(() =>

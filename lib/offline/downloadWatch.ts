@@ -15,18 +15,18 @@ const MIN_RESUME_INTERVAL_MS = 15_000;
 
 interface Retry {
   attempt: number;
-  /** Null once the attempt is made. */
+  /** Null once the retry has started. */
   timer: ReturnType<typeof setTimeout> | null;
 }
 
-/** A status as the records hold it. */
+/** Converts a status from the phone's map store to the fields of an `OfflineMapPack`. */
 export const figuresOf = (status: OfflinePackStatus) => ({
   percentage: offlinePackPercentage(status),
   sizeBytes: Math.max(0, Math.round(status.completedResourceSize)) || 0,
   complete: offlinePackComplete(status),
 });
 
-/** Follows the store's downloads and gets those going again that a passing trouble has stopped. */
+/** Follows the downloads in the phone's map store, and retries those that fail for a temporary reason. */
 export class DownloadWatch {
   private readonly retries = new Map<string, Retry>();
   private readonly lastResumeAttemptAt = new Map<string, number>();
@@ -45,11 +45,11 @@ export class DownloadWatch {
 
   async observeNativePack(name: string, owner: string, stored: StoredOfflinePack) {
     await offlinePacks.observe(stored.id, this.handlersFor(name, owner));
-    // What happened before anyone listened is reported by nobody.
+    // The store doesn't report progress from before the handlers were set, so ask for the status once.
     this.handleNativeProgress(name, owner, await stored.status());
   }
 
-  /** Gets a download going that an earlier run of the app left behind. Gives the reason when that fails. */
+  /** Resumes a download that stopped, for example because the app was closed. Returns an error text if that fails. */
   async maybeResumePack(name: string, stored: StoredOfflinePack): Promise<string | null> {
     const now = Date.now();
     if (now - (this.lastResumeAttemptAt.get(name) ?? -Infinity) < MIN_RESUME_INTERVAL_MS) return null;
@@ -65,7 +65,7 @@ export class DownloadWatch {
     }
   }
 
-  /** Ends the retries of an area; the next trouble counts as the first. */
+  /** Cancels an area's pending retry and resets its number of attempts. */
   clearRetryState(name: string) {
     const timer = this.retries.get(name)?.timer;
     if (timer) clearTimeout(timer);
@@ -82,7 +82,10 @@ export class DownloadWatch {
     this.lastResumeAttemptAt.clear();
   }
 
-  /** The record that news of a download may change, if there is one. */
+  /**
+   * The area that an event from the store may change. Null if the account has changed, or if the area is complete or
+   * being removed.
+   */
   private downloading(name: string, owner: string): OfflineMapPack | null {
     if (owner !== this.records.activeOwnerId || this.records.isCancellationRequested(name)) return null;
     const pack = this.records.get(name);
@@ -114,7 +117,7 @@ export class DownloadWatch {
     this.batch.handleFinished(failed);
   }
 
-  /** False when trying again isn't worth it, or no longer. */
+  /** Returns false if the error isn't temporary or no retries are left. */
   private scheduleTransientRetry(
     pack: OfflineMapPack,
     owner: string,

@@ -28,10 +28,10 @@ import {
 import { savePhoto } from './hillPhotos';
 
 export interface OfflineHillDownloadRequest {
-  /** The name of the map area whose hills these are. */
+  /** The name of the map area that contains the hills. */
   name: string;
   bounds: Bounds;
-  /** The hills as the map has them. */
+  /** The map's hill catalogue. */
   catalogue: unknown;
   photos: boolean;
 }
@@ -51,8 +51,9 @@ const newManifest = (owner: string, { name, bounds }: OfflineHillDownloadRequest
 });
 
 /**
- * Saves the pages of an area's hills, and their photos if wanted, from where the last download stopped. A download
- * that ends early leaves a paused pack that says why; only one that can't even begin, or can't leave a word, rejects.
+ * Saves the pages of an area's hills, and their photos if wanted. Continues where the last download stopped. A download
+ * that ends early is saved as paused, with the reason. This only rejects if the download can't begin, or if that state
+ * can't be saved.
  */
 export async function saveHillPack(
   request: OfflineHillDownloadRequest,
@@ -140,7 +141,7 @@ class HillDownload {
     };
     const missing = hills.filter((hill) => !isWhole(hill));
     let failure: unknown;
-    // What runs beside a failure finishes its hill.
+    // After a failure, the hill that is being saved at the same time is still finished.
     await mapSeveral(missing, 2, async (hill) => {
       if (!failure) await this.savePage(hill).catch((error) => (failure ??= error));
     });

@@ -7,22 +7,22 @@ import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds
 const MAX_MANIFEST_BYTES = 2_097_152;
 export const MAX_PAGE_BYTES = 1_048_576;
 const MAX_FILE_NUMBER = 8000;
-/** Pages of an earlier content are fetched again. */
+/** Pages that were saved with another version are downloaded again. */
 export const CONTENT_VERSION = 2;
 
 interface OfflineHillManifestEntry {
-  /** The number in the names of the hill's files. */
+  /** The number in the file names of the hill's page and photo. */
   file: number;
   savedAt: number;
   bytes: number;
-  /** Only what the map knows of the hill: the service had no page for it. */
+  /** True if the service had no page for the hill, so that only the map's own data is saved. */
   basic: boolean;
   contentVersion: number;
-  /** Absent until a photo was tried for; 0 when none was saved. */
+  /** Absent until a photo download was tried; 0 if no photo was saved. */
   photoBytes?: number;
 }
 
-/** What is saved of one area's hill pages. */
+/** Lists the saved hill pages of one area. */
 export interface OfflineHillManifest {
   version: 1;
   owner: string;
@@ -48,7 +48,7 @@ const manifestPath = (owner: string, name: string) => `${packFolder(owner, name)
 export const pagePath = (folder: string, file: number) => `${folder}hill-${file}.json`;
 export const photoPath = (folder: string, file: number) => `${folder}hill-${file}.image`;
 
-/** Writes the file whole, or leaves the old one as it was. */
+/** Replaces the whole file, or leaves the old one unchanged. */
 export async function atomicJson(path: string, text: string) {
   try {
     await replaceFile(path, text);
@@ -61,8 +61,8 @@ const isFileNumber = (value: unknown) =>
   Number.isInteger(value) && Number(value) >= 0 && Number(value) <= MAX_FILE_NUMBER;
 
 /**
- * Null when there is none, or none that can be trusted. Rejects when the phone couldn't read it: a download that took
- * that for none would write over all that is saved.
+ * Returns null if there is no valid manifest. Rejects if the phone can't read the file: returning null then would make
+ * the next download overwrite all saved pages.
  */
 export async function readManifest(owner: string, name: string): Promise<OfflineHillManifest | null> {
   if (!isHillPackName(name)) return null;
@@ -83,7 +83,7 @@ export const writeManifest = (manifest: OfflineHillManifest): Promise<void> =>
     JSON.stringify({ ...manifest, entries: Object.fromEntries(manifest.entries) }),
   );
 
-/** Makes the figures agree with the entries. */
+/** Recalculates the totals from the entries. */
 export function recount(manifest: OfflineHillManifest) {
   const entries = [...manifest.entries.values()];
   const photos = entries.flatMap(({ photoBytes }) => photoBytes || []);
@@ -94,7 +94,7 @@ export function recount(manifest: OfflineHillManifest) {
   manifest.photos = photos.length;
 }
 
-/** The saved page, or null when it is damaged or another hill's. */
+/** The saved page. Null if the file is damaged or belongs to another hill. */
 export async function readPage(
   folder: string,
   slug: string,

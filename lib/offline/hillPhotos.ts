@@ -5,11 +5,11 @@ import { files } from '@/platform/files';
 import { fitsOfflinePhotoBudget } from './areaHills';
 
 const PHOTO_TYPES = new Set(['image/jpeg', 'image/png', 'image/webp']);
-/** Left free on the phone for everything else. */
+/** Photos are only saved while this much space stays free on the phone. */
 const STORAGE_RESERVE_BYTES = 52_428_800;
 const DOWNLOAD_LIMIT_MS = 20_000;
 
-/** What the service says of the photo, when it is one that fits. */
+/** The photo's size according to the server. Null if its type or size isn't accepted. */
 async function announcedBytes(address: string, areaBytes: number, signal: AbortSignal) {
   const options = { method: 'HEAD', signal, timeoutMs: 10_000, redirectOnUnauthorized: false };
   const reply = await apiRequest(address, options);
@@ -19,7 +19,7 @@ async function announcedBytes(address: string, areaBytes: number, signal: AbortS
   return isWanted ? bytes : null;
 }
 
-/** Gives the bytes saved. Photos are a bonus: whatever keeps one from being saved gives 0 and no complaint. */
+/** Returns the number of bytes saved. Photos are optional, so this returns 0 on any failure instead of rejecting. */
 export async function savePhoto(
   imageUrl: unknown,
   path: string,

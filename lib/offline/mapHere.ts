@@ -19,16 +19,22 @@ interface Look {
 }
 
 interface MapHere extends Look {
-  /** The saved area that the map is drawn from. */
+  /** The saved area from which the map is drawn. */
   pack: OfflineMapPack | null;
-  /** How much of the view that area holds. */
+  /** How much of the visible map this area covers. */
   saved: 'all' | 'part' | 'none';
 }
 
-/** On a hill the signal comes and goes. A map that changed its look each time would keep vanishing. */
+/**
+ * How long the signal must last before the map returns to the chosen style. On a hill the signal comes and goes, and
+ * the map would disappear for a moment at every change of style.
+ */
 const STEADY_MS = 60_000;
 
-/** Whether a saved look may have to stand in: from the loss of signal until it has held for a while. */
+/**
+ * True from the loss of signal until the signal has lasted for `STEADY_MS`. Meanwhile a saved style may replace the
+ * chosen one.
+ */
 function useIsCutOff(styleId: string | null): boolean {
   const isNow = !useMayGetThrough();
   const [before, setBefore] = useState<string | null>(null);
@@ -37,13 +43,13 @@ function useIsCutOff(styleId: string | null): boolean {
     const timer = setTimeout(() => setBefore(null), STEADY_MS);
     return () => clearTimeout(timer);
   }, [isNow, styleId]);
-  // A look that is chosen meanwhile is tried at once.
+  // If the user chooses another style during this time, the map tries it at once.
   return isNow || before === styleId;
 }
 
 /**
- * What a map draws in a view. Without signal, a look that isn't saved there gives way to one that is. Otherwise
- * somebody who had chosen the satellite map at home would see a black one on the hill.
+ * Decides what a map draws in the given view. Without signal, a style that isn't saved there is replaced by one that
+ * is. Otherwise someone who chose the satellite map at home would see a black map on the hill.
  */
 export function useMapHere(packs: readonly OfflineMapPack[], chosen: Look, view: Viewport | null): MapHere {
   const isCutOff = useIsCutOff(chosen.styleId);
@@ -53,7 +59,7 @@ export function useMapHere(packs: readonly OfflineMapPack[], chosen: Look, view:
   const pack = view && chosen.styleId ? selectPackInLooks(packs, [chosen.styleId, ...others], view) : null;
   const styleId = pack?.styleId ?? chosen.styleId;
   const other = styleId === chosen.styleId ? undefined : styles.find(({ id }) => id === styleId);
-  // Left to the compiler, the style would be made anew at every move of the map.
+  // Memoised by hand: the React compiler would rebuild the style every time the map moves.
   const look = useMemo(() => other && drawnStyle(other, mapboxToken), [other, mapboxToken]);
   const plain = look ?? chosen.document;
   const document = useMemo(() => styleForOfflinePack(plain, pack, WEB_ORIGIN), [plain, pack]);

@@ -3,9 +3,9 @@ import { type Bounds, isOnEarth, type LngLat } from '@/lib/geo';
 import type { AccountStorageOwner } from '@/lib/storage/accountKeys';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 
-/** A map area kept for use without signal. */
+/** A map area that is saved for offline use, or still being downloaded. */
 export interface OfflineMapPack {
-  /** The store's id; null until the store has created the area. */
+  /** The area's id in the phone's map store. Null until the store has created it. */
   id: string | null;
   name: string;
   label: string;
@@ -14,12 +14,12 @@ export interface OfflineMapPack {
   sizeBytes: number;
   complete: boolean;
   styleId: string | null;
-  /** Carries the token by which the area's tiles were saved. */
+  /** Contains the token with which the area's tiles were downloaded. */
   styleURL: string | null;
   bounds: Bounds | null;
-  /** Why the download ended; a text for engineers, see `offlineMapUserError`. */
+  /** Why the download failed, as raw text. `offlineMapUserError` makes it readable for users. */
   error: string | null;
-  /** Shown in place of the progress figures. */
+  /** Shown instead of the progress. */
   statusMessage: string | null;
 }
 
@@ -34,7 +34,7 @@ export interface OfflineMapStartRequest {
   styleId: string;
 }
 
-/** What the store keeps with an area, and gives back as it was. */
+/** The phone's map store saves this with each area and returns it unchanged. */
 export type OfflineMapPackMetadata = Omit<OfflineMapStartRequest, 'minZoom' | 'maxZoom'> & {
   createdAt: number;
   ownerId: AccountStorageOwner;
@@ -44,14 +44,14 @@ export const isUnfinished = ({ complete, error }: OfflineMapPack): boolean => !c
 
 const filledText = (value: unknown): string | null => (asText(value)?.trim() ? asText(value) : null);
 
-/** The name under which a stored pack is known here. */
+/** The name that the app uses for an area in the phone's map store. */
 export const toPackName = ({ id, metadata }: StoredOfflinePack): string =>
   filledText(metadata.name)?.trim() ?? `scarrowden-legacy-${id}`;
 
-/** The store may hold packs of others; they are none of our business. */
+/** The phone's map store may also contain areas that the app doesn't manage. They are ignored. */
 export const isTrackedPackName = (name: string): boolean => name.startsWith('scarrowden-');
 
-/** What a stored pack says of itself, without asking for its progress. */
+/** The details of a stored area that are known without asking for its progress. */
 export const describedPack = ({ id, metadata }: StoredOfflinePack) => ({
   id,
   label: filledText(metadata.label) ?? filledText(metadata.name) ?? 'Offline area',
@@ -61,11 +61,11 @@ export const describedPack = ({ id, metadata }: StoredOfflinePack) => ({
 
 const normal = (text: string | null) => text?.trim().toLowerCase() ?? '';
 
-/** Whether two downloads would save the same thing, whatever the case of their names. */
+/** Whether two downloads save the same area in the same style. Upper and lower case don't matter. */
 export const isSameArea = (a: Pick<OfflineMapPack, 'label' | 'styleId'>, b: typeof a): boolean =>
   normal(a.label) === normal(b.label) && normal(a.styleId) === normal(b.styleId);
 
-/** The same for two requests to save the same thing. */
+/** A key that is equal for two requests to save the same area. */
 export function makeOfflineDownloadStartRequestKey({
   styleId,
   label,

@@ -15,7 +15,7 @@ const folderOf = (name: string, owner = '1') =>
   `${files.documents}scarrowden-offline-hills-v1-${owner}/${name}/`;
 
 type Answer = (init?: RequestInit) => Response | Promise<Response>;
-/** The service, by path; a hill without an answer of its own has a plain page. */
+/** The service's answers by path. A hill without an entry gets a plain page. */
 const answers = new Map<string, Answer>();
 const asked: string[] = [];
 
@@ -48,7 +48,7 @@ const request = (slugs: string[], change = {}) => ({
 });
 const summary = async () => (await listOfflineHillPacks())[0];
 
-/** From the given file operation on, none happens any more: the app was killed there. */
+/** Lets this many file operations succeed and all later ones fail, as if the app had been killed. */
 function killAfter(operations: number) {
   let left = operations;
   for (const name of ['write', 'move', 'remove'] as const) {
@@ -83,7 +83,7 @@ it('saves pages and photos, and what the map knows where there is no page', asyn
   answers.set('/photos/b.jpg', photo(1000, 'image/gif'));
   answers.set('/photos/c.jpg', photo(2_097_153));
   answers.set('/photos/d.jpg', photo(1000, 'image/png', { 'content-length': '' }));
-  // Says little and sends much.
+  // Announces a small file, but sends a large one.
   answers.set('/photos/e.jpg', photo(2_097_153, 'image/webp', { 'content-length': '1000' }));
   let changes = 0;
   const unsubscribe = subscribeOfflineHillPacks(() => changes++);
@@ -111,7 +111,7 @@ it('saves pages and photos, and what the map knows where there is no page', asyn
   expect(await readOfflineHill('gone')).toMatchObject({ name: 'Hill gone', metres: 500, offlineBasic: true });
   expect((await files.list(folderOf(NAME))).filter((file) => /pending|previous/.test(file))).toEqual([]);
 
-  // What is whole isn't asked for again; the page that was missing is.
+  // Complete pages aren't requested again, only the one that was missing.
   asked.length = 0;
   answers.delete('/fells/gone');
   await downloadOfflineHills(request(['a', 'b', 'c', 'd', 'e', 'gone']));

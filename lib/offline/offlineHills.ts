@@ -21,7 +21,7 @@ export type OfflineHillPackSummary = Pick<
   'name' | 'total' | 'saved' | 'textBytes' | 'photoBytes' | 'photos' | 'status' | 'message' | 'basic'
 >;
 
-/** A hill's page as it is read from the phone: without what only the account's own page knows. */
+/** A hill's page, as read from the phone. The user's own ascents aren't saved with it. */
 interface SavedHill extends OfflineHill {
   personalAscents: null;
   isBagged: false;
@@ -38,10 +38,13 @@ interface OfflineHillJob {
 let job: OfflineHillJob | null = null;
 const { emit: notify, subscribe } = createSignal();
 
-/** Calls the listener whenever `listOfflineHillPacks` may have something new to say. */
+/** Calls the listener whenever the result of `listOfflineHillPacks` may have changed. */
 export const subscribeOfflineHillPacks = subscribe;
 
-/** Saves the hill pages of a map area. One download runs at a time; asking for the same one again joins it. */
+/**
+ * Downloads the hill pages of a map area. Only one area is downloaded at a time. A second call for the same area
+ * returns the promise of the running download.
+ */
 export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promise<void> {
   if (!isHillPackName(request.name)) return Promise.reject(new Error('Invalid saved map area.'));
   if (job?.name === request.name) return job.completion;
@@ -55,7 +58,10 @@ export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promi
   return completion;
 }
 
-/** Stops the running download, of that area or of any, and waits until it has left its word. */
+/**
+ * Stops the running download and waits until its state is saved. With a name, this only stops the download of that
+ * area.
+ */
 export async function pauseOfflineHills(name?: string): Promise<void> {
   if (!job || (name !== undefined && name !== job.name)) return;
   job.controller.abort();
@@ -81,7 +87,7 @@ function summaryOf(manifest: OfflineHillManifest): OfflineHillPackSummary {
   const { name, total, saved, textBytes, photoBytes, photos, status, message, basic } = manifest;
   const summary = { name, total, saved, textBytes, photoBytes, photos, status, message, basic };
   if (status !== 'downloading' || job?.name === name) return summary;
-  // The app ended in the middle of the download.
+  // The app was closed during the download.
   return {
     ...summary,
     status: 'paused',

@@ -11,7 +11,7 @@ const REGISTRY = 'scarrowden.offline-pack-owners.v1';
 let manager: OfflineMapDownloadManager;
 let packs: OfflineMapPack[] = [];
 
-/** Lets everything run that waits for nothing but its turn. */
+/** Lets pending promises finish, without time passing. */
 const settle = () => vi.advanceTimersByTimeAsync(0);
 const signIn = (user: string) => secureStore.set('user_id', user);
 const labels = () => packs.map((pack) => pack.label);
@@ -31,7 +31,7 @@ const area = (label: string, change: Partial<OfflineMapStartRequest> = {}): Offl
   ...change,
 });
 
-/** An area as an earlier run of the app left it in the store. */
+/** Adds an area to the store, as if an earlier run of the app had left it there. */
 function stored(label: string, percentage: number, metadata: Record<string, unknown> = {}) {
   const { name, styleId, styleURL, minZoom, maxZoom } = area(label);
   return packStore.add(
@@ -46,13 +46,16 @@ function stored(label: string, percentage: number, metadata: Record<string, unkn
   );
 }
 
-/** Starts an area and gives the store's id of it. */
+/** Starts an area's download and returns its id in the store. */
 async function started(label: string) {
   expect(await manager.start(area(label))).toBe(true);
   return packs.find((pack) => pack.label === label)?.id as string;
 }
 
-/** Holds the store's next creation up until the returned function lets it go on, or fail. */
+/**
+ * Delays the next creation in the store until the returned function is called. If that gets an error, the creation
+ * fails.
+ */
 function holdCreation() {
   let go: (failure?: Error) => void = () => {};
   const held = new Promise<void>((resolve, reject) => {

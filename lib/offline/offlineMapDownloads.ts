@@ -18,7 +18,7 @@ import { PackRecords } from './packRecords';
 import { removeArea } from './packRemoval';
 import { resumeDownload, startDownload } from './packStart';
 
-/** Knows the map areas that the signed-in account keeps for use without signal. */
+/** Manages the offline map areas of the signed-in account. */
 export class OfflineMapDownloadManager {
   private readonly records = new PackRecords(() => this.batch.syncNotification());
   private readonly batch = new DownloadBatch(this.records);
@@ -26,12 +26,15 @@ export class OfflineMapDownloadManager {
   private readonly startInFlightRequestKeys = new Set<string>();
   private hydrationGeneration = 0;
 
-  /** Calls the listener with all areas, by label, now and after every change. */
+  /** Calls the listener with all areas, sorted by label, now and after every change. */
   subscribe(listener: (packs: OfflineMapPack[]) => void): () => void {
     return this.records.subscribe(listener);
   }
 
-  /** Takes in what the store holds and resumes what stands still. Call it whenever the app comes to the front. */
+  /**
+   * Reads the areas from the phone's map store and resumes downloads that have stopped. Call it whenever the app comes
+   * to the foreground.
+   */
   async hydrate(): Promise<void> {
     const hydration = ++this.hydrationGeneration;
     const isLatest = () => hydration === this.hydrationGeneration;
@@ -46,7 +49,7 @@ export class OfflineMapDownloadManager {
     }
   }
 
-  /** False when the area was removed, or the account changed, while the download was starting. */
+  /** Resolves to false if the user removed the area or the account changed while the download was starting. */
   async start(request: OfflineMapStartRequest): Promise<boolean> {
     const owner = await currentAccountStorageOwner();
     if (!owner) throw new Error('Please sign in before downloading an offline map.');
@@ -65,7 +68,7 @@ export class OfflineMapDownloadManager {
     }
   }
 
-  /** Goes on with a failed download. False when only a new one can help. */
+  /** Resumes a failed download. Resolves to false if the area has to be downloaded from the start. */
   resume(name: string): Promise<boolean> {
     return resumeDownload(this.parts(), name);
   }
@@ -76,7 +79,7 @@ export class OfflineMapDownloadManager {
 
   hasAreas = () => this.records.snapshot().length > 0;
 
-  /** Forgets the account's areas; they stay in the store, where their downloads go on. */
+  /** Clears the list of areas. They stay in the phone's map store, where their downloads continue. */
   async resetForAccountChange(): Promise<void> {
     this.hydrationGeneration++;
     this.activateOwner(null);
@@ -86,7 +89,7 @@ export class OfflineMapDownloadManager {
 
   private parts = () => ({ records: this.records, batch: this.batch, watch: this.watch });
 
-  /** Only one account's areas are held at a time. */
+  /** Only one account's areas are in memory at a time. */
   private activateOwner(ownerId: string | null) {
     if (ownerId === this.records.activeOwnerId) return;
     this.watch.forgetAll();

@@ -11,11 +11,13 @@ import { offlinePackComplete } from './packStyles';
 
 const UNREADABLE = 'Could not read pack status: ';
 
-/** What ended an area's download, as far as it still holds: a status that can be read again is no failure. */
+/**
+ * The error that ended an area's download. An unreadable status doesn't count, because the status is being read again.
+ */
 const failureOf = (pack?: OfflineMapPack): string | null =>
   pack?.error?.startsWith(UNREADABLE) ? null : (pack?.error ?? null);
 
-/** Takes in the account's areas from the store and gets unfinished ones going again. */
+/** Reads the account's areas from the phone's map store and resumes unfinished downloads. */
 export async function hydratePacks(
   { records, watch }: Downloads,
   owner: string,
@@ -65,7 +67,7 @@ export async function hydratePacks(
     } catch (error) {
       const text = normalizeErrorMessage(error);
       void appendOfflineMapDebugLog(`Could not hydrate offline pack: ${name} (${text})`);
-      // An area that was whole a moment ago still serves, whatever kept its status from being read.
+      // A complete area still works, even if its status can't be read at the moment.
       if (previous?.complete) return previous;
       return {
         ...known,

@@ -6,10 +6,12 @@ import { isTrackedPackName, toPackName } from './mapPack';
 
 const REGISTRY_KEY = 'scarrowden.offline-pack-owners.v1';
 
-/** Whose areas those are that were saved before areas carried their owner: from area name to account. */
+/** Maps area names to accounts, for saved areas whose metadata doesn't name an owner. */
 type OfflinePackOwnerRegistry = Map<string, string>;
 
-/** Null when it couldn't be read: who owns what is then unknown, and nothing may be claimed. */
+/**
+ * Returns null if the registry can't be read. The owners are then unknown, so no area may be assigned to an account.
+ */
 export async function readOwnerRegistry(): Promise<OfflinePackOwnerRegistry | null> {
   let text: string | null;
   try {
@@ -26,7 +28,9 @@ export async function readOwnerRegistry(): Promise<OfflinePackOwnerRegistry | nu
   return registry;
 }
 
-/** Whose area it is. One that nobody owns goes to `claimFor`, which the registry then remembers. */
+/**
+ * Returns the account that owns the area. An area without an owner is assigned to `claimFor` and added to the registry.
+ */
 export function resolvePackOwner(
   pack: StoredOfflinePack,
   registry: OfflinePackOwnerRegistry | null,
@@ -38,7 +42,7 @@ export function resolvePackOwner(
   return registry?.get(name) ?? null;
 }
 
-/** The account's areas among the stored ones. Those that nobody owned until now become the account's. */
+/** Returns the stored areas that belong to the account. Areas without an owner are assigned to it. */
 export async function packsOwnedBy(owner: string, stored: StoredOfflinePack[]): Promise<StoredOfflinePack[]> {
   const registry = await readOwnerRegistry();
   const textOf = () => JSON.stringify(Object.fromEntries(registry ?? []));

@@ -3,21 +3,21 @@ import type { DownloadBatch } from './downloadBatch';
 import type { DownloadWatch } from './downloadWatch';
 import type { OfflineMapPack } from './mapPack';
 
-/** What starting, removing and reading areas have in common. */
+/** The objects that are shared by the code that starts, removes and reads areas. */
 export interface Downloads {
   readonly records: PackRecords;
   readonly batch: DownloadBatch;
   readonly watch: DownloadWatch;
 }
 
-/** The areas of one account as they stand now, by name. */
+/** The current state of one account's areas. */
 export class PackRecords {
   activeOwnerId: string | null = null;
   private packs = new Map<string, OfflineMapPack>();
   private readonly removedNames = new Set<string>();
-  /** The store is about to have these … */
+  /** Areas that the phone's map store is creating. */
   private readonly creatingNames = new Set<string>();
-  /** … and the user wants these gone: an area can be both. */
+  /** Areas that the user is removing. An area can be in both sets: the user may remove it while it's being created. */
   private readonly cancellationNames = new Set<string>();
   private readonly changed = createSignal<[packs: OfflineMapPack[]]>();
 
@@ -27,7 +27,7 @@ export class PackRecords {
     return this.packs.get(name);
   }
 
-  /** Whether an area is held or has been removed: what the store says of it is then no news. */
+  /** Whether the area is in the list or was removed from it. */
   knows(name: string): boolean {
     return this.packs.has(name) || this.removedNames.has(name);
   }
@@ -80,14 +80,14 @@ export class PackRecords {
     this.emit();
   }
 
-  /** The areas held before the store is read; `merge` wants them back. */
+  /** A copy of the current areas. Take it before reading the store, and pass it to `merge` afterwards. */
   held(): ReadonlyMap<string, OfflineMapPack> {
     return new Map(this.packs);
   }
 
   /**
-   * Takes in what was read from the store. Reading takes a while: whatever was started, removed or reported since
-   * `before` is newer than what was read, and stays.
+   * Adds what was read from the phone's map store. Reading takes a while, so areas that were started, removed or
+   * updated since `before` keep their newer state.
    */
   merge(read: OfflineMapPack[], storedNames: ReadonlySet<string>, before: ReturnType<PackRecords['held']>) {
     for (const name of this.packs.keys()) {

@@ -6,13 +6,14 @@ import { toPackName } from './mapPack';
 import { readOwnerRegistry, resolvePackOwner } from './packOwners';
 import type { Downloads } from './packRecords';
 
-/** Removes an area: running, being created, failed, complete, or known only to the store. */
+/** Removes an area in any state, even one that only the phone's map store knows. */
 export async function removeArea({ records, watch }: Downloads, name: string): Promise<void> {
   const pack = records.get(name);
   watch.forget(name);
   records.requestCancellation(name);
   if (!pack?.id && records.isCreating(name)) {
-    // The store hasn't got it yet. The request stays, and the start deletes the area as soon as the store has.
+    // The store is still creating the area, so it can't be deleted yet. The cancellation stays set, and `createPack`
+    // deletes the area as soon as it exists.
     records.remove(name);
     return;
   }
@@ -30,7 +31,7 @@ export async function removeArea({ records, watch }: Downloads, name: string): P
   }
 }
 
-/** Deletes an area from the store; one that has already left it counts as deleted. */
+/** Deletes an area from the phone's map store. It's no error if the area is already gone. */
 export async function deleteNativePack(id: string, name: string): Promise<void> {
   void appendOfflineMapDebugLog(`Deleting offline pack from native DB: ${name}`);
   try {
@@ -41,7 +42,7 @@ export async function deleteNativePack(id: string, name: string): Promise<void> 
   }
 }
 
-/** True also when the store can't say. */
+/** Also returns true if the store can't be read. */
 async function nativePackExists(id: string): Promise<boolean> {
   try {
     return (await offlinePacks.list()).some((pack) => pack.id === id);

@@ -22,8 +22,8 @@ const PROGRESS_INTERVAL_MS = 500;
 const MAX_TILES = 250_000;
 
 /**
- * Starts an area's download. False when the user removed the area or the account changed while it was starting:
- * after every wait, either may have happened.
+ * Starts an area's download. Returns false if the user removed the area or the account changed while it was starting.
+ * Either can happen during any `await`.
  */
 export async function startDownload(
   state: Downloads,
@@ -52,14 +52,17 @@ export async function startDownload(
   }
 }
 
-/** The first of the downloads that run side by side begins their batch. */
+/** Begins a new batch if no other download is running. */
 function joinBatch({ records, batch }: Downloads) {
   if (records.snapshot().some(isUnfinished)) return;
   batch.begin();
   void clearOfflineMapCompletionNotification();
 }
 
-/** Goes on with a failed download where it stopped. False when the store can't, or no longer has it. */
+/**
+ * Resumes a failed download where it stopped. Returns false if the phone's map store no longer has it or can't resume
+ * it.
+ */
 export async function resumeDownload(state: Downloads, name: string): Promise<boolean> {
   const { records, watch } = state;
   const owner = records.activeOwnerId;
@@ -157,7 +160,10 @@ async function createPack(
   }
 }
 
-/** Whether the store is at work on the same area for this account, started by an earlier run of the app. */
+/**
+ * Whether the phone's map store already has an unfinished download of the same area for this account. An earlier run of
+ * the app may have started it.
+ */
 async function hasActiveNativePackForLabelStyle(
   { records }: Downloads,
   request: OfflineMapStartRequest,

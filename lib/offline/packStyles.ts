@@ -24,7 +24,7 @@ const hasBounds = (pack: OfflineMapPack): pack is UsablePack => pack.bounds?.len
 const usablePacks = (packs: readonly OfflineMapPack[], styleId: string) =>
   packs.filter(hasBounds).filter((pack) => pack.complete && pack.styleId === styleId && pack.styleURL);
 
-/** The saved area of that style that holds the place. */
+/** The saved area in this style that contains the point. */
 export const selectOfflineStylePack = (
   packs: readonly OfflineMapPack[],
   styleId: string,
@@ -32,7 +32,7 @@ export const selectOfflineStylePack = (
 ): OfflineMapPack | null =>
   usablePacks(packs, styleId).find((pack) => boundsContain(pack.bounds, point)) ?? null;
 
-/** The saved area in the middle of the view, else one that the view touches. */
+/** The saved area at the centre of the view, or else one that overlaps the view. */
 export function selectOfflineStylePackForViewport(
   packs: readonly OfflineMapPack[],
   styleId: string,
@@ -48,7 +48,10 @@ export function selectOfflineStylePackForViewport(
   );
 }
 
-/** The same in any of several looks: an area in the middle comes first, then the order of the looks. */
+/**
+ * Like `selectOfflineStylePackForViewport`, but for several styles, the preferred one first. An area at the centre of
+ * the view wins over one at the edge, even in a less preferred style.
+ */
 export function selectPackInLooks(
   packs: readonly OfflineMapPack[],
   styleIds: readonly string[],
@@ -70,15 +73,15 @@ export function offlinePackCoversViewport(pack: OfflineMapPack | null, viewport:
 const TILE_PATHS = ['/api/mobile/mapbox-tiles/', '/api/mobile/scarrowden-tiles/'];
 
 /**
- * A tile is found in a saved area by its address, letter for letter. So only the token changes: going through a
- * URL object would encode "{z}" and no tile would be found any more.
+ * Changes only the token. A saved tile is found only if its address matches exactly, and a `URL` object would encode
+ * the "{z}" in it.
  */
 function withOfflineToken(address: string, token: string): string {
   const rest = address.replace(/([?&])offlineToken=[^&#]*(&?)/, (_, before, after) => (after ? before : ''));
   return `${rest}${rest.includes('?') ? '&' : '?'}offlineToken=${encodeURIComponent(token)}`;
 }
 
-/** Makes the style ask for the tiles as the saved area holds them: under that area's own token. */
+/** Puts the saved area's token into the style's tile addresses, because the tiles are saved under that token. */
 export function styleForOfflinePack<Style>(
   style: Style,
   pack: OfflineMapPack | null,
@@ -102,7 +105,7 @@ export function styleForOfflinePack<Style>(
   try {
     return { ...style, sources: rewrite(style.sources) };
   } catch {
-    // A source with an unreadable address: better the style as it was than half of it rewritten.
+    // A source has an invalid address. Return the unchanged style rather than a half-changed one.
     return style;
   }
 }

@@ -12,8 +12,8 @@ import { offlineMapDownloads } from './offlineMapDownloads';
 import { offlineMapLowStorageNotice } from './storageNotice';
 
 /**
- * The door to the map areas that are kept for use without signal: which there are, what a map draws from them, and
- * what can be done with them. Other areas of the app come in here only, and through `savedHill` for a hill's page.
+ * The public interface to offline map areas: the list of them, how a map uses them, and what users can do with them.
+ * Screens and components import only this file, and `savedHill` for a hill's page.
  */
 export { followSavedAreas, savedAreas, useSavedAreas } from './areaList';
 export { OFFLINE_REGION_PRESETS, type OfflineRegionPreset } from './areaPresets';
@@ -26,7 +26,7 @@ export { type OfflineHillPackSummary, pauseOfflineHills } from './offlineHills';
 
 const LARGEST_SIDE_KM = 45;
 
-/** Whether areas can be saved in the style; if not, the walker is told why. */
+/** Whether areas can be saved in this style. If not, this tells the user why. */
 export function canSaveStyle(styleId: string | null): styleId is string {
   const isSatellite = styleId === SATELLITE;
   if (styleId && !isSatellite) return true;
@@ -47,7 +47,7 @@ const start = (plan: Parameters<typeof startOfflineAreaDownload>[0]) =>
     tellAreaTrouble(error instanceof AreaRefusal ? error.message : String(error)),
   );
 
-/** Saves one of the popular regions, once the walker has agreed. */
+/** Downloads one of the preset regions, if the user confirms. */
 export async function saveRegion(id: string, styleId: string | null) {
   const preset = OFFLINE_REGION_PRESETS.find((region) => region.id === id);
   const region = offlineRegion(id);
@@ -63,7 +63,9 @@ export async function saveRegion(id: string, styleId: string | null) {
   if (isWanted) await start({ label: preset.label, bounds: region.bounds, styleId });
 }
 
-/** Saves a square that the walker has chosen. False while it isn't settled: too large, or not agreed to. */
+/**
+ * Downloads a square that the user has selected on the map. Resolves to false if it can't be saved or the user cancels.
+ */
 export async function saveSquare(square: Bounds | null, styleId: string | null): Promise<boolean> {
   if (!canSaveStyle(styleId)) return false;
   const refuse = (reason: string) => {
@@ -85,7 +87,7 @@ export async function saveSquare(square: Bounds | null, styleId: string | null):
   return true;
 }
 
-/** Goes on with an area that has failed, or downloads it anew where it can't go on. */
+/** Resumes a failed download, or starts it again if it can't be resumed. */
 export async function retryOfflineArea({ label, bounds, styleId }: OfflineMapPack) {
   if (bounds && styleId) await start({ label, bounds, styleId });
 }
@@ -99,8 +101,8 @@ export async function removeOfflineArea(name: string) {
   });
   if (!isWanted) return;
   try {
-    // Without its row nothing else could remove the pages, so they go first; and once more, should they have been
-    // begun meanwhile.
+    // Delete the hill pages first: once the area is gone from the list, the user has no way to remove them. Delete them
+    // again afterwards, in case a download of pages has started meanwhile.
     await deleteOfflineHills(name);
     await offlineMapDownloads.delete(name);
     await deleteOfflineHills(name);

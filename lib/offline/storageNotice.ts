@@ -7,7 +7,7 @@ const OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES = GIBIBYTE;
 
 const isKnown = (bytes: number) => Number.isFinite(bytes) && bytes >= 0;
 
-/** "512 MB", "1.5 GB" or "12 GB"; nothing when the free space isn't known. */
+/** For example "512 MB", "1.5 GB" or "12 GB". Empty if the free space is unknown. */
 function formatOfflineMapFreeStorage(bytes: number): string {
   if (!isKnown(bytes)) return '';
   const gibibytes = bytes / GIBIBYTE;
@@ -17,7 +17,7 @@ function formatOfflineMapFreeStorage(bytes: number): string {
     : `${roundHalfUp(gibibytes)} GB`;
 }
 
-/** A paragraph for the question before a download, when space is short. */
+/** A warning for the question before a download. Empty unless the phone is low on storage. */
 export function offlineMapLowStorageNotice(bytes: number): string {
   if (!isKnown(bytes) || bytes >= OFFLINE_MAP_LOW_STORAGE_WARNING_BYTES) return '';
   return `\n\nLow device storage: ${formatOfflineMapFreeStorage(bytes)} free. Offline areas can use several hundred MB or more. Free space first for a more reliable download.`;

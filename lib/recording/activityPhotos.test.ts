@@ -7,7 +7,7 @@ import { pickActivityPhotos, withPhotos } from './activityPhotos';
 const copy = (name: string) => `${files.cache}${name}.jpg`;
 const numbered = (count: number) => Array.from({ length: count }, (_, index) => `photo-${index}`);
 
-/** What the user chooses next, each as a copy in the cache. */
+/** Sets the photos that the user picks next, with a copy of each in the cache. */
 async function choose(sizes: Record<string, number>) {
   for (const name of Object.keys(sizes)) await files.write(copy(name), 'a picture');
   library.choice = Object.entries(sizes).map(([name, size]) => ({ uri: copy(name), kind: 'image', size }));

@@ -11,18 +11,18 @@ const tellLimit = () =>
     `Choose up to ${MAX_ACTIVITY_MEDIA_BATCH} photos for one activity.`,
   );
 
-/** The list with further photos, each once and never too many. */
+/** Adds photos to the list, without duplicates and up to the limit. */
 export const withPhotos = (added: readonly string[], more: readonly string[]): string[] =>
   [...new Set([...added, ...more])].slice(0, MAX_ACTIVITY_MEDIA_BATCH);
 
-/** Whether another photo may be added; says so when not. */
+/** Whether another photo may be added. Tells the user if not. */
 export function hasRoomForPhoto(added: readonly string[]): boolean {
   const hasRoom = added.length < MAX_ACTIVITY_MEDIA_BATCH;
   if (!hasRoom) tellLimit();
   return hasRoom;
 }
 
-/** Lets the user choose photos and gives those that may be added. Copies of the others are removed. */
+/** Lets the user choose photos and returns those that may be added. Deletes the copies of the others. */
 export async function pickActivityPhotos(added: readonly string[]): Promise<string[]> {
   if (!hasRoomForPhoto(added)) return [];
   const room = MAX_ACTIVITY_MEDIA_BATCH - added.length;

@@ -10,7 +10,7 @@ export interface RecordingActivityType {
   stepsPerKm: number;
 }
 
-// Grey, because it is no choice yet.
+// Grey, because the user hasn't decided yet.
 const UNDECIDED_COLOUR = '#94a3b8';
 
 export const RECORDING_ACTIVITY_TYPES: readonly RecordingActivityType[] = RECORDING_ACTIVITY_TYPE_KEYS.map(
@@ -20,7 +20,7 @@ export const RECORDING_ACTIVITY_TYPES: readonly RecordingActivityType[] = RECORD
   },
 );
 
-/** The type's row, or the first one's for a key that has none. */
+/** Returns the type with this key, or the first type if there is none. */
 export const recordingActivityType = (key: string | null | undefined): RecordingActivityType =>
   RECORDING_ACTIVITY_TYPES.find((type) => type.key === key) ?? RECORDING_ACTIVITY_TYPES[0]!;
 

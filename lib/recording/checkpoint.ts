@@ -1,22 +1,22 @@
 import type { LiveRecordingState, TrackPoint } from './types';
 
-/** Debug events that a copy on disk keeps. */
+/** How many debug events a copy on disk keeps. */
 const RECOVERY_DEBUG_EVENT_LIMIT = 100;
-/** The ledger's copy is written every ten seconds all day: most of it would be events. */
+/** The ledger's copy keeps fewer: it is written every ten seconds, and would consist mostly of events. */
 const LEDGER_DEBUG_EVENT_LIMIT = 10;
 
-/** The recording as it stood at one moment, ready to be written. */
+/** A snapshot of the recording, ready to be written. */
 export interface RecordingCopy {
   ownerUserId: string;
   savedAt: number;
-  /** All but the track, which grows all day and is written point by point. */
+  /** Everything but the track, which grows all day and is written point by point. */
   state: Omit<LiveRecordingState, 'points'>;
   json: string;
-  /** The same for the ledger, with fewer events. */
+  /** The state for the ledger, with fewer events and without the planned route. */
   ledgerJson: string;
 }
 
-/** Nothing in a copy may let its finder speak to the service. */
+/** Leaves out the diagnostics token, so that nobody can use a copy to access the service. */
 function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingState, 'points'> {
   const { points: _, ...state } = live;
   return {
@@ -30,12 +30,12 @@ function recordingCheckpointState(live: LiveRecordingState): Omit<LiveRecordingS
 export function copyRecording(live: LiveRecordingState, ownerUserId: string, savedAt: number): RecordingCopy {
   const state = recordingCheckpointState(live);
   const debugEvents = state.debugEvents.slice(-LEDGER_DEBUG_EVENT_LIMIT);
-  // The file has the route, which never changes.
+  // The planned route never changes, so it is enough to have it in the file.
   const ledgerJson = JSON.stringify({ ...state, debugEvents, plannedRoute: undefined });
   return { ownerUserId, savedAt, state, json: JSON.stringify(state), ledgerJson };
 }
 
-/** Gives a track's first points as JSON text, and turns only those into text that are new since the last call. */
+/** Returns the first `count` points as JSON text. Converts only points that are new since the last call. */
 export function createTrackWriter() {
   let written: { points: readonly TrackPoint[]; count: number; text: string } | null = null;
   return (points: readonly TrackPoint[], count: number): string => {

@@ -9,7 +9,7 @@ export const debugLogText = (events: readonly RecordingDebugEvent[]): string =>
     })
     .join('\n');
 
-/** What the recorder's screens know beyond the live state. */
+/** What the recorder's screens show at the moment. */
 interface Shown {
   phase: string;
   activityTypeKey: string;
@@ -26,14 +26,14 @@ interface Shown {
   summitedFells: readonly unknown[];
 }
 
-/** The recording's log with its circumstances: of the walk, and of the app as the log was copied. */
+/** The recording's log, with details of the walk and of the app when the log was copied. */
 interface RecorderDebugExport {
   session: object;
   runtime: object;
   events: readonly RecordingDebugEvent[];
 }
 
-/** The same, as text to be sent to whoever looks into a problem. */
+/** The log as text, for the user to send when reporting a problem. */
 export function recorderDebugExport(live: LiveRecordingState, shown: Shown): string {
   const { plannedRoute: route } = live;
   const { phase, elapsedSec, distanceM, elevationGainM, elevationLossM, bgFallback } = shown;

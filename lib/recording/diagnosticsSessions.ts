@@ -10,7 +10,7 @@ import {
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate, roundHalfUp } from '@/lib/ui/format';
 
-/** A tester's recording as the service reports it: kept whole, since testers copy all of it. */
+/** A tester's recording as the service reports it. All fields are kept, because testers copy them all. */
 export type RecordingDiagnosticsSession = JsonObject & { id: string };
 
 const MOST_SESSIONS = 500;
@@ -18,7 +18,7 @@ const MOST_SESSIONS = 500;
 const isSession = (entry: JsonObject): entry is RecordingDiagnosticsSession =>
   typeof entry.id === 'string' && entry.id.trim() !== '';
 
-/** Null for everybody who is no tester. */
+/** Null if the user isn't a tester. */
 export async function loadDiagnosticsSessions(
   signal: AbortSignal,
 ): Promise<RecordingDiagnosticsSession[] | null> {
@@ -33,7 +33,7 @@ export async function loadDiagnosticsSessions(
 
 const readJson = (text: unknown): JsonObject => asObject(typeof text === 'string' ? parseJson(text) : null);
 
-/** What the card of a session says. */
+/** The texts on a session's card. */
 export function describeSession(session: RecordingDiagnosticsSession, now = Date.now()) {
   const { status, startedAt, lastHeartbeatAt, routeId, latestPayload, summary } = session;
   const [last, whole] = [readJson(latestPayload), readJson(summary)];

@@ -1,9 +1,9 @@
 /** The name field of a walk that is about to be saved. */
 export interface DraftName {
-  /** What the user wrote; null while the suggestion stands. */
+  /** What the user typed; null while the suggestion is used. */
   typed: string | null;
   suggestion: string;
-  /** What the suggestion was made from. */
+  /** The draft name and activity type that the suggestion was made from. */
   draftName: string;
   typeLabel: string;
 }
@@ -15,7 +15,7 @@ export const newDraftName = (draftName: string, typeLabel: string): DraftName =>
   typeLabel,
 });
 
-/** Takes over a better suggestion, and lets a name that begins with the activity type follow a change of type. */
+/** Uses a new suggestion when it arrives, and updates an activity type at the start of the name. */
 export function followSuggestion(name: DraftName, draftName: string, typeLabel: string): DraftName {
   if (name.draftName === draftName && name.typeLabel === typeLabel) return name;
   const suggestion = name.draftName === draftName ? name.suggestion : draftName;

@@ -12,7 +12,7 @@ export const PROFILE_HEIGHT = MARGIN.top + PLOT_HEIGHT + MARGIN.bottom;
 
 const FLOOR = MARGIN.top + PLOT_HEIGHT;
 
-/** The drawing of a walk's altitudes, spread evenly over the room there is. */
+/** The shapes of a walk's elevation chart. The samples are spread evenly over the width. */
 export function elevationProfile(samples: readonly ElevationSample[], roomWidth: number) {
   const first = samples[0];
   if (!first || samples.length < 2) return null;

@@ -1,4 +1,4 @@
-/** What belongs to one recording and ends with it. */
+/** The initial values of everything that belongs to a single recording. */
 export const emptyRecording = () => ({
   ownerUserId: null,
   recoverySessionId: null,

@@ -2,7 +2,7 @@ import { type NativeFellTier, tiersWithMarks } from '@/lib/maps/labelStyles';
 
 const tier = tiersWithMarks((size) => 48 * size * 0.8);
 
-/** The live map's bands: its marks are a little smaller than those of the large map. */
+/** Which hills the live map shows at which zoom. Their marks are a little smaller than on the main map. */
 export const FELL_LABEL_TIERS: readonly NativeFellTier[] = [
   tier('t0', 8, [1000, 9999], 0.9, 12, 10),
   tier('t1', 9, [930, 9999], 0.9, 12, 10),

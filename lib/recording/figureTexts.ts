@@ -13,11 +13,11 @@ const LEAST_DISTANCE_FOR_PACE_M = 50;
 export const formatPace = (secPerKm: number | null): string =>
   secPerKm !== null && secPerKm <= SLOWEST_PACE_S ? formatMinutes(secPerKm) : '—';
 
-/** Seconds per kilometre; none before the distance says anything. */
+/** Seconds per kilometre, or null while the distance is too short to say anything. */
 export const averagePace = (elapsedSec: number, distanceM: number): number | null =>
   distanceM > LEAST_DISTANCE_FOR_PACE_M ? elapsedSec / (distanceM / 1000) : null;
 
-/** Only above 1000 in thousands: "4.2k". */
+/** Above 1000, in thousands: "4.2k". */
 export const formatSteps = (steps: number): string => formatThousands(steps, 1001);
 
 export const formatMetres = (metres: number | null): string =>

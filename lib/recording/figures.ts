@@ -17,7 +17,7 @@ export function elapsedSeconds(
   return Math.max(0, Math.floor((nowMs - state.startWallMs - pausedMs) / 1000));
 }
 
-/** Recording time when the track came to this point, which has the satellites' time. */
+/** The recording time at this point of the track. Converts the point's GPS time to the phone's clock. */
 export const elapsedSecondsAt = (
   { time }: TrackPoint,
   state: Pick<LiveRecordingState, 'startWallMs' | 'pausedMs'> & Partial<LiveRecordingState>,
@@ -28,11 +28,11 @@ export type ElevationFigures = Pick<
   'elevGainM' | 'elevLossM' | 'altitudeM' | 'smoothedAlt' | 'elevationReferenceM' | '_altBuffer'
 >;
 
-/** The upper of the two middle values when there is no middle one. */
+/** If the number of altitudes is even, this is the upper of the two middle ones. */
 export const medianAlt = (altitudes: readonly number[]): number =>
   [...altitudes].sort((a, b) => a - b)[Math.floor(altitudes.length / 2)]!;
 
-/** The figures with one more point. Nothing is counted across a break, nor for a point without altitude. */
+/** Adds one point to the figures. Doesn't count the step across a gap, or a point without altitude. */
 export function addElevation(before: ElevationFigures, point: TrackPoint): ElevationFigures {
   const { elevGainM, elevLossM, altitudeM } = before;
   const { _altBuffer, smoothedAlt, elevationReferenceM } = point.segmentBreak
@@ -58,14 +58,14 @@ export function addElevation(before: ElevationFigures, point: TrackPoint): Eleva
   };
 }
 
-/** For the live chart: the newest part of the smoothed altitudes. */
+/** Adds a smoothed altitude to the live chart, which shows only the newest ones. */
 export function addSample(samples: ElevationSample[], point: TrackPoint, smoothedAlt: number | null) {
   if (point.ele === null || smoothedAlt === null) return;
   samples.push({ time: point.time, ele: smoothedAlt });
   if (samples.length > MAX_ELEVATION_SAMPLES) samples.shift();
 }
 
-/** A split for every whole kilometre since the last. One step that ends several gives all but the first the pace 0. */
+/** Returns a split for each new kilometre. If one step completes several, all but the first have pace 0. */
 export function newSplits(
   distanceM: number,
   { lastKm, splits }: Pick<LiveRecordingState, 'lastKm' | 'splits'>,
@@ -85,8 +85,8 @@ export function newSplits(
 }
 
 /**
- * All that follows from the track, counted again as it was while the track grew. Splits that are known stay, for a pause
- * that came later is no part of them.
+ * Recalculates all figures from the track, with the same result as while it was recorded. Known splits are
+ * kept, because recalculating them would also deduct pauses that came later.
  */
 export function figuresOf(
   points: readonly TrackPoint[],

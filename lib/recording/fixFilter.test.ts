@@ -8,7 +8,7 @@ import type { LiveRecordingState } from './types';
 const START = Date.UTC(2026, 5, 6, 8);
 const METRES_PER_DEGREE = (12_742_000 * Math.PI) / 360;
 
-/** A fix so many seconds after the start and so many metres north of it. */
+/** A fix this many seconds after the start and this many metres north of it. */
 const fix = (seconds: number, northM: number, coords: Partial<LocationFix['coords']> = {}): LocationFix => ({
   timestamp: START + seconds * 1000,
   coords: { latitude: 54 + northM / METRES_PER_DEGREE, longitude: -3, accuracy: 5, ...coords },
@@ -62,14 +62,14 @@ it.each([
   expect({ isMissing: point?.segmentBreak ?? false, distanceM: Math.round(state.distanceM) }).toEqual(
     expected,
   );
-  // A new section begins at the fix itself, at its own height.
+  // A new section begins exactly at the fix and its altitude, without smoothing.
   expect(point?.lat === fix(0, northM).coords.latitude).toBe(expected.isMissing);
   expect(state.altitudeM).toBe(expected.isMissing ? 900 : 600);
   expect(state.elevGainM).toBe(7);
 });
 
 it('measures speed from the newest fix, also from one it rejected', () => {
-  // 12 m in a second is no walk, but the second fix of the pair lies near the first and starts a section.
+  // 50 m in a second is no walk, so the third fix is rejected. The fourth is near it and starts a section.
   const { state, reason } = recorded([...way, fix(3, 60), fix(4, 62)]);
   expect(reason).toBeNull();
   expect(state.points.at(-1)).toMatchObject({ segmentBreak: true, lat: fix(0, 62).coords.latitude });
@@ -122,7 +122,7 @@ describe('a wrong stamp', () => {
   const walkOn = (from: number, to: number) =>
     Array.from({ length: to - from + 1 }, (_, at) => fix(from + at, 10 * (from + at)));
 
-  /** Each fix comes at its second by the phone's clock, whatever stamp it carries. */
+  /** Each fix arrives at the given second of the phone's clock, whatever its own time says. */
   function arrive(state: LiveRecordingState, fixes: readonly [second: number, fix: LocationFix][]) {
     for (const [second, each] of fixes) applyFix(state, filterFix(state, each, START + second * 1000));
     return state;
@@ -156,7 +156,7 @@ describe('a wrong stamp', () => {
       state,
       walkOn(20, 90).map((each) => [111, each]),
     );
-    // Nor what the last of them have that come after a minute without signal.
+    // The last of the old positions arrive a minute later. They don't count either.
     arrive(
       state,
       walkOn(91, 95).map((each) => [171, each]),

@@ -30,13 +30,16 @@ const MAX_FIX_ACCURACY_M = 50;
 const MIN_MOVEMENT_M = 1;
 const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
-/** Old positions come in one go; whatever keeps coming for so long is live, and the other stamp was wrong. */
+/**
+ * Old positions arrive all at once. If positions that look old keep coming for this long, they are live, and
+ * the time that they were compared with was wrong.
+ */
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
-/** A stray or shaky position is fast for a moment only. */
+/** The speed is measured over this span: a stray position looks fast only for a moment. */
 const PACE_SPAN_SECONDS = 10;
-/** Half a minute at such a speed is a ride, not a run. Fast seconds count double, since cars slow down at corners. */
+/** Half a minute at a vehicle's speed is a ride. Fast seconds count double: cars slow down at corners. */
 const RIDE_AFTER_SECONDS = 60;
-/** Two slow minutes end any ride, for no traffic light takes longer. */
+/** The limit of `rideSeconds`, so that two slow minutes end any ride. No traffic light takes longer. */
 const MOST_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
@@ -46,19 +49,19 @@ export interface FilteredFix {
   changes: Partial<LiveRecordingState>;
   /** Set when the fix was accepted: the track's next point. */
   point?: TrackPoint;
-  /** The track's last point, when its time turned out to be wrong. */
+  /** The track's last point with the right time, if its time turned out to be wrong. */
   corrected?: TrackPoint;
   splits?: KmSplit[];
   events: FixEvent[];
   /** What to tell the service about this fix. */
   heartbeat?: Record<string, unknown>;
-  /** No recording is live; one may still be on its way back from disk. */
+  /** No recording is running, but one may still be loading from disk. */
   early?: true;
 }
 
 type Position = LatLng & { time: number };
 
-/** A fix with its parts made sure of. */
+/** A fix whose values have been checked. */
 interface Reading extends Position {
   accuracy: number | null;
   altitude: number | null;
@@ -67,16 +70,16 @@ interface Reading extends Position {
 
 interface Rejection {
   reason: string;
-  /** What a look into the log should tell beyond the reason. */
+  /** What the log says beyond the reason. */
   why?: [text: string, level: DebugLevel, detail: DebugDetail];
-  /** Fixes without use at all don't count against the signal. */
+  /** Not counted, because it says nothing about the quality of the signal. */
   uncounted?: true;
   changes?: Partial<LiveRecordingState>;
-  /** Only its time speaks against the fix. */
+  /** Rejected only because of its time. */
   isLate?: true;
 }
 
-/** The way from the last point to an acceptable fix. */
+/** The step from the last point to a fix that can be accepted. */
 interface Step {
   smoothed: LatLng;
   stepSec: number;
@@ -114,7 +117,7 @@ function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rej
   };
 }
 
-/** The newest plausible fix before smoothing, when there is one to measure from. */
+/** The newest plausible fix before smoothing, or null if there is none to measure from. */
 function rawReference(state: LiveRecordingState): Position | null {
   const [lat, lng] = [finite(state.lastRawLat), finite(state.lastRawLng)];
   const time = state.lastRawLocationTimeMs;
@@ -128,24 +131,25 @@ const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: Liv
     elapsedSec: (to.time - from.time) / 1000,
   });
 
-/** Looks back once in ten seconds. */
+/** Updates the pace every ten seconds. */
 function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   const { lat, lng, time } = fix;
   const before = state.pace ?? { lat, lng, time, rideSeconds: 0 };
   const elapsedSec = (time - before.time) / 1000;
   if (elapsedSec < PACE_SPAN_SECONDS) return before;
   const { speedMps } = speedSince(before, fix, state);
-  // What may be an error of the position is no speed: neither runners nor phones in a gorge ride.
+  // Deduct what may be an error of the position. Otherwise runners, or phones with poor signal in a gorge,
+  // would seem to be in a vehicle.
   const leastMps = (speedMps ?? 0) - (fix.accuracy ?? 0) / elapsedSec;
   const isFast = leastMps > rideSpeedMpsForActivity(state.activeActivityTypeKey);
   const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
   return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
 }
 
-/** Whether the walker sits in a car, a train or a ferry. */
+/** Whether the user is in a car, a train or a ferry. */
 export const isRiding = (pace: Pace | null) => pace !== null && pace.rideSeconds > RIDE_AFTER_SECONDS;
 
-/** Tests that need no smoothing, and leave no trace in what the next fix is measured from. */
+/** The checks that need no smoothing. The next fix isn't measured from one that is rejected here. */
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
   const last = state.points.at(-1);
   const { accuracy, time } = fix;
@@ -168,13 +172,13 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
   return null;
 }
 
-/** The step from the last point to this fix, or why it is none. */
+/** Returns the step from the last point to this fix, or the reason to reject it. */
 function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | Rejection {
   const last = state.points.at(-1);
   const raw = rawReference(state);
   const rawGapSec = raw ? (fix.time - raw.time) / 1000 : 0;
   const rawDistanceM = raw ? distanceM(raw, fix) : 0;
-  // A restored track may lack the reference; what lies between is then as unknown as after a break.
+  // A restored track may lack the reference. Then the way to this fix is unknown, as after a break.
   const forcedSegmentBreak = state.segmentBreakPending || (last !== undefined && !raw);
   const isConnector = isUnrecordedConnector({
     hasPreviousPoint: last !== undefined,
@@ -188,7 +192,7 @@ function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | 
   const stepM = last ? distanceM(last, smoothed) : 0;
 
   if (state.points.length > 1 && stepM < MIN_MOVEMENT_M) {
-    // The smoothing moves on all the same, which absorbs the drift of a phone at rest.
+    // Update the smoothed position anyway. This absorbs the drift of a phone at rest.
     const changes: Partial<LiveRecordingState> = { smoothedLat: smoothed.lat, smoothedLng: smoothed.lng };
     if (isConnector) changes.segmentBreakPending = false;
     const detail = { distanceM: rounded(stepM, 2), threshold: MIN_MOVEMENT_M };
@@ -196,7 +200,7 @@ function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | 
   }
   if (last && raw) {
     const speed = speedSince(raw, fix, state);
-    // One stray position seems a leap away, and the good one after it a leap back.
+    // After a stray fix, the next good one looks like a jump back. Accept it if the last point is near.
     const isBack = isConnector && !speedSince(last, fix, state).exceedsLimit;
     if (isRiding(pace) || (speed.exceedsLimit && !isBack)) {
       const detail = {
@@ -274,7 +278,7 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
     altitude !== null && (altitudeAccuracy === null || altitudeAccuracy < MAX_ALTITUDE_ACCURACY_M);
   const point: TrackPoint = { ...smoothed, ele: elevationUsable ? altitude : null, time };
   if (accuracy !== null) point.accuracy = accuracy;
-  // Not the same question as for the smoothing: this one asks for the step that the track would show.
+  // `judgeStep` asked this about the raw positions. Here it is about the step that the track will show.
   const isBreak = isUnrecordedConnector({
     hasPreviousPoint: state.points.length > 0,
     elapsedSec: stepSec,
@@ -334,8 +338,8 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
 }
 
 /**
- * Each must be later than the one before, or the count begins anew. So it does after a silence, for old positions may
- * come in several goes.
+ * Counts fixes that look old. Starts again if one isn't later than the one before, and after a silence,
+ * because old positions may arrive in several batches.
  */
 function countLate(before: LateFixes | null, timeMs: number, nowMs: number): LateFixes {
   const newest = { heardMs: nowMs, lastTimeMs: timeMs };
@@ -346,9 +350,9 @@ function countLate(before: LateFixes | null, timeMs: number, nowMs: number): Lat
 }
 
 /**
- * The stamp that made them look late was wrong: that of the last point, of the fix before, or of the phone's clock as
- * the recording began. It becomes that of the first of them. (The phone's own time in their place would lose more,
- * with a slow clock or one that is set back on the way.)
+ * Corrects the time that made live fixes look old: that of the last point, of the previous fix, or of the
+ * recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
+ * if it is slow or set back on the way, more points would be lost.)
  */
 function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
   const earliest = (time: number) => Math.min(time, firstTimeMs);
@@ -358,7 +362,7 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
     pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
-    // A new list: the file's writer takes what it has written of a known list for unchanged.
+    // This must be a new array: the file's writer reuses the text of an array that it has written before.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
   };
   return { changes, corrected };
@@ -391,18 +395,18 @@ function judge(
   const pace = paceAt(state, reading);
   const step = judgeStep(state, reading, pace);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);
-  // Accepted or not, this fix is what the next one is measured from.
+  // The next fix is measured from this one, even if it wasn't accepted.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
   return { ...result, changes: { ...result.changes, ...reference, pace, lateFixes: null } };
 }
 
-/** Decides whether a fix belongs to the track, and what follows. Changes nothing itself: `applyFix` does. */
+/** Decides whether a fix belongs to the track. Returns the changes, which `applyFix` then makes. */
 export function filterFix(
   state: LiveRecordingState,
   fix: LocationFix | null | undefined,
   nowMs: number,
 ): FilteredFix {
-  // During a pause a fix leaves no trace.
+  // Ignore fixes during a pause.
   if (state.pauseStartMs !== null) return { changes: {}, events: [] };
   const given = { hasFix: Boolean(fix?.coords), coordsAvailable: Boolean(fix?.coords) };
   const result = judge(state, fix, nowMs);
@@ -410,7 +414,7 @@ export function filterFix(
   return { ...result, events: [received, ...result.events] };
 }
 
-/** Takes a filtered fix into the recording; the lists only grow, however long the walk. */
+/** Applies a filtered fix to the recording. Lists grow in place, because copying long ones takes time. */
 export function applyFix(state: LiveRecordingState, { changes, point, splits = [] }: FilteredFix) {
   Object.assign(state, changes);
   if (!point) return;

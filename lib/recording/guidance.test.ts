@@ -11,7 +11,7 @@ import {
 
 const METRES_PER_DEGREE = (12_742_000 * Math.PI) / 360;
 
-/** A place so many metres east and north of the route's start, near enough to the equator to be square. */
+/** A place this many metres east and north of the start. It is near the equator, where degrees are square. */
 const at = (eastM: number, northM: number) => ({
   lng: eastM / METRES_PER_DEGREE,
   lat: northM / METRES_PER_DEGREE,
@@ -69,7 +69,7 @@ it('tells the way up from the way down where both take the same path', () => {
   };
   expect(completed(10)).toBe(300);
   expect(completed(170)).toBe(1700);
-  // Across the path, the nearer one counts.
+  // If the user walks across the path, the nearer line counts.
   expect(completed(90)).toBe(1700);
 });
 

@@ -6,9 +6,9 @@ import { latLngOf, normaliseLatLngPoint, safeLngLatLine } from './points';
 const ROUTE_GUIDANCE_MAX_DEVIATION_M = 150;
 
 export const HEADING_LOOKBACK_POINTS = 20;
-/** A path that is walked out and back is drawn twice, a little apart: this near, both count as the one underfoot. */
+/** A route out and back on one path has two lines side by side. This close, the user may be on either. */
 const SAME_PATH_M = 20;
-/** A segment leads the walker's way when it turns off their heading by less than 60°. */
+/** The cosine of 60°. A segment leads the user's way if it differs from their heading by less than that. */
 const SAME_WAY_COS = 0.5;
 
 const HEADING_MIN_BASELINE_M = 15;
@@ -47,7 +47,7 @@ export type RouteProgress =
       segmentIndex: number;
       nextPoint: LngLat;
       nextWaypoint: { name: string; distanceM: number; bearing: number };
-      /** Where the route itself goes from here; null at its end. */
+      /** The direction of the route a little further on; null at its end. */
       aheadBearing: number | null;
     };
 
@@ -61,7 +61,7 @@ export interface RouteInstruction {
 const sinDeg = (degrees: number) => Math.sin((degrees * Math.PI) / 180);
 const cosDeg = (degrees: number) => Math.cos((degrees * Math.PI) / 180);
 
-/** With a heading, of segments that lie side by side the closest one that leads the walker's way. */
+/** Finds the closest segment. If several lie side by side, prefers one that leads the user's way. */
 function closestRouteSegment(
   line: readonly LngLat[],
   position: LatLng,
@@ -69,7 +69,7 @@ function closestRouteSegment(
 ): RouteSegmentMatch | null {
   const origin = line[0];
   if (!origin || !Number.isFinite(position.lat) || !Number.isFinite(position.lng)) return null;
-  // Over the length of a walk the earth is flat enough.
+  // Over the length of a walk, the earth can be treated as flat.
   const [lng0, lat0] = origin;
   const metresPerLng = METRES_PER_DEGREE_LNG * cosDeg(lat0);
   const px = (position.lng - lng0) * metresPerLng;
@@ -101,7 +101,7 @@ function closestRouteSegment(
 
 const measured = new WeakMap<readonly LngLat[], number[]>();
 
-/** Metres along the line to one of its points. The same line is measured only once. */
+/** Metres from the start of the line to one of its points. Each line is measured only once. */
 function routeDistanceAlong(line: readonly LngLat[], index: number): number {
   let lengthsM = measured.get(line);
   if (!lengthsM) {
@@ -134,7 +134,7 @@ function locateDistanceAlongRoute(
   };
 }
 
-/** What doesn't change while the walker moves: the line, its length, and where along it the waypoints lie. */
+/** What stays the same while the user moves: the line, its length, and where along it the waypoints are. */
 function prepare(route: PlannedRoute) {
   const line = safeLngLatLine(route.line);
   const waypoints = (route.waypoints ?? []).flatMap((entry) => {
@@ -155,10 +155,10 @@ function preparedRoute(route: PlannedRoute) {
   return known;
 }
 
-/** The turn is that of the route so far ahead: the next point of the line may lie a step away, and off to the side. */
+/** How far ahead to look for the next turn. The line's next point may be only a step away, to one side. */
 const TURN_AHEAD_M = 50;
 
-/** The place on the line so many metres along it. */
+/** The place this many metres along the line. */
 function placeAlong(line: readonly LngLat[], alongM: number): LngLat {
   let end = 1;
   while (end < line.length - 1 && routeDistanceAlong(line, end) < alongM) end++;
@@ -202,7 +202,7 @@ export function deriveRouteProgress(
       distanceM: distanceM(position, next),
       bearing: bearingDeg(position, next),
     },
-    // So near, the place may be on any side: a walker who has arrived would be told to turn back.
+    // This close, the direction is unreliable: a user who has arrived would be told to turn back.
     aheadBearing: distanceM(position, ahead) < HEADING_MIN_BASELINE_M ? null : bearingDeg(position, ahead),
   };
 }

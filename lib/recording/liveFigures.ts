@@ -10,7 +10,7 @@ import type { LiveRecordingState } from './types';
 
 type CopiedLists = Pick<LiveRecordingState, 'splits' | 'summitedFells' | 'debugEvents'>;
 
-/** The live recording as screens show it: a new one every second, in which only what changed is new. */
+/** The live recording as the screens show it: a new object every second, which reuses unchanged parts. */
 export interface LiveFigures extends Readonly<CopiedLists> {
   paused: boolean;
   elapsedSec: number;
@@ -20,7 +20,7 @@ export interface LiveFigures extends Readonly<CopiedLists> {
   altitudeM: number | null;
   elevationSamples: LiveRecordingState['elvSamples'];
   lastKm: number;
-  /** The live track itself, which would be too long to copy. It grows in place: `pointCount` tells. */
+  /** The live track itself, which is too long to copy. It grows in place: `pointCount` shows changes. */
   points: LiveRecordingState['points'];
   pointCount: number;
   plannedRoute: LiveRecordingState['plannedRoute'];
@@ -28,7 +28,7 @@ export interface LiveFigures extends Readonly<CopiedLists> {
   routeProgress: RouteProgress | null;
 }
 
-/** The live lists only grow, or drop their first entries: an equal length and last entry mean an equal list. */
+/** The live lists only grow or drop their first entries. So equal length and last entry mean equal lists. */
 function copyIfChanged<Entry>(copy: Entry[] | undefined, live: Entry[]): Entry[] {
   return copy && copy.length === live.length && copy.at(-1) === live.at(-1) ? copy : [...live];
 }

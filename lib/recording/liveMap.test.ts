@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { fellsOnMap, trackOnMap, waypointsOnMap } from './liveMap';
 import type { TrackPoint } from './types';
 
-/** A track going east, one letter a point: observed, estimated, or the first after a Break. */
+/** A track going east, one letter for each point: "o" observed, "e" estimated, "B" first after a break. */
 const track = (kinds: string): TrackPoint[] =>
   [...kinds].map((kind, lng) => ({
     lat: 54,

@@ -20,7 +20,7 @@ const pointAt = (coordinates: LngLat, properties: Feature['properties'] = {}): F
   geometry: { type: 'Point', coordinates },
 });
 
-/** One point with the properties, or none without a place. */
+/** A collection with one point, or an empty one if there is no place. */
 export const placeOnMap = (place: LngLat | null, properties?: Feature['properties']): FeatureCollection =>
   collection(place ? [pointAt(place, properties)] : []);
 
@@ -53,7 +53,7 @@ export function waypointsOnMap(route: PlannedRoute | null): FeatureCollection {
     .map(normaliseLatLngPoint)
     .filter((waypoint) => waypoint !== null);
   const features = waypoints.map(({ lng, lat, name }, index) =>
-    // The number keeps the start and the end of a round apart.
+    // On a circular route, the number keeps the end from being removed as a duplicate of the start.
     pointAt([lng, lat], { id: String(index), waylabel: `${index}: ${name || 'Waypoint'}`, name }),
   );
   return collection(dedupePointFeatures(features, 4, 'metres', 'waylabel'));
@@ -64,7 +64,7 @@ interface TrackLines {
   estimated: FeatureCollection;
 }
 
-/** The track as lines: none across a break, and none missing where an estimated stretch begins or ends. */
+/** The track as lines. They stay open at a gap, but connect where an estimated part begins or ends. */
 export function trackOnMap(points: readonly TrackPoint[]): TrackLines {
   const runs: { isEstimated: boolean; line: LngLat[] }[] = [];
   for (const { lng, lat, estimated, segmentBreak } of safeTrackPoints(points)) {

@@ -9,11 +9,11 @@ import type { LiveFell } from './types';
 const SUMMIT_RADIUS_M = 35;
 const SUMMIT_MIN_HITS = 2;
 
-// In Britain and Ireland this box holds the whole circle, and spares most hills the exact distance.
+// Rules out most hills quickly. In Britain and Ireland, this box contains the whole circle around a summit.
 const SUMMIT_BOX_LAT_DEG = 0.0005;
 const SUMMIT_BOX_LNG_DEG = 0.0008;
 
-/** Each top once, though several sources have it. Few hills are listed twice, and only these need comparing. */
+/** Returns each summit once, even if several sources list it. Only repeated hills need comparing. */
 function topsOf(collection: unknown): MapFellFeature[] {
   if (!isFellCatalogue(collection)) {
     return dedupePointFeatures(normaliseMapFellFeatureCollection(collection).features, 4);
@@ -22,7 +22,7 @@ function topsOf(collection: unknown): MapFellFeature[] {
   return collection.features.filter((hill) => !isRepeated(hill) || tops.has(hill));
 }
 
-/** The hills of the catalogue as the recorder uses them. */
+/** Converts the hills of the catalogue to the form that the recorder uses. */
 export function liveFellsFromGeoJSON(collection: unknown): LiveFell[] {
   const hills = topsOf(collection);
   return hills.map(({ properties, geometry }) => {
@@ -35,8 +35,8 @@ export function liveFellsFromGeoJSON(collection: unknown): LiveFell[] {
 }
 
 /**
- * The hills whose top this position makes reached: the second time within reach counts, so that one stray fix doesn't.
- * Counts in `hits`; the caller keeps `summitedIds`.
+ * Returns the hills whose top is reached with this position. Only the second position within the radius
+ * counts, so that one stray fix isn't enough. Updates `hits`, while the caller updates `summitedIds`.
  */
 export function detectLiveSummits(
   fells: readonly LiveFell[],
@@ -55,7 +55,7 @@ export function detectLiveSummits(
   });
 }
 
-/** The hills that a whole track has reached, found as they would have been on the way. Adds to both collections. */
+/** Finds the hills that a whole track has reached, by the same rules. Updates `hits` and `summitedIds`. */
 export function findSummitsOnTrack(
   fells: readonly LiveFell[],
   track: readonly LatLng[],

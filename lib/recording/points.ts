@@ -2,10 +2,10 @@ import { isObject, readNumber } from '@/lib/api/read';
 import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import type { TrackPoint } from './types';
 
-/** A missing number must not read as the equator. */
+/** `readNumber` reads null as 0, which would be a place on the equator. */
 const readPlace = (value: unknown) => readNumber(value ?? undefined);
 
-/** A copy of the point with its place as numbers, or null when it is nowhere on earth. */
+/** Returns a copy of the point with its coordinates as numbers, or null if they are invalid. */
 export function normaliseLatLngPoint<Point extends object>(point: Point | null | undefined) {
   if (!isObject(point)) return null;
   const [lat, lng] = [readPlace(point.lat), readPlace(point.lng ?? point.lon)];
@@ -15,7 +15,7 @@ export function normaliseLatLngPoint<Point extends object>(point: Point | null |
 const isWanted = (point: { estimated?: boolean }, includeEstimated: boolean) =>
   includeEstimated || !point.estimated;
 
-/** The points that lie somewhere on earth, if need be without those that nobody observed. */
+/** The points with valid coordinates. `includeEstimated` decides about points that GPS didn't record. */
 export function safeTrackPoints(points: unknown, includeEstimated = true): TrackPoint[] {
   if (!Array.isArray(points)) return [];
   return points
@@ -24,7 +24,7 @@ export function safeTrackPoints(points: unknown, includeEstimated = true): Track
     .filter((point) => isWanted(point, includeEstimated));
 }
 
-/** The last of `safeTrackPoints`, without looking at the whole walk. */
+/** The last of `safeTrackPoints`, without going through the whole walk. */
 export function lastSafeTrackPoint(points: unknown, includeEstimated = true): TrackPoint | null {
   if (!Array.isArray(points)) return null;
   for (let index = points.length - 1; index >= 0; index--) {

@@ -1,11 +1,11 @@
 import { distanceM } from '@/lib/geo';
 import type { TrackPoint } from './types';
 
-/** From this silence on, a stretch may be missing from the track. */
+/** After a silence this long, part of the track may be missing. */
 export const LONG_GPS_GAP_SECONDS = 120;
 const UNRECORDED_CONNECTOR_METRES = 100;
 const MAX_RECORDING_RELOCATION_METRES = 100_000;
-/** A phone that hasn't called back for so long needs its subscription renewed. */
+/** If the phone has delivered no position for this long, its subscription needs a restart. */
 export const STALE_LOCATION_CALLBACK_MS = 30_000;
 
 const ELEVATION_NOISE_FLOOR_M = 2;
@@ -16,7 +16,7 @@ const LAST_RECOVERY_DELAY_MS = 300_000;
 export const isExtremeRecordingRelocation = (distanceM: number) =>
   !Number.isFinite(distanceM) || distanceM > MAX_RECORDING_RELOCATION_METRES;
 
-/** Whether the way between two positions is unknown, so that no line and no distance may join them. */
+/** Whether the way between two positions is unknown. If so, no line joins them and no distance counts. */
 export function isUnrecordedConnector(step: {
   hasPreviousPoint: boolean;
   elapsedSec: number;
@@ -35,14 +35,17 @@ function maxSpeedMpsForActivity(activityKey: string | null | undefined): number 
   return 40;
 }
 
-/** Climbers stay where they are for hours. */
+/** Climbers may stay in one place for hours. */
 export const isClimb = (activityKey: string | null | undefined) => /climb/.test(activityKey ?? '');
 
-/** Who keeps this up for half a minute is in a car, a train or a ferry. Climbers have a high limit, but are on foot. */
+/**
+ * Anyone who is this fast for half a minute is in a vehicle. The high speed limit for climbing says nothing
+ * here, so climbers count as runners.
+ */
 export const rideSpeedMpsForActivity = (activityKey: string | null | undefined) =>
   maxSpeedMpsForActivity(isClimb(activityKey) ? 'running' : activityKey) / 2;
 
-/** Over a long gap the speed says nothing, so it is tested over short ones only. */
+/** Checks the speed only over short gaps: over a long one, it says nothing. */
 export function speedCheckForActivity(step: {
   activityKey: string | null | undefined;
   distanceM: number;
@@ -54,7 +57,7 @@ export function speedCheckForActivity(step: {
   return { applies, maxSpeedMps, speedMps, exceedsLimit: speedMps !== null && speedMps > maxSpeedMps };
 }
 
-/** Counts a change of altitude only once it has left the noise, and then all of it. */
+/** Ignores a change of altitude until it is larger than the noise. Then all of it counts. */
 export function elevationChangeFromReference({
   referenceM,
   currentM,
@@ -72,7 +75,7 @@ export function elevationChangeFromReference({
   return { nextReferenceM: currentM, gainM: Math.max(0, climbM), lossM: Math.max(0, -climbM) };
 }
 
-/** Each restart that brought nothing doubles the wait for the next. */
+/** The wait before the next restart. It doubles after each restart that didn't help. */
 export function locationRecoveryDelayMs(attempt: number): number {
   const doublings = Math.min(4, Math.max(0, Math.floor(attempt)));
   return Math.min(LAST_RECOVERY_DELAY_MS, FIRST_RECOVERY_DELAY_MS * 2 ** doublings);
@@ -88,8 +91,8 @@ export function largestTrackGapSeconds(points: readonly TrackPoint[]): number {
 }
 
 /**
- * The longest stretch that is missing, and the point after it by its place in the track; null when none is. After a
- * rest or a pause the walker is still there.
+ * The longest gap in the track and the index of the point after it, or null. A rest or a pause is no gap if
+ * the user is still in the same place afterwards.
  */
 export function longestUnrecordedGap(points: readonly TrackPoint[]): { at: number; seconds: number } | null {
   let longest = { at: 0, seconds: 0 };
@@ -103,13 +106,13 @@ export function longestUnrecordedGap(points: readonly TrackPoint[]): { at: numbe
   return longest.at > 0 ? longest : null;
 }
 
-/** Whether nobody has gone anywhere since this point of the track. */
+/** Whether the user has stayed near this point of the track ever since. */
 export function hasStayedSince(points: readonly TrackPoint[], at: number): boolean {
   const place = points[at];
   return points.slice(at).every((point) => distanceM(place!, point) <= UNRECORDED_CONNECTOR_METRES);
 }
 
-/** The sections of a track that were observed without a gap. */
+/** Splits the track at its gaps, and leaves out estimated points. */
 export function splitObservedTrackSegments(points: readonly TrackPoint[]): TrackPoint[][] {
   const segments: TrackPoint[][] = [];
   for (const point of points) {

@@ -2,7 +2,7 @@ import { newestCopy } from '@/lib/storage/newestCopy';
 import { figuresOf } from './figures';
 import type { LiveRecordingState, RecoveryStatus, TrackPoint } from './types';
 
-/** What a copy on disk holds of the live state: older copies lack fields. */
+/** The live state as a copy on disk has it. Some copies lack fields. */
 export type SavedState = Partial<LiveRecordingState>;
 
 export type CopyKind = 'checkpoint' | 'temporary' | 'backup';
@@ -17,7 +17,7 @@ export function recordingRecoveryStatus(state: SavedState | null | undefined): R
   return typeof state.stoppedElapsedSecs === 'number' && state.points.length >= 2 ? 'stopped' : 'none';
 }
 
-/** The newest copy; of equally old ones the one that was written last. */
+/** The newest copy. If two are equally old, the one that was written last. */
 export const selectNewestRecordingCheckpointCandidate = <
   Candidate extends { kind: CopyKind; savedAt: number },
 >(
@@ -39,7 +39,7 @@ export interface RecordingLedgerSession {
   points: TrackPoint[];
 }
 
-/** No point is taken during a pause: one that is newer than the copy tells that the walk had gone on by then. */
+/** No points are recorded during a pause. So a point newer than the copy means that the pause has ended. */
 function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
   const { pauseStartMs, pauses = [], lastAcceptedLocationTimeMs = 0 } = copy;
   const at = points.findIndex(({ time }) => time > lastAcceptedLocationTimeMs);
@@ -48,7 +48,7 @@ function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
   return { ...copy, pauseStartMs: null, pausedMs, pauses: [...pauses, { at, pausedMs }] };
 }
 
-/** The ledger has each point at once, the rest of the state only now and then: the figures follow the points. */
+/** Points reach the ledger at once, the rest of the state later. So the figures come from the points. */
 function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
   const state = withoutEndedPause(copy, points);
   const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0, clockAheadMs = null } = state;
@@ -61,7 +61,7 @@ function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
     ...figures,
     smoothedLat: last.lat,
     smoothedLng: last.lng,
-    // An older reference is as good, for it has its own time.
+    // An older reference is just as good, because it has its own time.
     ...(!state.lastRawLocationTimeMs && {
       lastRawLat: last.lat,
       lastRawLng: last.lng,
@@ -76,9 +76,9 @@ function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
 const placeOf = ({ lat, lng }: TrackPoint) => `${lat},${lng}`;
 
 /**
- * One track of two copies. While the ledger can't be read, new points go elsewhere: then each copy has some that the
- * other lacks, and the ledger's are the older ones. Points are told by their place, for a wrong time may have been
- * put right in one of the copies only.
+ * Merges two copies of a track. While the ledger can't be read, new points go only to the other copy, so each
+ * may have points that the other lacks. Those in the ledger are older. Points are compared by position,
+ * because a wrong time may have been corrected in only one of the copies.
  */
 export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): TrackPoint[] {
   const isSame = (point: TrackPoint, index: number) => {
@@ -91,12 +91,12 @@ export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): Tra
   return [...inLedger, ...elsewhere.slice(partAt).filter((point) => !known.has(placeOf(point)))];
 }
 
-/** What a restart brings back. */
+/** What the app restores after a restart. */
 interface RecordingRecoveryState extends SavedFile {
   source: 'file' | 'ledger';
 }
 
-/** Joins what the checkpoint file and the ledger hold; null when there is nothing. */
+/** Combines the file and the ledger if they hold the same recording, or else takes the newer one. */
 export function selectRecordingRecoveryState(
   file: SavedFile | null,
   session: RecordingLedgerSession | null,

@@ -2,12 +2,12 @@ import type { ActivityTypeKey } from '@/lib/activityTypes';
 import type { LatLng } from '@/lib/geo';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 
-/** One accepted fix. The ledger keeps it, and the saved activity carries it. */
+/** An accepted GPS fix, as the ledger and the saved activity have it. */
 export interface TrackPoint {
   /** Smoothed. */
   lat: number;
   lng: number;
-  /** The fix's own altitude in metres, or null when it was too vague to use. */
+  /** The altitude in metres as GPS reported it, or null if it was too inaccurate. */
   ele: number | null;
   /** Milliseconds since the epoch. */
   time: number;
@@ -15,7 +15,7 @@ export interface TrackPoint {
   accuracy?: number;
   /** Begins a new section after an unrecorded gap: no line joins it to the point before. */
   segmentBreak?: true;
-  /** Not observed. Only stored data may hold such points. */
+  /** Not recorded by GPS. The recorder adds no such points, but stored data may have them. */
   estimated?: true;
 }
 
@@ -34,16 +34,16 @@ export interface ElevationSample {
 }
 
 export interface LateFixes {
-  /** When the first of them came, by the phone's clock. */
+  /** When the first of them arrived, by the phone's clock. */
   sinceMs: number;
-  /** When the newest came. */
+  /** When the newest arrived. */
   heardMs: number;
-  /** The stamps of the first and the newest. */
+  /** The GPS times of the first and the newest. */
   firstTimeMs: number;
   lastTimeMs: number;
 }
 
-/** Where the walker was some seconds ago, and for how long at a vehicle's speed by then, less the slower times since. */
+/** Where the user was some seconds ago. `rideSeconds` grows at a vehicle's speed and shrinks when slower. */
 export interface Pace extends LatLng {
   time: number;
   rideSeconds: number;
@@ -70,28 +70,28 @@ export interface LiveFell {
   [property: string]: unknown;
 }
 
-/** What the walker says about the walk before it is saved. */
+/** What the user enters in the form before saving the walk. */
 export interface ActivityForm {
   name: string;
   isPrivate: boolean;
-  /** Otherwise the account's own setting counts, which may only be known at the next try. */
+  /** Whether the user chose it. If not, the account's default applies, which may not be known yet. */
   privacyChosen?: boolean;
   journal: string;
-  /** Addresses on the phone. */
+  /** Their addresses on the phone. */
   photos: readonly string[];
-  /** Left as suggested, the name may be bettered by the service. */
+  /** If the user hasn't edited the name, the service may replace it with a better one. */
   nameEdited: boolean;
 }
 
 /**
- * The recording in progress, or the finished one that waits to be saved. The names of the fields are also the keys
- * of the copies on disk. Times are milliseconds since the epoch, lengths and heights metres.
+ * The recording in progress, or the finished one that waits to be saved. Copies on disk use the same field
+ * names. Times are milliseconds since the epoch, lengths and heights metres.
  */
 export interface LiveRecordingState {
   ownerUserId: string | null;
-  /** Names this recording on disk and towards the service. */
+  /** Identifies this recording on disk and to the service. */
   recoverySessionId: string | null;
-  /** Only ever grows at its end. */
+  /** New points are added at the end. Any other change makes a new array. */
   points: TrackPoint[];
   distanceM: number;
   elevGainM: number;
@@ -105,9 +105,9 @@ export interface LiveRecordingState {
   smoothedLat: number | null;
   smoothedLng: number | null;
   smoothedAlt: number | null;
-  /** The smoothed altitude up to which ascent and descent are counted. */
+  /** The smoothed altitude when ascent or descent was last counted. */
   elevationReferenceM: number | null;
-  /** The newest plausible fix before smoothing, whether or not it became a point. */
+  /** The newest plausible fix before smoothing, even if it didn't become a point. */
   lastRawLat: number | null;
   lastRawLng: number | null;
   lastRawLocationTimeMs: number;
@@ -115,17 +115,20 @@ export interface LiveRecordingState {
   lastKm: number;
   /** A recording exists only while this is set. */
   startWallMs: number | null;
-  /** Set once stopped; 0 is a value. */
+  /** The length of a stopped recording, which may be 0. Null until then. */
   stoppedElapsedSecs: number | null;
-  /** Only so many of the track's first points belong to the walk; a copy may have more. Null when all do. */
+  /**
+   * Set if the user ended the walk before a gap: only this many of the first points belong to it. Copies on
+   * disk may have more. Null if all points belong.
+   */
   keptPoints: number | null;
-  /** What is to be posted with the walk, as far as it is written. Its photos' copies go with the recording. */
+  /** The save form as far as it is filled in. The copies of its photos are deleted with the recording. */
   unsentForm: ActivityForm | null;
-  /** Each time that the app was closed for minutes: the track's points by then. */
+  /** For each time that the app was closed for minutes: how many points the track had. */
   absences: number[];
-  /** Length of all finished pauses. */
+  /** The total length of all finished pauses. */
   pausedMs: number;
-  /** As each pause ended: that length, and the track's points by then. */
+  /** For each finished pause: the total of all pauses until then, and how many points the track had. */
   pauses: { at: number; pausedMs: number }[];
   pauseStartMs: number | null;
   activityLabel: string | null;
@@ -136,17 +139,17 @@ export interface LiveRecordingState {
   pendingMapRoute: PendingMapRoute | null;
   pendingMapRegion: string | null;
   activeActivityTypeKey: ActivityTypeKey | null;
-  /** Read it anywhere; only `setRecordingSessionActive` and the resets change it. */
+  /** Only `setRecordingSessionActive` and the resets may change this. */
   isRecording: boolean;
-  /** When the phone last called back with a position, accepted or not. */
+  /** When the phone last delivered a position, accepted or not. */
   lastLocationTimeMs: number;
   lastBackgroundLocationTimeMs: number;
-  /** How far the phone's clock is ahead of the positions' own time. */
+  /** How far the phone's clock is ahead of GPS time. */
   clockAheadMs: number | null;
   lastAcceptedLocationTimeMs: number;
-  /** Positions that came one after another although their stamps say that they are old. */
+  /** Fixes in a row that look too old. If they keep coming, it was the time before them that was wrong. */
   lateFixes: LateFixes | null;
-  /** Tells a ride from a walk. */
+  /** Tells a ride in a vehicle from a walk. */
   pace: Pace | null;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
@@ -162,9 +165,9 @@ export interface LiveRecordingState {
   /** The newest 300. */
   debugEvents: RecordingDebugEvent[];
   summitedFells: LiveFell[];
-  /** Installed by the record screen, so that it shows a batch of fixes at once. */
+  /** Called after each batch of fixes, to update the screens. */
   onUpdate: (() => void) | null;
-  /** The newest usable altitudes, of which the median counts. */
+  /** The newest usable altitudes. Their median is used. */
   _altBuffer: number[];
 }
 

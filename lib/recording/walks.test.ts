@@ -9,9 +9,9 @@ const START = Date.UTC(2026, 5, 6, 8);
 
 const tens = (value: number) => Math.round(value / 10) * 10;
 
-/** What the walker sees of it in the end, as exact as a walker would ask. */
+/** The figures that the user sees, rounded to what matters on a walk. */
 function summary(state: LiveRecordingState) {
-  // After a restart the figures are counted again from the points, and must come out the same.
+  // After a restart, the figures are recalculated from the points. The result must be the same.
   expect(state).toMatchObject(figuresOf(state.points, state));
   return {
     km: Math.round(state.distanceM / 100) / 10,
@@ -110,7 +110,7 @@ it.each([
   record(state, walk.fixes.splice(0));
   expect(state.points.length).toBeLessThan(length + most);
 
-  // Who gets out and walks on begins a new section.
+  // When the user gets out and walks on, a new section begins.
   record(state, walk.go({ seconds: 300 }).fixes);
   expect(longestUnrecordedGap(state.points)?.at).toBeLessThan(length + most);
   expect(state.points.length).toBeGreaterThan(length + 100);

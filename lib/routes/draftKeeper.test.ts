@@ -18,7 +18,7 @@ const settled = () => vi.waitFor(() => expect(plan().isRouting).toBe(false));
 const saved = async (names: string[] | undefined) =>
   vi.waitFor(async () => expect(await stored()).toEqual(names), { timeout: 2000 });
 
-/** The app is killed, and the account opens the map again. */
+/** Simulates a restart: the app is killed, and the same user opens the map again. */
 async function restart() {
   await new Promise((resolve) => setTimeout(resolve, 50));
   forgetAccount();

@@ -41,14 +41,14 @@ const NOT_CLEARED =
   'The old route draft could not be cleared. Close and reopen Scarrowden before planning another route.';
 
 interface DraftNotices {
-  /** A plan has been brought back, and waits to be taken up. */
+  /** A draft has been restored, and the user can resume it. */
   draftReadyNotice: boolean;
   routeErrorMessage: string | null;
 }
 
 const state = createStore<DraftNotices>(() => ({ draftReadyNotice: false, routeErrorMessage: null }));
 
-/** The phone keeps nothing that isn't known here: it has been read, or replaced. */
+/** True once the stored draft has been read or replaced. Until then, it must not be deleted. */
 let isRestored = false;
 let restoring: Promise<void> | null = null;
 
@@ -71,7 +71,7 @@ const draftOf = ({ waypoints, route, routeName, ...planner }: WholePlan): RouteP
   importedTraceDraft: route.loadedTraceMode,
   confirmedRouteGeoJSON: route.line.length >= 2 ? lineFeature(route.line) : null,
   directRouteGeoJSON: route.directLines.length ? directFeatures(route.directLines) : null,
-  // The line may still be that of an earlier list, or of other settings.
+  // The line may still belong to earlier waypoints or settings.
   routeSignature: route.lastRoutedSignature,
   routeSettings: route.settings,
   routedRuns: storedRunsOf(waypoints, settingsOf(planner)),
@@ -84,8 +84,8 @@ let waiting: PlannerState | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /**
- * The phone keeps the newest plan of the user's own, be another route on show, and the one whose place it has taken:
- * neither is given up by looking at something else.
+ * Saves the user's newest own plan, even while another route is on show, and the own plan before it. Looking at another
+ * route must not lose either of them.
  */
 async function keep() {
   clearTimeout(timer);
@@ -93,7 +93,7 @@ async function keep() {
   waiting = null;
   if (!planner) return;
   const [newest, replaced] = [...planner.undoStack, planner].filter(isOwnWhole).reverse();
-  // What couldn't be read is tried again, and isn't removed for a look at another route.
+  // There is no own plan to save, and the stored draft couldn't be read yet. Keep it for the next try.
   if (!newest && !isRestored) return;
   isRestored = true;
   try {
@@ -122,9 +122,9 @@ const KEPT = [
 
 plannerState.subscribe((planner, before) => {
   if (KEPT.every((key) => planner[key] === before[key])) return;
-  // The account has gone, and its plan stays on the phone.
+  // The planner was reset because the account changed. Save the last plan now; its draft stays on the phone.
   if (isUntouched(planner)) return void keep();
-  // Another route has been opened, which "Resume" would lead to.
+  // Another route is on the map now, so "Resume" would open the wrong one.
   if (!planner.isOwnPlan) state.setState({ draftReadyNotice: false });
   waiting = planner;
   clearTimeout(timer);
@@ -175,7 +175,8 @@ function bringBack({ replaced, nextLegMagnetEnabled, ...draft }: StoredRouteDraf
     isOpen: false,
   });
   const planner = plannerState.getState();
-  // Without signal, a line that was only to suit other settings is kept as it is.
+  // Offline, recalculate only if the line fits the waypoints: it's then kept, and only the settings may change back.
+  // Any other plan would get straight lines. It waits for the signal instead.
   if (!isRouteReady(planner) && (network.isOnline() || isRouteCurrent(planner))) void calculatePlannedRoute();
   state.setState({ draftReadyNotice: true });
   setTimeout(() => state.setState({ draftReadyNotice: false }), NOTICE_MS);
@@ -203,8 +204,8 @@ async function readBack() {
 export const routeDraft = {
   state,
   /**
-   * Brings back the plan that was left, once for each account, unless there is one on the map already. To be called
-   * whenever the map is in front, and before another route is put there: the plan can then be had back by undoing.
+   * Restores the draft that the user left, once per account, unless the map already shows a plan. Call this whenever
+   * the map comes to the front, and before another route is put there. Undo can then bring the draft back.
    */
   restoreRoutePlannerDraftOnMap(): Promise<void> {
     restoring ??= readBack().finally(() => {

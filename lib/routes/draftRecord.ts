@@ -6,7 +6,9 @@ import type { RouteWaypoint } from './waypoints';
 
 type DrawnRoute = Feature<LineString> | FeatureCollection<LineString> | null;
 
-/** What the planner keeps of a route that isn't saved yet. Unknown members are the planner's own to check. */
+/**
+ * A route that is being planned and isn't saved to the library yet. The planner checks the `unknown` members itself.
+ */
 export interface RoutePlannerDraft {
   waypoints: RouteWaypoint[];
   routeName?: string;
@@ -17,19 +19,19 @@ export interface RoutePlannerDraft {
   routeGeoJSON?: DrawnRoute;
   confirmedRouteGeoJSON?: DrawnRoute;
   directRouteGeoJSON?: DrawnRoute;
-  /** What the line was routed for. */
+  /** The waypoints and settings that the line was calculated for. */
   routeSignature?: unknown;
   routeSettings?: unknown;
   routedRuns?: unknown;
   routeStats?: RouteStats | null;
   routeFells?: unknown[];
-  /** An own plan whose place this one has taken. */
+  /** The user's own plan that this one replaced. Undo brings it back. */
   replaced?: RoutePlannerDraft;
   /** Milliseconds since the epoch. */
   savedAt: number;
 }
 
-/** A draft as it lies on the phone. */
+/** A draft as it's stored on the phone. */
 export interface StoredRouteDraft extends RoutePlannerDraft {
   ownerUserId?: string;
   version: 3;
@@ -52,7 +54,7 @@ const isWaypoint = (value: unknown) => {
 const isPosition = (value: unknown) =>
   Array.isArray(value) && isLongitude(readNumber(value[0])) && isLatitude(readNumber(value[1]));
 
-/** How many points a line has; 0 for anything that can't be drawn as one. */
+/** The number of points in a line, or 0 if it can't be drawn. */
 function countLinePoints(feature: unknown): number {
   const { type, coordinates } = asObject(asObject(feature).geometry);
   const isLine =
@@ -106,7 +108,7 @@ function isSound(value: unknown): boolean {
   );
 }
 
-/** The draft in a stored text, or null when the planner couldn't open it. */
+/** Reads a stored draft. Null if the planner couldn't open it. */
 export function validDraft(text: string): StoredRouteDraft | null {
   const draft = asObject(parseJson(text));
   const savedAt = readNumber(draft.savedAt);

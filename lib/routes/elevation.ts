@@ -1,12 +1,12 @@
 import { isObject, readNumber } from '@/lib/api/read';
 
-/** Stricter than other numbers from outside: a missing height must not read as sea level. */
+/** `readNumber` turns null and blank texts into 0, but a missing height must not read as sea level. */
 const readHeight = (value: unknown): number | undefined =>
   typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
     ? readNumber(value)
     : undefined;
 
-/** One height in metres for each point asked, or null when any is missing. */
+/** One height in metres for each requested point, or null if any is missing. */
 export function normaliseElevationResponse(reply: unknown, pointCount: number): number[] | null {
   const heights = isObject(reply) ? reply.elevation : null;
   if (!Array.isArray(heights) || heights.length !== pointCount) return null;

@@ -8,7 +8,7 @@ const USUAL_SAMPLES = 180;
 
 interface ProfileSample {
   elevation: number;
-  /** In the whole profile. */
+  /** Index in the full profile. */
   sourceIndex: number;
 }
 
@@ -25,7 +25,7 @@ const indexOfExtreme = (profile: number[], isBeyond: (height: number, extreme: n
   return found;
 };
 
-/** Heights spread evenly over the profile, the lowest and the highest always among them. */
+/** Picks heights evenly along the profile. The lowest and the highest are always included. */
 export function sampleElevationProfile(profile: unknown, most = USUAL_SAMPLES): ProfileSample[] {
   const heights = Array.isArray(profile) ? profile.map(readNumber) : [];
   if (!heights.every((height) => height !== undefined)) return [];
@@ -52,7 +52,7 @@ export const ELEVATION_GRADE_COLOURS = {
   steepDescent: blue,
 } as const;
 
-/** The gradients in percent above which a colour stands, from the steepest climb down. */
+/** Each grade applies above this gradient in percent, steepest climb first. */
 const GRADES = [
   [15, 'steepClimb'],
   [8, 'climb'],
@@ -74,11 +74,11 @@ interface ChartInput {
   paddingRight?: number;
   paddingTop?: number;
   paddingBottom?: number;
-  /** The most heights that are drawn. */
+  /** The maximum number of heights to draw. */
   maxPoints?: number;
 }
 
-/** All that is drawn of a profile, or null when there is nothing to draw or no room for it. */
+/** Everything needed to draw a profile. Null if there is nothing to draw, or no room for it. */
 export function buildElevationChartModel({
   profile,
   distanceM,
@@ -137,7 +137,7 @@ export function buildElevationChartModel({
       const value = minElevation + range * share;
       return { value, y: plotBottom - (plotBottom - plotTop) * share, label: `${roundHalfUp(value)}m` };
     }),
-    /** Where a height of the whole profile lies in the drawing. */
+    /** The position in the drawing of any height in the full profile. */
     placeAt: (index: number) => placeOf(index, profile[index] as number),
   };
 }
@@ -157,16 +157,16 @@ function nearestRouteIndex({ lat, lng }: PlannedRouteFell, line: LngLat[]): numb
   return nearest;
 }
 
-/** A hill with its place along the route; null when it can't be told. */
+/** A hill with its position along the route. The members are null if that isn't known. */
 export interface PlacedFell extends PlannedRouteFell {
-  /** The point of the route's line at which it is passed. */
+  /** Index of the point where the route's line passes the hill. */
   resolvedRouteIndex: number | null;
   /** From 0 at the start to 1 at the end. */
   routeFraction: number | null;
   profileIndex: number | null;
 }
 
-/** The hills in the order in which the route passes them, those without a place last. */
+/** The hills in the order in which the route passes them. Hills without a position come last. */
 export function positionRouteFells(
   fells: PlannedRouteFell[],
   line: LngLat[],
@@ -193,7 +193,7 @@ interface PeakPoint {
   pointY: number;
 }
 
-/** Puts a mark above each point so that none covers another: close ones stand in columns of up to three. */
+/** Places a marker above each peak without overlaps. Peaks that are close together get columns of up to three. */
 export function layoutElevationPeakMarkers<Peak extends PeakPoint>(
   peaks: Peak[],
   width: number,

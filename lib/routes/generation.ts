@@ -44,7 +44,7 @@ export interface AutoRouteAlternative {
   colour: string;
   waypoints: AutoRouteWaypoint[];
   geometry: { type: 'LineString'; coordinates: LngLat[] };
-  /** Metres, and seconds. */
+  /** Distance, ascent and descent in metres, duration in seconds. */
   distance: number;
   duration: number;
   ascent: number;
@@ -52,18 +52,18 @@ export interface AutoRouteAlternative {
   difficulty: 'Easy' | 'Moderate' | 'Hard';
   elevationProfile?: number[];
   fells: AutoRouteFell[];
-  /** How much of the way is walked twice. */
+  /** The share of the route that is walked twice. */
   selfRetraceRatio?: number;
   longestOutAndBackMetres?: number;
 }
 
-/** Texts are no coordinates: the whole route would be in doubt. */
+/** Accepts only numbers. If a coordinate comes as text, the whole route is rejected. */
 const validGeneratedCoordinate = (lng: unknown, lat: unknown): LngLat | null =>
   typeof lng === 'number' && typeof lat === 'number' && isLongitude(lng) && isLatitude(lat)
     ? [lng, lat]
     : null;
 
-/** The list with each entry read, or null when it is no list, too long, or one entry can't be read. */
+/** Reads every entry of a list. Null if it isn't a list, is too long, or has an entry that can't be read. */
 function readAll<Entry>(
   value: unknown,
   most: number,
@@ -87,7 +87,7 @@ const isColour = (value: unknown): value is string =>
 
 const startOf = (value: unknown, most: number) => asText(value)?.slice(0, most);
 
-/** The hill list of a waypoint or of a hill; undefined without its names. */
+/** The hill list of a waypoint or hill. Undefined if its slug or label is missing. */
 function readHillList(value: unknown) {
   const list = asObject(value);
   const [slug, label] = [startOf(list.slug, 200), startOf(list.label, 200)];
@@ -135,7 +135,7 @@ const cutText = (value: unknown, most: number) =>
 
 const DIFFICULTIES = ['Easy', 'Moderate', 'Hard'] as const;
 
-/** Null when anything about the route is wrong: half a route leads nowhere. */
+/** Null if any part of the route is invalid. Half a route would lead nowhere. */
 export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternative | null {
   if (!isObject(value)) return null;
   const id = cutText(value.id, 128);
@@ -178,11 +178,11 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
 export const isValidAutoRouteAlternative = (value: unknown): boolean =>
   normaliseAutoRouteAlternative(value) !== null;
 
-/** The first is drawn on top. */
+/** The first route has the highest number, so that it's drawn on top. */
 export const autoRouteDrawOrder = (position: number, count: number): number =>
   count > 0 ? Math.max(1, count - position) : 0;
 
-/** How far a line is moved aside, so that routes on one path lie beside each other. */
+/** The sideways offset of a route's line, so that routes on the same path are drawn side by side. */
 export const autoRouteLaneOffset = (position: number, count: number, spacing = 8): number =>
   (position - (count - 1) / 2) * spacing;
 
@@ -191,7 +191,7 @@ export const formatAutoRouteDuration = (seconds: number): string =>
 
 export const formatAutoRouteMetres = (metres: number): string => `${Math.max(0, roundHalfUp(metres || 0))}m`;
 
-/** Where one or more of the routes begin. */
+/** A place where one or more routes start. */
 interface AutoRouteStartMarker {
   id: string;
   coordinates: LngLat;
@@ -225,7 +225,7 @@ export function buildAutoRouteStartMarkers(alternatives: AutoRouteAlternative[])
   return all.map((marker) => ({ ...marker, label: `START ${marker.routeNumbers.join('/')}` }));
 }
 
-/** The routes of a reply that can be used: five at most. */
+/** The valid routes in a reply, five at most. */
 export const readAlternatives = (list: unknown): AutoRouteAlternative[] =>
   boundedObjectArray(Array.isArray(list) ? list.slice(0, 5) : [], 5)
     .map(normaliseAutoRouteAlternative)

@@ -19,7 +19,7 @@ import { DEFAULT_ROUTE_NAME } from './plannerState';
 const GPX_TYPE = 'application/gpx+xml';
 const MAX_STEM = 80;
 
-/** Why something didn't work, in words for the user. */
+/** A message that tells the user why something didn't work. */
 export interface Notice {
   title: string;
   message: string;
@@ -36,17 +36,17 @@ export function gpxFileName(routeName: string): string {
     .replace(/[\\/:"*?<>|]/g, '')
     .trim()
     .replace(/\s+/g, '_');
-  // A letter of two units is kept whole or not at all.
+  // Don't cut a surrogate pair in half.
   const cut = stem.slice(0, MAX_STEM).replace(/[\ud800-\udbff]$/, '');
   return `${cut || 'Scarrowden_Route'}.gpx`;
 }
 
 let made = 0;
 
-/** A file of its own for each try, under a name that is safe in an address; the user sees another one. */
+/** Each export gets a new file, with a name that is safe in a URL. The user sees the `name` given to `share.file`. */
 const temporaryFile = () => `${files.cache}route-${Date.now()}-${++made}.gpx`;
 
-/** Hands a GPX document to an app of the user's choice. */
+/** Shares a GPX document with an app that the user chooses. */
 export async function shareGpxText(text: string, routeName: string): Promise<Notice | null> {
   if (!(await share.canShareFiles())) return NO_SHARING;
   const uri = temporaryFile();
@@ -65,7 +65,10 @@ interface PickedGpxRoute {
   trace: PlannerGpxTrace | null;
 }
 
-/** What keeps a file's text from being a route, or the route, which has the file's name when it has none of its own. */
+/**
+ * Reads a route from the text of a GPX file, or returns a notice that says why it can't. A route without a name gets
+ * the file's name.
+ */
 export function readGpxRoute(text: string, fileName = ''): Notice | PickedGpxRoute {
   const { waypoints, trace, tooManyRoutePoints } = parsePlannerGpxImport(text);
   if (tooManyRoutePoints) {
@@ -94,9 +97,9 @@ export function readGpxRoute(text: string, fileName = ''): Notice | PickedGpxRou
   return { waypoints, name: name || DEFAULT_ROUTE_NAME, trace };
 }
 
-/** Lets the user choose a GPX file; null when they don't. Rejects when it can't be read. */
+/** Lets the user choose a GPX file. Null if they cancel; rejects if the file can't be read. */
 export async function pickGpxRoute(): Promise<Notice | PickedGpxRoute | null> {
-  // Many phones know a GPX file only as bytes, and would grey it out under any type.
+  // No file type is given: many phones don't recognise GPX files, and would grey them out.
   const [picked] = await documents.pick();
   if (!picked) return null;
   try {

@@ -19,7 +19,7 @@ const plain = (degrees: number): string =>
 
 interface GpxRoute {
   name: string;
-  /** As people see it: "Trail Running". */
+  /** The label that users see, such as "Trail Running". */
   activityType: string;
   line: LngLat[];
 }
@@ -36,11 +36,11 @@ export function buildPlannerGpx({ name, activityType, line }: GpxRoute): string 
   ].join('\n');
 }
 
-/** What the file calls its first track or route, or null. */
+/** The name of the file's first track or route, or null. */
 export function readGpxRouteName(text: string): string | null {
   const route = /<(?:trk|rte)(?=[\s/>])/i.exec(text);
   if (!route) return null;
-  // The name stands near the beginning; the rest of the file is points.
+  // Search only the beginning for the name. The rest of the file is points.
   const head = text.slice(route.index, route.index + 10_000);
   const name = /<name(?:\s[^<>]*)?>\s*(?:<!\[CDATA\[(.*?)\]\]>|([^<\s][^<]*))/is.exec(head);
   return name?.[1]?.trim() || unescaped(name?.[2] ?? '').trim() || null;

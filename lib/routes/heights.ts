@@ -6,7 +6,7 @@ import { normaliseElevationResponse } from './elevation';
 const POINTS_AT_ONCE = 100;
 const TIMEOUT_MS = 10_000;
 
-/** The ground's heights in metres, in the order of the points. Rejects unless all of them are known. */
+/** Loads the ground's elevation in metres, in the order of the points. Rejects if any is missing. */
 export async function fetchElevations(points: LngLat[], signal: AbortSignal): Promise<number[]> {
   const heights: number[] = [];
   for (let from = 0; from < points.length; from += POINTS_AT_ONCE) {

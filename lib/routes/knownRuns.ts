@@ -7,7 +7,7 @@ import type { RouteWaypoint } from './waypoints';
 
 const MOST_KNOWN_RUNS = 32;
 
-/** Runs along paths that needn't be asked for again, oldest first. */
+/** A cache of runs that follow paths, so that they aren't requested again. Oldest first. */
 const routedRunCache = new Map<string, RoutedRun>();
 
 whenAccountChanges(() => routedRunCache.clear());
@@ -19,8 +19,8 @@ export function keepRun(key: string, run: RoutedRun) {
 }
 
 /**
- * A run as far as its way is known, and the waypoints from there on. A point added at the end asks for its own leg
- * only: the way that the user has already seen stays as it is.
+ * Splits a run into its beginning, if that is in the cache, and the remaining waypoints. When the user adds a waypoint
+ * at the end, only the new leg is requested, and the line that they have already seen doesn't change.
  */
 export function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
   for (let count = waypoints.length; count >= 2; count--) {
@@ -30,12 +30,15 @@ export function splitAtKnown(waypoints: RouteWaypoint[], settings: string) {
   return { known: [], rest: waypoints };
 }
 
-/** Points of a way that lie so much further off than the nearest one may still be meant. */
+/**
+ * A line may pass a waypoint more than once. Points up to this much further away than the nearest one count as passing
+ * it.
+ */
 const SAME_PLACE_M = 30;
 
 /**
- * The beginning of a longer way that is known, so that the last point can be removed without signal and the path to the
- * one before it stays. Null when the way passes that point twice: it isn't clear then where to cut.
+ * Cuts this run from a longer one in the cache. When the user removes the last waypoint offline, the path to the one
+ * before it stays. Null if the line passes that waypoint twice, because it isn't clear where to cut.
  */
 export function cutFromLonger(waypoints: RouteWaypoint[], settings: string): RoutedRun | null {
   const key = runKey(settings, waypoints);
@@ -68,8 +71,8 @@ interface KnownRoute {
 }
 
 /**
- * Takes a line that is on show already as the way between its waypoints, so that a later change asks only for what it
- * changes. Without signal, everything else would turn into straight lines.
+ * Adds the line on show to the cache, so that a later edit requests only what it changes. Without this, an edit made
+ * offline would turn the whole route into straight lines.
  */
 export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute, settings: string) {
   const runs = mixedRoutingRuns(waypoints);
@@ -85,7 +88,7 @@ export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute
   for (const [key, run] of found) if (!routedRunCache.has(key)) keepRun(key, run);
 }
 
-/** The known runs of a plan, as a draft keeps them. */
+/** A plan's cached runs, in the form that drafts store. */
 export const storedRunsOf = (waypoints: RouteWaypoint[], settings: string): KnownRun[] =>
   readCachedRoutingRuns(
     mixedRoutingRuns(waypoints).map((run) => {
@@ -94,7 +97,7 @@ export const storedRunsOf = (waypoints: RouteWaypoint[], settings: string): Know
     }),
   );
 
-/** Puts the runs of a draft back. */
+/** Puts a draft's runs back into the cache. */
 export function restoreRuns(stored: unknown) {
   for (const [key, run] of readCachedRoutingRuns(stored)) keepRun(key, run);
 }

@@ -4,26 +4,26 @@ import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import type { RouteWaypoint } from './waypoints';
 import { type RoutingMode, segmentRoutingMode } from './waypoints';
 
-/** The most points of a route's line, and of all its stored runs together. */
+/** The maximum number of points in a route's line, and in all of its stored runs together. */
 export const MAX_MERGED_ROUTE_POINTS = 20_000;
 
 export const MAX_CONCURRENT_ROUTE_REQUESTS = 3;
 export const MAX_DIRECT_ROUTE_SAMPLES_PER_LEG = 512;
 
-/** Legs in a row that run alike. Neighbouring runs share the waypoint between them. */
+/** Consecutive legs with the same routing mode. Neighbouring runs share the waypoint between them. */
 export interface RoutingRun {
   mode: RoutingMode;
   waypoints: RouteWaypoint[];
 }
 
-/** A run with its line. */
+/** A run with its calculated line. */
 export interface RoutedRun {
   mode: RoutingMode;
   coordinates: LngLat[];
-  /** Metres, and seconds. */
+  /** Distance in metres, duration in seconds. */
   distance: number;
   duration: number;
-  /** As the service has them. */
+  /** As the service sent them. */
   legs: { [member: string]: unknown }[];
 }
 
@@ -38,7 +38,7 @@ export function mixedRoutingRuns(waypoints: RouteWaypoint[]): RoutingRun[] {
   return runs;
 }
 
-/** The straight line through the points, with others between them so that its heights can be asked for. */
+/** Straight lines between the points, with extra points along them so that their elevation can be requested. */
 export function buildDirectRouteCoordinates(points: LatLng[], spacingM = 100): LngLat[] {
   if (!points.every(({ lng, lat }) => Number.isFinite(lng) && Number.isFinite(lat))) return [];
   const spacing = Math.min(1000, Math.max(25, spacingM || 100));
@@ -58,7 +58,7 @@ export function buildDirectRouteCoordinates(points: LatLng[], spacingM = 100): L
   return line;
 }
 
-/** One line of several, each of which begins where the one before it ends. */
+/** Joins lines into one. Each line must begin where the one before it ends. */
 export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
   const merged: LngLat[] = [];
   lines.forEach((line, i) => {
@@ -70,7 +70,7 @@ export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
   return evenlySample(merged, MAX_MERGED_ROUTE_POINTS);
 }
 
-/** The straight line of a run, as one that was routed. */
+/** A run of straight lines, in the same form as one from the service. */
 export function directRun(waypoints: LatLng[]): RoutedRun {
   const coordinates = buildDirectRouteCoordinates(waypoints);
   return {
@@ -82,19 +82,22 @@ export function directRun(waypoints: LatLng[]): RoutedRun {
   };
 }
 
-/** What a closing leg adds to a loaded line: from the line's end to its start, whatever the leg's own ends are. */
+/**
+ * The part that a closing leg adds to a loaded track. It runs exactly from the track's end to its start, even if the
+ * leg's own ends are slightly off.
+ */
 export const closingLineOf = (trace: LngLat[], leg: LngLat[]): LngLat[] =>
   trace.length < 2 || leg.length < 2 ? [] : [trace.at(-1) as LngLat, ...leg.slice(1, -1), trace[0] as LngLat];
 
-/** The loaded line, led back to its start; empty when there is no way back. */
+/** The loaded track with its closing leg. Empty if there is no closing leg. */
 export function appendClosingLegToLoadedTrace(trace: LngLat[], leg: LngLat[]): LngLat[] {
   const closingLine = closingLineOf(trace, leg);
   return closingLine.length ? mergeRouteCoordinates([trace, closingLine]) : [];
 }
 
 /**
- * The profile of a loop: the closing leg's heights are shifted to begin where the route ends, and bent so that they end
- * where it begins. Two sources of heights never quite agree.
+ * Joins the elevation profiles of a track and its closing leg. They come from different sources, which never quite
+ * agree. So the closing heights are shifted and tilted until they meet the track at both ends.
  */
 export function joinLoopElevationProfiles(base: number[], closing: number[]): number[] {
   if (base.length < 2 || closing.length < 2 || ![...base, ...closing].every(Number.isFinite)) return [];

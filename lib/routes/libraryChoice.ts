@@ -18,12 +18,12 @@ import {
 const ENTRY_TIMEOUT_MS = 30_000;
 
 interface LibraryChoice {
-  /** "chooser" asks where the route is to come from; "library" shows the user's own. */
+  /** "chooser" asks whether to load a GPX file or a saved route. "library" lists the saved routes. */
   isShown: 'chooser' | 'library' | null;
   error: string | null;
   isLoading: boolean;
   routes: RouteLibrary;
-  /** Where the routes come from, when not fresh from the service. */
+  /** Tells the user if the routes are the phone's copy. */
   notice: string | null;
   loadingId: number | null;
 }
@@ -57,7 +57,7 @@ const close = () => {
   state.setState({ isShown: null });
 };
 
-/** The phone's copy of the library, or the chooser with the reason why there is nothing to show. */
+/** Shows the phone's copy of the library. Without one, the chooser comes back with the error. */
 async function keptOr(error: string, notice: string): Promise<Partial<LibraryChoice>> {
   const routes = await readCachedPlannedRouteLibrary();
   return routes ? { isShown: 'library', routes, notice } : { isShown: 'chooser', error };
@@ -82,13 +82,16 @@ async function findLibrary(): Promise<Partial<LibraryChoice>> {
   }
 }
 
-/** Opens the library: fresh, else as the phone has it, else the reason stands in the chooser. */
+/**
+ * Opens the library, fresh from the service if possible, otherwise from the phone's copy. If neither works, the chooser
+ * says why.
+ */
 async function openLibrary() {
   if (state.getState().isLoading) return;
   const isSameAccount = rememberAccount();
   state.setState({ isShown: null, error: null, isLoading: true });
   const found = await findLibrary();
-  // Another account may have signed in, which hasn't asked for this.
+  // Another account may have signed in meanwhile. It hasn't asked for the library.
   if (isSameAccount()) state.setState({ ...found, isLoading: false });
 }
 
@@ -98,7 +101,7 @@ function show(entry: PlannedRouteLibraryEntry) {
   close();
 }
 
-/** What the service says of one route. Rejects when it says nothing at all. */
+/** Loads the details of one route. One of the two requests may fail; rejects if both do. */
 async function complete(entry: PlannedRouteLibraryEntry, signal: AbortSignal) {
   const options = { timeoutMs: ENTRY_TIMEOUT_MS, signal };
   const replies = await Promise.allSettled(
@@ -142,7 +145,7 @@ async function choose(entry: PlannedRouteLibraryEntry) {
   }
 }
 
-/** The way from "Load a route" to a route of the user's library on the map. */
+/** State and actions of the "Load a route" dialogs, which put a route from the user's library on the map. */
 export const libraryChoice = {
   state,
   open: () => state.setState({ isShown: 'chooser', error: null }),

@@ -23,7 +23,7 @@ import {
 const MAX_ROUTES = 10_000;
 const MAX_FELLS = 500;
 
-/** A hill of a route in the library, with as much as the service says of it. */
+/** A hill on a library route, with whatever details the service sent. */
 interface LibraryFell extends Record<(typeof ROUTE_FELL_FLAGS)[number], boolean> {
   id: string;
   name: string;
@@ -44,24 +44,24 @@ export interface PlannedRouteLibraryEntry {
   /** Walked, not just planned. */
   completed: boolean;
   createdAt: string | null;
-  /** The line with its waypoints; null without a line of two points. */
+  /** The line with its waypoints. Null if the line has fewer than two points. */
   mapPoints: { line: LngLat[]; waypoints: PlannedRouteWaypoint[] } | null;
   waypoints: PlannedRouteWaypoint[];
   activityType: string | null;
-  /** Metres, and seconds. */
+  /** Distance, ascent and descent in metres, duration in seconds. */
   distance: number | null;
   ascent: number | null;
   descent: number | null;
   duration: number | null;
   coverPhotoUrl: string | null;
-  /** Some are known by name only. */
+  /** A text is a hill's name without further details. */
   summitedFells: (string | LibraryFell)[];
   summitedFellData: LibraryFell[];
   route: { line: LngLat[]; points: LngLat[]; waypoints: PlannedRouteWaypoint[] } | null;
   line?: LngLat[];
-  /** Planned by the shortest way, whatever it leads over. */
+  /** Planned by distance alone, whatever the terrain. */
   shortestRoute?: boolean;
-  /** As it was graded when it was planned. */
+  /** The difficulty calculated when the route was planned. */
   difficulty?: string;
 }
 
@@ -70,7 +70,7 @@ const finiteNonNegative = (value: unknown): number | undefined => {
   return amount !== undefined && amount >= 0 ? amount : undefined;
 };
 
-/** What isn't known stays unknown, also when a route comes back from the phone's copy. */
+/** Null stays null, so that an unknown figure doesn't become 0 when it's read back from the phone's copy. */
 const readFigure = (value: unknown): number | null =>
   value === null ? null : (finiteNonNegative(value) ?? null);
 
@@ -101,7 +101,7 @@ function safeFell(entry: unknown, position: number): string | LibraryFell | null
   return isObject(entry) ? readFell(entry, `fell-${position}`) : null;
 }
 
-/** The longest line of the places where an entry may have one. */
+/** An entry may contain its line in several places. The longest one counts. */
 function parseLibraryRouteLine(entry: JsonObject): LngLat[] {
   let best: LngLat[] = [];
   for (const place of [entry.mapPoints, entry.route, entry.line, entry]) {
@@ -143,13 +143,13 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
   };
 }
 
-/** The routes of a list from the service or the phone; entries without an id or a name are left out. */
+/** Reads a list of routes from the service or the phone. Entries without an id or name are left out. */
 export const normalisePlannedRouteLibrary = (list: unknown, limit = MAX_ROUTES): PlannedRouteLibraryEntry[] =>
   boundedObjectArray(list, Math.min(limit, MAX_ROUTES))
     .map(normaliseEntry)
     .filter((entry) => entry !== null);
 
-/** A reply's record, which some endpoints wrap. */
+/** The record in a reply. Some endpoints wrap it in an object. */
 const unwrapped = (reply: unknown, name: string): JsonObject => {
   const record = asObject(reply);
   return isObject(record[name]) ? record[name] : record;
@@ -157,7 +157,7 @@ const unwrapped = (reply: unknown, name: string): JsonObject => {
 
 const firstPresent = (values: unknown[]) => values.find((value) => value != null);
 
-/** An entry of the list, completed by what the service says of its activity and of its GPX file. */
+/** Completes a library entry with the service's replies about its activity and its GPX file. */
 export function hydratePlannedRouteLibraryEntry(
   entry: PlannedRouteLibraryEntry,
   activityReply: unknown,
@@ -176,7 +176,7 @@ export function hydratePlannedRouteLibraryEntry(
     id: entry.id,
     completed: entry.completed,
     name: readText(activity.name, 500) ?? entry.name,
-    // An empty line or list mustn't take the place of a good one.
+    // An empty line or list must not replace a good one.
     mapPoints: mapPoints.find((points) => parseRouteLine(points).length >= 2) ?? firstPresent(mapPoints),
     waypoints: newestFirst
       .map(({ waypoints }) => waypoints)
@@ -198,7 +198,7 @@ const keyOf = (value: unknown) =>
     .trim()
     .toLowerCase();
 
-/** Hills of several lists, each once: known by id, else by name. Later ones fill what earlier ones lack. */
+/** Merges lists of hills. Hills with the same id or name become one, and later lists fill in what earlier ones lack. */
 export function mergeUniquePlannedFells<Fell extends object>(...lists: Fell[][]): Fell[] {
   const kept: JsonObject[] = [];
   const byId = new Map<string, JsonObject>();

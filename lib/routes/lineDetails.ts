@@ -18,10 +18,10 @@ const CLOSING_LEG_POINTS = 40;
 const HILL_SEARCH_POINTS = 2000;
 const HILL_SEARCH_TIMEOUT_MS = 30_000;
 
-/** Lines whose hills the service has told. */
+/** Lines whose hills the service has already returned. */
 const searched = new WeakSet<LngLat[]>();
 
-/** An activity's page has shown its heights already, if it has any. */
+/** Whether to load the elevation profile. An activity's page has already shown it, unless the heights are unknown. */
 const lacksHeights = ({ stats, openedFromActivity }: RouteOnShow) =>
   stats !== null && !stats.elevationProfile && (!openedFromActivity || stats.elevationUnavailable === true);
 
@@ -33,7 +33,7 @@ async function fetchProfile({ line, stats, closingLine, directLines }: RouteOnSh
   return joinLoopElevationProfiles(base, heights);
 }
 
-/** A route that came with its own climb and time keeps them. */
+/** If the route came with its own ascent and time, it keeps them. */
 const withProfile = (stats: RouteStats, profile: number[], activityType: PlannerActivityType): RouteStats =>
   stats.elevationUnavailable
     ? figuresOfProfile(stats.distance, profile, activityType)
@@ -69,7 +69,7 @@ async function refreshRouteFells({ line }: RouteOnShow, signal: AbortSignal) {
 
 let current = new AbortController();
 
-/** Asks for what the line on show still lacks. What can't be had now is asked for when the signal returns. */
+/** Loads the heights and hills that the line on show still lacks. What fails is tried again when the signal returns. */
 function complete() {
   current.abort();
   current = new AbortController();
@@ -81,7 +81,7 @@ function complete() {
 
 plannerState.subscribe(({ route, isOpen }, before) => {
   const isNew = route.line !== before.route.line || (lacksHeights(route) && !lacksHeights(before.route));
-  // Opening the planner asks again for what couldn't be loaded before.
+  // Opening the planner retries what couldn't be loaded before.
   if (isNew || (isOpen && !before.isOpen)) complete();
 });
 

@@ -10,7 +10,7 @@ import {
   parseRouteWaypoints,
 } from './routeWaypoints';
 
-/** A route to follow, as the recorder and the map take it over. */
+/** A route to follow, as other screens hand it to the recorder or the map. */
 export interface PlannedRoute {
   name: string;
   distanceM: number | null;
@@ -19,7 +19,7 @@ export interface PlannedRoute {
   source: 'planned-route' | 'planned-route-map' | 'map-planner' | 'activity-detail';
 }
 
-/** A planned route left for the map to open once. */
+/** A planned route that another screen has left for the map to open. */
 export interface PendingMapRoute extends PlannedRoute {
   source: 'planned-route-map';
   /** Metres and seconds; 0 when unknown. */
@@ -27,18 +27,18 @@ export interface PendingMapRoute extends PlannedRoute {
   descentM: number;
   durationS: number;
   activityType: ActivityTypeKey;
-  /** Planned by the shortest way. */
+  /** Planned by distance alone. */
   shortestRoute: boolean;
   difficulty?: string | null;
 }
 
-/** Two waypoints of one key are the same place under the same name. */
+/** Waypoints with the same key have the same position and name. */
 const keyOf = ({ lat, lng, name }: PlannedRouteWaypoint) =>
   `${lat.toFixed(6)},${lng.toFixed(6)},${name.trim().toLowerCase()}`;
 
 /**
- * One after another the same waypoint counts once. Coming back to it later is part of the route: without its way back
- * a walk up a hill and down again would lose its finish.
+ * Drops waypoints that repeat the one before them, and extra waypoints that are already in the list. A later return to
+ * the same place stays: without it, a walk up a hill and back would lose its finish.
  */
 function dedupePlannedWaypoints(
   waypoints: PlannedRouteWaypoint[],
@@ -63,9 +63,9 @@ function resolveRouteDistance(line: LngLat[], given: unknown): number | null {
 }
 
 interface RawRoute {
-  /** The route in any form that it is kept or sent in. */
+  /** The route, in any format that is stored or sent. */
   rawRoutePoints: unknown;
-  /** Further places on the way, such as its hills. */
+  /** More places along the route, such as its hills. */
   extraWaypoints?: unknown[];
   fallbackName: string;
   activityDistanceM: number | null;

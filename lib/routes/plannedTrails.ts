@@ -10,7 +10,7 @@ interface Region {
   lng: [from: number, to: number];
 }
 
-/** Where the boxes overlap, the first one has the place. */
+/** Where the boxes overlap, the first match counts. */
 const PLANNED_ROUTE_REGIONS: Region[] = [
   { slug: 'lake-district', name: 'Lake District', lat: [54.25, 54.72], lng: [-3.35, -2.7] },
   { slug: 'peak-district', name: 'Peak District', lat: [53.1, 53.66], lng: [-2.1, -1.55] },
@@ -36,7 +36,7 @@ const meanOf = (line: LngLat[], axis: 0 | 1) =>
 
 const isWithin = (value: number, [from, to]: [number, number]) => value >= from && value <= to;
 
-/** The region that a route mostly lies in, or none. */
+/** The slug of the region that contains the centre of the route, or null. */
 function detectRegion(line: LngLat[]): string | null {
   if (line.length === 0) return null;
   const [lng, lat] = [meanOf(line, 0), meanOf(line, 1)];
@@ -44,7 +44,9 @@ function detectRegion(line: LngLat[]): string | null {
   return region?.slug ?? null;
 }
 
-/** A planned route with what the list searches and filters by, which is worked out once. */
+/**
+ * A planned route with the region and hills that the list filters by. They're computed once, not at every keystroke.
+ */
 export interface PlannedTrail extends PlannedRouteLibraryEntry {
   region: string | null;
   fells: PlannedRouteFell[];
@@ -72,7 +74,7 @@ const ORDERS: Record<PlannedRouteSort, (a: PlannedTrail, b: PlannedTrail) => num
   name: (a, b) => a.name.localeCompare(b.name),
 };
 
-/** Matches by the route's name or by that of a hill on it. */
+/** The search looks at the route's name and at the names of its hills. */
 export function choosePlannedTrails(
   trails: PlannedTrail[],
   { search, region, sort }: Choice,

@@ -20,7 +20,7 @@ const own = (routeName: string, savedAt?: number) => ({ ...draft(routeName, save
 const foreign = (routeName: string) => ({ ...draft(routeName), ownerUserId: '8' });
 const route = async () => (await readRoutePlannerDraft())?.routeName ?? null;
 
-/** What is left on the phone: the files' endings and the old entry. */
+/** What is left on the phone: the ends of the draft files' names, and "entry" for the legacy entry in the key store. */
 async function left() {
   const names = (await files.list(files.documents)).map((name) => name.replace('route-planner-draft', ''));
   return [...names.sort(), ...((await secureStore.get(LEGACY_KEY)) ? ['entry'] : [])];

@@ -20,7 +20,7 @@ interface DraftCandidate {
 
 const MAX_DRAFT_BYTES = 16 * 1024 ** 2;
 
-/** Where early versions of the app kept the one draft of the phone, beside the files without an owner. */
+/** Key of the legacy draft in the key store. There may also be legacy files, which have no owner in their names. */
 const LEGACY_KEY = 'fe_zunsj_aclhw';
 
 const ignore = () => {};
@@ -32,7 +32,7 @@ function draftFiles(owner?: string): Record<CopyKind, string> {
 
 const inTurn = createQueue();
 
-/** One call after another, each for the account that was signed in when it was made. */
+/** Runs calls one after another. Each one works for the account that was signed in when it was made. */
 function forOwner<Result>(work: (owner: string | null) => Promise<Result>): Promise<Result> {
   const owner = currentAccountStorageOwner();
   return inTurn(async () => work(await owner));
@@ -41,7 +41,7 @@ function forOwner<Result>(work: (owner: string | null) => Promise<Result>): Prom
 const isOwnedBy = ({ ownerUserId }: StoredRouteDraft, owner: string) =>
   normaliseAccountStorageOwner(ownerUserId) === owner;
 
-/** Null when the file holds no usable draft; rejects when it can't be read. */
+/** Null if the file has no usable draft; rejects if it can't be read. */
 async function readDraftFile(path: string): Promise<StoredRouteDraft | null> {
   return (await files.info(path)).size > MAX_DRAFT_BYTES ? null : validDraft(await files.read(path));
 }
@@ -53,11 +53,14 @@ async function write(owner: string, draft: RoutePlannerDraft) {
   await secureStore.remove(LEGACY_KEY).catch(ignore);
 }
 
-/** The newest copy; of equally old ones the one that was written last. */
+/** The newest copy. If two are equally old, the one that was written last. */
 export const selectNewestRouteDraftCandidate = (candidates: readonly DraftCandidate[]) =>
   newestCopy(candidates, ['temporary', 'canonical', 'backup']);
 
-/** The newest copy that a write left, moved to its place. Rejects when there are only copies that are of no use. */
+/**
+ * Reads the newest copy and moves it to the canonical file, since an interrupted write may leave several. Rejects if
+ * there are copies but none is usable.
+ */
 async function readNewest(owner: string): Promise<StoredRouteDraft | null> {
   const paths = draftFiles(owner);
   const candidates: DraftCandidate[] = [];
@@ -73,7 +76,7 @@ async function readNewest(owner: string): Promise<StoredRouteDraft | null> {
         await files.remove(paths[kind]).catch(ignore);
       }
     } catch (error) {
-      // The file stays: it may be readable another time.
+      // Keep the file. It may be readable next time.
       failure ??= error;
     }
   }
@@ -100,18 +103,18 @@ async function adoptLegacyEntry(owner: string): Promise<StoredRouteDraft | null>
   return { ...draft, ownerUserId: owner };
 }
 
-/** Keeps the route being planned for the signed-in account. */
+/** Saves the route being planned as the draft of the signed-in account. */
 export const writeRoutePlannerDraft = (draft: RoutePlannerDraft): Promise<void> =>
   forOwner(async (owner) => {
     if (!owner) throw new Error('ROUTE_DRAFT_OWNER_MISSING');
     await write(owner, draft);
   });
 
-/** The account's draft, or null. Rejects when what is there can't be used. */
+/** The account's draft, or null. Rejects if there is one that can't be used. */
 export const readRoutePlannerDraft = (): Promise<StoredRouteDraft | null> =>
   forOwner(async (owner) => (owner ? ((await readNewest(owner)) ?? adoptLegacyEntry(owner)) : null));
 
-/** Removes every copy that it can, then rejects when one remains. */
+/** Removes as many copies as possible, then rejects if one remains. */
 export const deleteRoutePlannerDraft = (): Promise<void> =>
   forOwner(async (owner) => {
     if (!owner) return;
@@ -123,7 +126,7 @@ export const deleteRoutePlannerDraft = (): Promise<void> =>
     if (failure) throw failure.reason;
   });
 
-/** The first draft of an early version that is nobody's or the account's own. */
+/** The first legacy draft that belongs to this account or to nobody. */
 async function findLegacyDraft(owner: string): Promise<StoredRouteDraft | null> {
   const { canonical, backup, temporary } = draftFiles();
   const sources = [
@@ -138,15 +141,16 @@ async function findLegacyDraft(owner: string): Promise<StoredRouteDraft | null> 
 }
 
 /**
- * Makes the draft of an early version the signed-in account's, unless it has one, and removes the old copies. When
- * that fails they stay for the next start.
+ * Gives the legacy draft to the signed-in account, unless that already has one, and removes the legacy copies. If this
+ * fails, they stay for the next start.
  */
 export const migrateLegacyRoutePlannerDraftAtLaunch = (): Promise<void> =>
   inTurn(async () => {
-    // Read directly: a key store that doesn't answer is no reason to remove a draft as nobody's.
+    // Read directly, so that this rejects if the key store fails. Otherwise nobody would seem to be signed in, and the
+    // draft would be removed.
     const owner = normaliseAccountStorageOwner(await secureStore.get('user_id'));
     if (owner && !(await files.info(draftFiles(owner).canonical)).exists) {
-      // A write that was cut short may have left the account's own draft beside its place.
+      // An interrupted write may have left the account's own draft in one of the other files.
       const own = await readNewest(owner).catch(() => null);
       const legacy = own ? null : await findLegacyDraft(owner);
       if (legacy) await write(owner, legacy);

@@ -33,7 +33,7 @@ import {
 } from './waypoints';
 import { routeShown } from './wholeRoute';
 
-/** A place to put a waypoint, with the facts of its hill if it is one. */
+/** A place for a new waypoint. On a hill, it also has the hill's details. */
 export type NewWaypoint = Omit<RouteWaypoint, 'id' | 'routingMode'>;
 
 let isLimitTold = false;
@@ -54,20 +54,20 @@ function tellLimit() {
 
 const nextFollowsPaths = () => plannerState.getState().nextLegMagnetEnabled && network.isOnline();
 
-/** A change by the user's own hand, which can be undone. */
+/** Applies an edit by the user, which can be undone. */
 function edit(waypoints: RouteWaypoint[]) {
   pushRouteUndoSnapshot();
   setRouteWaypoints(waypoints, { isOwnPlan: true });
 }
 
-/** Another name for a point, when a better one than its position has been found. One that the user gave stays. */
+/** Renames a waypoint once a better name than its position has been found, unless the user has renamed it. */
 function nameLate({ id, name: provisional }: RouteWaypoint, name: string) {
   const isMeant = (waypoint: RouteWaypoint) => waypoint.id === id && waypoint.name === provisional;
   const renamed = <State extends { waypoints: RouteWaypoint[] }>(state: State): State =>
     state.waypoints.some(isMeant)
       ? { ...state, waypoints: state.waypoints.map((point) => (isMeant(point) ? { ...point, name } : point)) }
       : state;
-  // In the states to come back to as well, or undoing a later point would take the name away again.
+  // Rename it in the undo and redo steps too. Otherwise, undoing a later edit would bring back the old name.
   plannerState.setState((planner) => ({
     ...renamed(planner),
     undoStack: planner.undoStack.map(renamed),
@@ -75,7 +75,7 @@ function nameLate({ id, name: provisional }: RouteWaypoint, name: string) {
   }));
 }
 
-/** Adds a point at the end. False when there is no room, which the user is told. */
+/** Adds a waypoint at the end. False if the route is full, which the user is told. */
 export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>): boolean {
   const { waypoints } = plannerState.getState();
   if (isAtSamePlace(point, waypoints.at(-1))) return true;
@@ -93,7 +93,7 @@ export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>
   return true;
 }
 
-/** Begins a plan at this point; what was planned before can be had back. */
+/** Starts a new plan at this point. Undo brings the previous plan back. */
 export function startAt(point: NewWaypoint) {
   edit([{ ...point, id: generateWaypointId() }]);
   plannerState.setState({ planningActive: true });
@@ -111,7 +111,7 @@ export function renameRouteWaypoint(index: number, name: string) {
   if (name.trim()) edit(withWaypointName(plannerState.getState().waypoints, index, name.trim()));
 }
 
-/** Paths or a straight line for the leg that arrives at this point. */
+/** Switches the leg that leads to this waypoint between paths and a straight line. */
 export function toggleWaypointRoutingMode(index: number) {
   const { waypoints } = plannerState.getState();
   if (index <= 0 || index >= waypoints.length) return;
@@ -122,7 +122,6 @@ export function toggleWaypointRoutingMode(index: number) {
   void calculatePlannedRoute();
 }
 
-/** After a failure that may have passed. */
 export const retryRouting = () => void calculatePlannedRoute();
 
 function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
@@ -132,14 +131,14 @@ function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
   plannerState.setState(step);
   if (!isRouteReady(plannerState.getState())) void calculatePlannedRoute();
   if (step.waypoints.length === 0) plannerState.setState({ planningActive: true, isOpen: false });
-  // Another plan may lie far from the one that it takes the place of.
+  // The step has brought back another plan, which may be far away. The map moves there.
   if (step.routeName !== undefined) routeShown.emit({ line: step.route.line, from: 'planned' });
 }
 
 export const undoRouteEdit = () => applyRouteHistorySnapshot('undo');
 export const redoRouteEdit = () => applyRouteHistorySnapshot('redo');
 
-/** Gives up the route on show. Own plans whose place it had taken can still be had back. */
+/** Clears the route on show. Undo can still bring back the user's own plans that it had replaced. */
 export function clearPlannedRoute() {
   stopRouting();
   plannerState.setState({
@@ -183,14 +182,14 @@ export const setRouteName = (routeName: string) =>
 export const setPlanning = (planningActive: boolean) => plannerState.setState({ planningActive });
 export const setOpen = (isOpen: boolean) => plannerState.setState({ isOpen });
 
-/** Whether another point can be added, be it only the way back to the start. */
+/** Whether another waypoint can be added, even if only the one that closes the loop. */
 export const canExtendRoute = ({ waypoints }: Pick<PlannerState, 'waypoints'>): boolean =>
   canAppendRouteWaypoint(waypoints.length) ||
   (!isRouteLooped(waypoints) && canAppendRouteLoopWaypoint(waypoints.length));
 
 let loopPromptBusy = false;
 
-/** Offers the way back to the start, after a press on it. */
+/** Offers to close the loop after the user has pressed the start marker. */
 export async function promptLoopBackToStart() {
   const [start] = plannerState.getState().waypoints;
   if (loopPromptBusy || !start) return;
@@ -208,7 +207,7 @@ export async function promptLoopBackToStart() {
       loopPromptBusy = false;
     });
   const { waypoints } = plannerState.getState();
-  // The plan may have changed behind the question.
+  // The plan may have changed while the question was open.
   if (answer === 'loop' && waypoints[0]?.id === start.id && !isRouteLooped(waypoints)) await closeLoop(start);
 }
 

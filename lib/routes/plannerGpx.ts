@@ -1,14 +1,13 @@
 import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 
-/** 25 MiB. */
 export const MAX_PLANNER_GPX_BYTES = 25 * 1024 ** 2;
 export const MAX_PLANNER_GPX_SOURCE_POINTS = 50_000;
 export const MAX_PLANNER_GPX_TRACE_POINTS = 20_000;
 export const MAX_PLANNER_GPX_SEGMENT_GAP_METRES = 500;
 
 const MAX_WAYPOINTS = 30;
-/** A route whose points lie further apart, on average, names places to walk to and isn't a line to follow. */
+/** If the points of a route are further apart than this on average, they're places to walk to, not a line to follow. */
 const MAX_ROUTE_SPACING_M = 200;
 
 interface GpxPoint extends LatLng {
@@ -22,7 +21,7 @@ export interface PlannerGpxWaypoint extends GpxPoint {
 
 export interface PlannerGpxTrace {
   coordinates: LngLat[];
-  /** One for each coordinate, or none at all. */
+  /** One for each coordinate. Null if any is missing. */
   elevations: number[] | null;
   largestSegmentGapMetres: number;
 }
@@ -30,16 +29,19 @@ export interface PlannerGpxTrace {
 interface PlannerGpxImportResult {
   waypoints: PlannerGpxWaypoint[];
   trace: PlannerGpxTrace | null;
-  /** The file was refused for it. */
+  /** The file has too many points and wasn't read. */
   tooManyRoutePoints: boolean;
 }
 
-/** Where an element lies in the text: from behind its name to the end of its tag, and its content. */
+/**
+ * Positions of an XML element in the text: its attributes are between `from` and `start`, its content between `start`
+ * and `end`.
+ */
 interface Element {
   from: number;
   start: number;
   end: number;
-  /** The values of its position, when they are written as in nearly every file. */
+  /** The coordinates, if they're written in the way that nearly every file uses. */
   lat?: string;
   lon?: string;
 }
@@ -48,7 +50,7 @@ const openTag = (name: string, more = '') => new RegExp(`<${name}(?=[\\s/>]|$)${
 
 const USUAL_POSITION = '(?:\\s+lat="([^"]*)"\\s+lon="([^"]*)")?';
 
-/** Whether only blanks lie between a "/" and the end of the tag. */
+/** Whether the tag closes itself: only blanks may stand between its "/" and its end. */
 function closesItself(text: string, tagEnd: number): boolean {
   let last = tagEnd - 1;
   while (text.charCodeAt(last) <= 32) last--;
@@ -56,12 +58,13 @@ function closesItself(text: string, tagEnd: number): boolean {
 }
 
 /**
- * The elements of one name, in order; they are never nested in a GPX file. The text is searched by patterns, since a
- * lower-case copy may be of another length. A missing closing tag is looked for once, not once for each element.
+ * The elements with this name, in order. GPX files never nest them. The search ignores case by pattern, because a
+ * lower-case copy of the text may have a different length. If closing tags are missing, they're searched for only once,
+ * not for each element.
  */
 function* elementsOf(text: string, name: string): Generator<Element> {
   const open = openTag(name, USUAL_POSITION);
-  // A route's own points end in a tag that begins alike.
+  // Must not match a longer name: "</rte" is also the start of "</rtept>".
   const close = new RegExp(`</${name}(?!\\w)`, 'gi');
   let hasClosing = true;
   for (let found = open.exec(text); found; found = open.exec(text)) {
@@ -85,7 +88,7 @@ function* elementsOf(text: string, name: string): Generator<Element> {
 const LATITUDE = /\blat\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const LONGITUDE = /\blon\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const HEIGHT = /<ele(?:\s[^<>]*)?>([^<]*)</gi;
-/** What devices write that know no height. */
+/** Some devices write this if they don't know the height. */
 const NO_HEIGHT_M = -32_768;
 const HEIGHT_BEFORE_ANY = { at: -1, metres: 0 };
 
@@ -101,7 +104,10 @@ function readPlace(text: string, { lat, lon, from, start }: Element): LatLng {
   return { lat: latitude, lng: longitude };
 }
 
-/** Reads the height between two places, in their order. A height further on is kept for the place that it belongs to. */
+/**
+ * Returns a function that reads the height between two positions in the text. Call it in the order of the text: a
+ * height found further on is kept for a later call.
+ */
 function createHeightReader(text: string) {
   let next = HEIGHT_BEFORE_ANY;
   return (from: number, to: number): number | undefined => {
@@ -130,7 +136,10 @@ function extractPointType(text: string, name: string): GpxPoint[] {
   return points;
 }
 
-/** The file's track, else its route. Points outside any section count when there are none inside. */
+/**
+ * The points of the file's track or, failing that, of its route. If its sections have fewer than two points, points
+ * outside them count too.
+ */
 function preferredPointSegments(text: string): Pick<Way, 'sections' | 'isRoute'> {
   for (const [container, point] of [
     ['trkseg', 'trkpt'],
@@ -155,7 +164,7 @@ function largestSegmentGapMetres(sections: GpxPoint[][]): number {
   return largest;
 }
 
-/** Points spread by equal distance, the first and the last among them. */
+/** Picks points at roughly equal distances, including the first and the last. */
 function spreadPoints(points: GpxPoint[], most: number): GpxPoint[] {
   if (points.length <= most) return points;
   const reached = [0];
@@ -178,7 +187,7 @@ const named = (points: GpxPoint[]): PlannerGpxWaypoint[] =>
     name: i === 0 ? 'Start' : i === points.length - 1 ? 'Finish' : `Point ${i + 1}`,
   }));
 
-/** The file's way as one list of points, and in the sections that it came in. */
+/** The file's track or route, as one list of points and in its original sections. */
 interface Way {
   points: GpxPoint[];
   sections: GpxPoint[][];
@@ -205,7 +214,8 @@ function traceFromSegments(
   if (points.length < 2) return null;
   const kept = evenlySample(points, most);
   const coordinates = kept.map(({ lng, lat }): LngLat => [lng, lat]);
-  // More of them than a plan takes from a file would be lost.
+  // A sparse route becomes a plan with paths between its points. If it has more points than a plan can take from a
+  // file, some would be lost, so it keeps its own line.
   const isSparse = routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1);
   if (isRoute && points.length <= MAX_WAYPOINTS && isSparse) return null;
   const heights = kept.map(({ elevation }) => elevation);
@@ -231,7 +241,7 @@ export function plannerGpxHasTooManyRoutePoints(text: string, most = MAX_PLANNER
   return (inTracks >= 2 ? inTracks : countOpenTags(text, 'rtept', most)) > most;
 }
 
-/** The way in the text of a GPX file, with waypoints along it. Reads what it can; never throws. */
+/** Reads the track or route in a GPX file, with waypoints along it. Skips what it can't read; never throws. */
 export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
   if (plannerGpxHasTooManyRoutePoints(text)) return { waypoints: [], trace: null, tooManyRoutePoints: true };
   const way = readWay(text);
@@ -247,6 +257,6 @@ export const parsePlannerGpxTrace = (
 ): PlannerGpxTrace | null =>
   isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? traceFromSegments(readWay(text), most) : null;
 
-/** Whether the file holds places only, and no way between them. */
+/** Whether the file contains only separate places, without a track or route. */
 export const isWaypointOnlyPlannerGpx = (text: string): boolean =>
   /<wpt(?!\w)/i.test(text) && !/<(?:trkpt|rtept)(?!\w)/i.test(text);

@@ -33,10 +33,11 @@ interface Plan
   completed?: boolean;
 }
 
-/** A planned route or a walk of the library. */
+/** Loads a planned route or a completed walk. */
 export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean {
   const line = plan.mapPoints?.line ?? [];
-  // A walk leads along its own track, of which its ends say nothing.
+  // A walk follows its recorded track, so its waypoints are generated from that. Its two ends alone wouldn't show the
+  // way.
   const waypoints = completed
     ? generateActivityWaypoints(line, readBaggedFells(plan.summitedFellData))
     : toRouteWaypoints(plan.mapPoints?.waypoints ?? []);
@@ -72,7 +73,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
   return true;
 }
 
-/** A route that another screen has left for the map. */
+/** Loads the route that another screen has left for the map. */
 export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRoute): boolean =>
   loadPlannedRoute({
     name: pending.name,
@@ -89,7 +90,7 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
     summitedFellData: [],
   });
 
-/** A file of the user's: along its own track when it has one, else along paths through its points. */
+/** Loads a GPX file. The route follows the file's track or, if there is none, paths between its points. */
 export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, trace: PlannerGpxTrace | null) {
   const waypoints = applyDefaultRoutingMode(
     points.map(({ lat, lng, name: pointName }) => ({ id: generateWaypointId(), name: pointName, lat, lng })),
@@ -118,7 +119,7 @@ export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, tr
   });
 }
 
-/** A generated route that the user has chosen. */
+/** Replaces the plan with the generated route that the user has chosen. */
 export function applyGeneratedRoute(
   alternative: AutoRouteAlternative,
   activityType: PlannerActivityType,

@@ -23,7 +23,7 @@ const FAILURE_PAUSE_MS = 4000;
 
 let current: AbortController | null = null;
 
-/** What is on its way no longer counts. */
+/** Cancels the running calculation. Its answer no longer counts. */
 export function stopRouting() {
   current?.abort();
   current = null;
@@ -32,7 +32,7 @@ export function stopRouting() {
 
 whenAccountChanges(stopRouting);
 
-/** One at a time: whatever runs already is given up, and its answer changes nothing. */
+/** Runs one calculation at a time. A new one cancels the one before, whose answer is then ignored. */
 async function routeAnew(
   work: (signal: AbortSignal) => Promise<void>,
   tellFailure: (error: unknown) => void,
@@ -62,13 +62,13 @@ function tellRoutingFailed() {
     'Could not calculate a path. Please check if the points are reachable.',
     'OK',
   );
-  // Several changes in a row may fail alike.
+  // Several edits in a row may fail for the same reason. One alert is enough.
   void Promise.all([told, wait(FAILURE_PAUSE_MS)]).finally(() => {
     isFailureTold = false;
   });
 }
 
-/** Makes the line follow the waypoints. The old one stays on show until the new one is there. */
+/** Calculates the line through the waypoints. The old line stays visible until the new one arrives. */
 export async function calculatePlannedRoute() {
   const planner = plannerState.getState();
   const settings = settingsOf(planner);
@@ -77,7 +77,8 @@ export async function calculatePlannedRoute() {
     plannerState.setState({ route: NO_ROUTE });
     return;
   }
-  // Only the activity or the preference is another one: a good line is worth more than a straight one that suits them.
+  // The line still fits the waypoints, so only the activity or the path preference has changed. If the service can't be
+  // reached, the old line is better than a straight one.
   const keepsLine = isRouteCurrent(planner);
 
   await routeAnew(
@@ -106,7 +107,8 @@ export async function calculatePlannedRoute() {
     },
     (error) => {
       if (!keepsLine) return tellRoutingFailed();
-      // The line stays that of its preference; another activity only takes another time for it.
+      // Keep the line, and go back to the path preference that it was calculated for. The new activity can stay,
+      // because it changes only the walking time.
       const { route, waypoints, activityType } = plannerState.getState();
       const { routePriority } = readSettings(route.settings!);
       const kept = settingsOf({ activityType, routePriority });
@@ -120,7 +122,7 @@ export async function calculatePlannedRoute() {
   );
 }
 
-/** Leads a recorded or imported track back to its start. The track itself stays as it is. */
+/** Adds a leg from the end of a recorded or imported track back to its start. The track itself doesn't change. */
 export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
   const { waypoints, route, activityType, ...planner } = plannerState.getState();
   const last = waypoints.at(-1);
@@ -176,7 +178,7 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
   );
 }
 
-// Points that were set without signal, or whose way was being asked for when it went, get their line now.
+// Some waypoints may still be without a line, for example in a draft that was restored offline.
 whenLineReturns(() => {
   const planner = plannerState.getState();
   const isWaiting = planner.waypoints.length >= 2 && !isRouteCurrent(planner) && !planner.isRouting;

@@ -3,24 +3,24 @@ import { roundHalfUp } from '@/lib/ui/format';
 interface Room {
   width: number;
   height: number;
-  /** Taken by the phone's own bar at the top. */
+  /** Height of the phone's status bar. */
   top: number;
 }
 
 const within = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
 
-/** Where the sheet lies over the map: its upper edge, and its right one where the map goes on beside it. */
+/** The sheet's position over the map: its top edge and, if the map is visible beside it, its right edge. */
 export interface PlannerPlace {
   top: number;
   right: number | null;
 }
 
-/** Its width where the map goes on beside it, as it does on a tablet and in a browser's window. */
+/** The sheet's width if the map is visible beside it, as on a tablet or in a browser window. */
 export const PLANNER_WIDTH = 440;
 
 export const isPlannerBesideMap = ({ width, height }: Omit<Room, 'top'>) => width >= 840 && height >= 560;
 
-/** How high the planner's sheet stands, and how high when it is pulled up. On its side a phone has little room. */
+/** The sheet's normal and expanded heights. A phone in landscape has little room. */
 export function plannerSheetHeights({ width, height, top }: Room) {
   const half = roundHalfUp(0.53 * height);
   if (width > height && !isPlannerBesideMap({ width, height })) {
@@ -34,7 +34,10 @@ export function plannerSheetHeights({ width, height, top }: Room) {
   };
 }
 
-/** What becomes of the sheet when the finger lets go of it: points moved and points a millisecond, down positive. */
+/**
+ * What the sheet does when the finger lifts. `dy` is in points, `speed` in points per millisecond; both are positive
+ * downwards.
+ */
 export function releasePlannerSheet(dy: number, speed: number, isExpanded: boolean) {
   if (dy < -45 || speed < -0.55) return 'expand';
   if (dy <= 50 && speed <= 0.5) return 'stay';

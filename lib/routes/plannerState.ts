@@ -6,30 +6,33 @@ import type { PlannedRouteFell } from './routeHills';
 import type { RouteWaypoint } from './waypoints';
 import { clampRouteWaypoints, waypointRoutingSignature } from './waypoints';
 
-/** How much a way along paths may cost in distance. */
+/** How much longer a route may get in order to follow paths. */
 export type RoutePriority = 'trail' | 'balanced' | 'shortest';
 
-/** The route as the map and the sheet show it: replaced as a whole, so that nothing of an older one stays. */
+/**
+ * The route as the map and the sheet show it. A new route replaces the whole object, so that nothing of the old one
+ * remains.
+ */
 export interface RouteOnShow {
   /** Empty without a route. */
   line: LngLat[];
-  /** The recorded sections of a track with gaps; none for any other line. */
+  /** The sections of a track that was recorded with gaps. Empty for any other line. */
   recordedSegments: LngLat[][];
-  /** The straight legs, each a line of its own. */
+  /** The straight parts of the line. */
   directLines: LngLat[][];
   stats: RouteStats | null;
   fells: PlannedRouteFell[];
-  /** Of the waypoints that the line belongs to. */
+  /** Signature of the waypoints that the line was calculated for. */
   lastRoutedSignature: string | null;
-  /** Activity and preference for which it was routed. */
+  /** The activity and path preference that the line was calculated for, as `settingsOf` writes them. */
   settings: string | null;
-  /** A recorded or imported track, which leads along its own line and not along paths between the waypoints. */
+  /** A recorded or imported track. It follows its own line, not paths between the waypoints. */
   loadedTraceMode: boolean;
-  /** The user has come from an activity's page to look at its line. */
+  /** The user has opened the route from an activity's page. */
   openedFromActivity: boolean;
-  /** The service couldn't be reached: legs meant to follow paths are straight. */
+  /** The service couldn't be reached, so legs that should follow paths are straight. */
   straightLineFallbackActive: boolean;
-  /** The leg that closes a track, while its heights are still to come. */
+  /** The leg that closes the loop of a track. Its heights may have to be loaded later. */
   closingLine?: LngLat[];
 }
 
@@ -46,7 +49,7 @@ export const NO_ROUTE: RouteOnShow = {
   straightLineFallbackActive: false,
 };
 
-/** A state of the plan to come back to. */
+/** A state of the plan that undo and redo can bring back. */
 interface PlanSnapshot {
   waypoints: RouteWaypoint[];
   route: RouteOnShow;
@@ -61,15 +64,15 @@ interface PlanHead {
 
 export type WholePlan = PlanSnapshot & PlanHead;
 
-/** What taking a step back leads to. Name and settings are there only when the step changed them. */
+/** An undo or redo step. Name and settings are included only if the step changed them. */
 type Step = PlanSnapshot & Partial<PlanHead>;
 
 export interface PlannerState extends PlanSnapshot, PlanHead {
-  /** Whether the leg to the next new waypoint is to follow paths, which it can't without signal. */
+  /** Whether the leg to the next new waypoint should follow paths. Offline, it's straight anyway. */
   nextLegMagnetEnabled: boolean;
   /** Taps on the map add waypoints. */
   planningActive: boolean;
-  /** The planner's sheet is there. */
+  /** The planner's sheet is open. */
   isOpen: boolean;
   isRouting: boolean;
   /** Newest last. */
@@ -84,7 +87,7 @@ const MOST_STEPS = 50;
 const initialState = (): PlannerState => ({
   waypoints: [],
   route: NO_ROUTE,
-  // What was only opened to be looked at takes no older plan's place on the phone.
+  // Only the user's own plans are saved as drafts. A route that was only opened must not replace one.
   isOwnPlan: false,
   routeName: DEFAULT_ROUTE_NAME,
   activityType: 'Hiking',
@@ -97,7 +100,7 @@ const initialState = (): PlannerState => ({
   redoStack: [],
 });
 
-/** Whether nothing has been planned since the sign-in. */
+/** Whether the user has planned nothing since signing in. */
 export const isUntouched = ({ isOwnPlan, waypoints, undoStack, redoStack }: PlannerState) =>
   !isOwnPlan && [waypoints, undoStack, redoStack].every((list) => list.length === 0);
 
@@ -107,7 +110,7 @@ whenAccountChanges(() => plannerState.setState(initialState(), true));
 
 type Settings = Pick<PlannerState, 'activityType' | 'routePriority'>;
 
-/** What ways are asked and known for, as one text. */
+/** The activity and path preference as one text, which is part of the key of cached runs. */
 export const settingsOf = ({ activityType, routePriority }: Settings) => `${activityType}:${routePriority}`;
 
 export function readSettings(settings: string): Settings {
@@ -115,7 +118,7 @@ export function readSettings(settings: string): Settings {
   return { activityType, routePriority } as Settings;
 }
 
-/** Whether the line on show belongs to the waypoints: while a new one is on its way, the old one stays to be seen. */
+/** Whether the line on show fits the waypoints. While a new line is being calculated, the old one stays visible. */
 export const isRouteCurrent = ({ waypoints, route }: PlanSnapshot): boolean =>
   route.line.length >= 2 && route.lastRoutedSignature === waypointRoutingSignature(waypoints);
 
@@ -133,21 +136,24 @@ const pick = (planner: PlannerState, members: string[]) =>
     members.map((member) => [member, planner[member as keyof PlannerState]]),
   ) as never as Step;
 
-/** Before every step that the user may want to take back, with what it changes beside the plan itself. */
+/**
+ * Call this before every step that the user may want to undo. `changed` names the settings that the step changes
+ * besides the plan itself.
+ */
 export function pushRouteUndoSnapshot(...changed: (keyof PlanHead)[]) {
   const planner = plannerState.getState();
   const step = pick(planner, ['waypoints', 'route', 'isOwnPlan', ...changed]);
   plannerState.setState({ undoStack: withStep(planner.undoStack, step), redoStack: [] });
 }
 
-/** Before another route takes the place of the present one. */
+/** Call this before another route replaces the current one. */
 export const rememberPlan = () => pushRouteUndoSnapshot('routeName', 'activityType', 'routePriority');
 
-/** A plan of the user's own, whole. Others were only opened to be looked at. */
+/** Whether a step holds a complete plan of the user's own, not a route that was only opened. */
 export const isOwnWhole = (step: Step): step is WholePlan =>
   step.isOwnPlan && step.waypoints.length > 0 && step.routeName !== undefined;
 
-/** Takes the newest step off one pile and puts the present state on the other; null when there is none. */
+/** Takes the newest step off one stack and puts the current state on the other. Null if there is none. */
 export function takeStep(direction: 'undo' | 'redo'): Step | null {
   const planner = plannerState.getState();
   const { undoStack, redoStack } = planner;
@@ -162,11 +168,11 @@ export function takeStep(direction: 'undo' | 'redo'): Step | null {
   return step;
 }
 
-/** Every change of the list comes through here, for it may grow only so long. */
+/** All changes to the waypoints go through here, because their number is limited. */
 export const setRouteWaypoints = (waypoints: RouteWaypoint[], rest: Partial<PlannerState> = {}) =>
   plannerState.setState({ ...rest, waypoints: clampRouteWaypoints(waypoints) });
 
-/** Changes the route on show, unless another one has taken its place meanwhile. */
+/** Changes the route on show, unless another one has replaced it meanwhile. */
 export function amendRoute(line: LngLat[], change: (route: RouteOnShow) => Partial<RouteOnShow>) {
   plannerState.setState(({ route }) =>
     route.line === line ? { route: { ...route, ...change(route) } } : {},

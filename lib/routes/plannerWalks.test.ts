@@ -19,7 +19,7 @@ const PLACES: LngLat[] = [
 const ACTIVITIES: PlannerActivityType[] = ['Hiking', 'Running', 'Dog Walk'];
 const PRIORITIES: RoutePriority[] = ['trail', 'balanced', 'shortest'];
 
-/** A round of sixty points. */
+/** A closed loop of sixty points. */
 const TRACK = Array.from({ length: 61 }, (_, i): LngLat => {
   const turn = (i * Math.PI) / 30;
   return [-3.17 + Math.sin(turn) / 50, 54.55 + Math.cos(turn) / 100];
@@ -32,10 +32,10 @@ const heightAt = ([lng, lat]: LngLat) => 300 + 200 * Math.sin(lng * 900) * Math.
 
 let isReachable = true;
 
-/** Each activity and preference has paths of its own. */
+/** Stands in for the service. Each activity and path preference gets different paths. */
 function answer({ path, body }: { path: string; body: unknown }) {
   if (!isReachable) return noConnection();
-  // A walk whose owner keeps its figures to themselves.
+  // A walk whose owner hides its figures.
   if (path === '/activity/7') return { mapPoints: TRACK };
   if (path !== '/route-directions') {
     const [lats, lngs] = ['latitude', 'longitude'].map((name) =>
@@ -51,7 +51,7 @@ function answer({ path, body }: { path: string; body: unknown }) {
   const aside = `${activityType}${routePriority}`.length / 10_000;
   const line = coordinates
     .flatMap(([lng, lat], i) => [
-      // From a place to the same one there is no way.
+      // There is no path from a place to itself.
       ...(String(coordinates[i - 1]) === String([lng, lat]) ? [] : [[lng + aside, lat]]),
       [lng, lat],
     ])
@@ -59,7 +59,7 @@ function answer({ path, body }: { path: string; body: unknown }) {
   return { routes: [{ geometry: { coordinates: line } }] };
 }
 
-/** Until all answers have come. */
+/** Waits until all answers have arrived. */
 async function settled() {
   do for (let i = 0; i < 12; i++) await new Promise((resolve) => setImmediate(resolve));
   while (plan().isRouting);
@@ -74,7 +74,7 @@ const look = (completed: boolean, stops = [0, 20, 40, 60]) =>
     ...{ waypoints: [], summitedFells: [], summitedFellData: [] },
   });
 
-/** Everything that a person can do with a plan; the number says with which of its parts. */
+/** Everything that a user can do with a plan. The number picks the waypoint or setting to do it with. */
 const STEPS: Record<string, (n: number) => unknown> = {
   tap: (n) => routePlanner.appendRouteWaypoint(named(PLACES)[n % 4]!),
   remove: (n) => plan().waypoints[n % 5] && routePlanner.removeRouteWaypoint(n % 5),

@@ -1,7 +1,7 @@
 import { activityTypeLabel, normalizeActivityType, ROUTING_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 
-/** The planned line in figures: metres and seconds. */
+/** The planned line's figures, in metres and seconds. */
 export interface RouteStats {
   distance: number;
   duration: number;
@@ -11,13 +11,12 @@ export interface RouteStats {
   /** Heights along the line. */
   elevationProfile?: number[];
   elevationUnavailable?: true;
-  /** Heights before a closing leg whose own heights are still to come. */
+  /** The track's heights, kept until those of its closing leg have been loaded. */
   pendingLoopBaseProfile?: number[];
 }
 
 interface Pace {
   speedKph: number;
-  /** Added for the climb. */
   ascentMinPer100m: number;
 }
 
@@ -30,10 +29,10 @@ const PLANNER_ACTIVITY_PACE = {
   Canicross: { speedKph: 9, ascentMinPer100m: 9 },
 } satisfies Record<string, Pace>;
 
-/** What a route is planned for, by the label that people see. */
+/** The activity that a route is planned for, by the label that users see. */
 export type PlannerActivityType = keyof typeof PLANNER_ACTIVITY_PACE;
 
-/** Whatever isn't done on foot is planned like a hike. */
+/** Activities that aren't done on foot are planned as hikes. */
 export function normalizePlannerActivityType(value: unknown): PlannerActivityType {
   const key = normalizeActivityType(value);
   return ROUTING_ACTIVITY_TYPE_KEYS.some((known) => known === key)
@@ -43,16 +42,16 @@ export function normalizePlannerActivityType(value: unknown): PlannerActivityTyp
 
 const kilometres = (metres: number) => metres / 1000;
 
-/** Seconds on the way: by distance, and by climb. */
+/** The walking time in seconds, from distance and ascent. */
 function paceSeconds(distanceKm: number, ascentM: number, activityType: string): number {
   const { speedKph, ascentMinPer100m } = PLANNER_ACTIVITY_PACE[normalizePlannerActivityType(activityType)];
   return roundHalfUp(((distanceKm / speedKph) * 60 + (ascentM / 100) * ascentMinPer100m) * 60);
 }
 
-/** Where the climb isn't known, 15 m for each kilometre are taken for it. */
+/** An estimate for when the ascent isn't known: 15 m per kilometre. */
 const usualAscentM = (distanceM: number): number => roundHalfUp(kilometres(distanceM) * 15);
 
-/** For routes whose climb may be missing. */
+/** The walking time in seconds. Estimates the ascent if it's missing. */
 export function estimateRouteDuration(distanceM: number, ascentM: number, activityType: string): number {
   const distanceKm = Math.max(0.01, kilometres(distanceM));
   return paceSeconds(distanceKm, ascentM > 0 ? ascentM : usualAscentM(distanceKm * 1000), activityType);
@@ -69,7 +68,7 @@ export const getDifficulty = (distanceM: number, ascentM: number): string =>
   DIFFICULTIES.find(({ belowKm, belowAscentM }) => kilometres(distanceM) < belowKm && ascentM < belowAscentM)
     ?.name ?? 'Very Hard';
 
-/** The climb and the descent of a profile, in whole metres. */
+/** The total ascent and descent of a profile, in whole metres. */
 function calcElevationStats(profile: number[]) {
   let [ascent, descent] = [0, 0];
   for (let i = 1; i < profile.length; i++) {
@@ -123,7 +122,7 @@ interface KnownFigures {
   duration: number | null;
 }
 
-/** What is known of a saved route: "12.3 km", "↑ 640m", "4hr 5min". */
+/** The known figures of a saved route, such as "12.3 km", "↑ 640m", "4hr 5min". */
 export const parsePlannedRouteStats = ({ distance, ascent, duration }: KnownFigures): string[] => [
   ...(distance ? [formatDistance(distance, { m: 'm' })] : []),
   ...(ascent ? [`↑ ${roundHalfUp(ascent)}m`] : []),

@@ -18,7 +18,7 @@ import { routeShown } from './wholeRoute';
 const TIMEOUT_MS = 35_000;
 const MAX_NOTICE_LENGTH = 2000;
 
-/** Where a route is to begin, or what it is to lead to. */
+/** The start or destination of a generated route. */
 export interface AutoRoutePoint extends LatLng {
   name: string;
   isFell?: true;
@@ -44,7 +44,7 @@ export interface AutoRouteCriteria {
 interface Results {
   busy: boolean;
   error: string | null;
-  /** What the service has to say about the routes. */
+  /** A message from the service about the routes. */
   notice: string | null;
   alternatives: AutoRouteAlternative[];
   selectedAlternativeId: string | null;
@@ -52,7 +52,7 @@ interface Results {
 
 interface GeneratorState extends AutoRouteCriteria, Results {
   generateRouteModalVisible: boolean;
-  /** The next press on the map chooses this point. */
+  /** Which point the next press on the map sets. */
   autoRoutePickTarget: AutoRoutePointKind | null;
   locationBusy: boolean;
 }
@@ -95,7 +95,7 @@ whenAccountChanges(() => {
   state.setState(initialState(), true);
 });
 
-/** Results are good for the criteria they were made for, and for no others. */
+/** Changes the criteria and clears the results, which belong to the old ones. */
 function choose(criteria: Partial<AutoRouteCriteria>) {
   const now = state.getState();
   const isSame = Object.entries(criteria).every(
@@ -171,7 +171,7 @@ async function pickMyLocationForAutoRoute(kind: AutoRoutePointKind) {
     }
     const { coords } = await getCurrentPositionWithTimeout('best');
     const now = state.getState();
-    // Another point may have been chosen meanwhile. It stays.
+    // If the user has chosen another point meanwhile, that one stays.
     if (now.start !== start || now.destination !== destination) return;
     setAutoRoutePoint(kind, { lat: coords.latitude, lng: coords.longitude, name: 'My location' });
   } catch {
@@ -184,7 +184,10 @@ async function pickMyLocationForAutoRoute(kind: AutoRoutePointKind) {
   }
 }
 
-/** Routes that the service makes from a few wishes. The map shows them, and is where their points are chosen. */
+/**
+ * State and actions of the route generator. The service suggests routes for the user's criteria. The map shows them,
+ * and the user can also pick the start or destination there.
+ */
 export const routeGenerator = {
   state,
   openGenerateRouteModal() {
@@ -205,7 +208,7 @@ export const routeGenerator = {
     state.setState({ generateRouteModalVisible: false, autoRoutePickTarget: kind });
   },
   cancelPick: () => state.setState({ generateRouteModalVisible: true, autoRoutePickTarget: null }),
-  /** The point that was pressed; a better name for it may come later. */
+  /** Called with the point that the user pressed. `naming` may bring a better name for it later. */
   finishAutoRoutePick(point: AutoRoutePoint, naming?: Promise<string>) {
     const { autoRoutePickTarget: kind } = state.getState();
     if (!kind) return;
@@ -234,7 +237,7 @@ export const routeGenerator = {
   },
 };
 
-// One of them, or a route from elsewhere, which they would hide.
+// A route has been put on the map, from here or elsewhere. The suggestions would hide it.
 routeShown.subscribe(() => {
   routeGenerator.putAway();
   state.setState({ generateRouteModalVisible: false, autoRoutePickTarget: null });

@@ -17,25 +17,25 @@ const MAX_ROUTE_FELLS = 500;
 const SAME_NAME_WITHIN_M = 1500;
 const SAME_PLACE_WITHIN_M = 120;
 
-/** What lists without a colour of their own are given: it says nothing of a hill. */
+/** The colour of lists that have none of their own. It says nothing about a hill, so it's ignored. */
 const NEUTRAL_COLOUR = '#94a3b8';
 
-/** A hill that a route passes, with as much as is known of it. */
+/** A hill that a route passes, with all known details. */
 export interface PlannedRouteFell {
   id: string;
   name: string;
   slug: string | null;
-  /** The hill list by which it is shown. */
+  /** The most important hill list that the hill is on. */
   classification: string | null;
   color: string | null;
   metres: number | null;
   lat: number | null;
   lng: number | null;
-  /** The point of the route's line at which it is passed. */
+  /** Index of the point where the route's line passes the hill. */
   routeIndex: number | null;
 }
 
-// Unlike other numbers from outside: a missing one mustn't place a hill on the equator.
+// `readNumber` turns null and "" into 0, which would put a hill without coordinates on the equator.
 const toFinite = (value: unknown): number | null =>
   value === null || value === '' ? null : (readNumber(value) ?? null);
 
@@ -47,7 +47,7 @@ function usableColour(value: unknown): string | null {
 const colourForClassification = (classification: string | null) =>
   classification && usableColour(classificationLabelColor(classification));
 
-/** A hill in any of the forms in which routes, catalogues and drafts have it; null without a name. */
+/** Reads a hill in any format that routes, catalogues and drafts use. Null without a name. */
 function readRouteFell(value: unknown): PlannedRouteFell | null {
   const fell: JsonObject = typeof value === 'string' ? { name: value } : asObject(value);
   const name = readText(fell.name, 500);
@@ -69,7 +69,7 @@ function readRouteFell(value: unknown): PlannedRouteFell | null {
   };
 }
 
-/** The hills of a list from the service or from a draft. */
+/** Reads a list of hills from the service or a draft. */
 export const normaliseMapRouteFells = (list: unknown): PlannedRouteFell[] =>
   boundedObjectArray(list, MAX_ROUTE_FELLS)
     .map(readRouteFell)
@@ -80,7 +80,7 @@ interface HillFeature {
   properties: JsonObject;
 }
 
-/** The map's hills, found by whatever a route knows of one. */
+/** An index of the map's hills, to find one by its id, slug, name or position. */
 interface PlannedRouteFellCatalogue {
   hills: readonly HillFeature[];
   byId: Map<string, HillFeature>;
@@ -100,7 +100,7 @@ export interface HillFeatures {
 
 const catalogues = new WeakMap<HillFeatures, PlannedRouteFellCatalogue>();
 
-/** Made once for each catalogue: it may hold 20,000 hills. */
+/** Built once for each catalogue, which may hold 20,000 hills. */
 function buildPlannedRouteFellCatalogue(fells: HillFeatures): PlannedRouteFellCatalogue {
   const known = catalogues.get(fells);
   if (known) return known;
@@ -132,7 +132,7 @@ function nearest(hills: readonly HillFeature[], { lat, lng }: PlannedRouteFell, 
   let least = withinM;
   for (const hill of hills) {
     const [hillLng, hillLat] = hill.geometry.coordinates as [number, number];
-    // A degree of latitude is 111 km: most hills are out of reach at first sight.
+    // A cheap check that rules out most hills: a degree of latitude is 111 km.
     if (Math.abs(hillLat - lat) > 0.02) continue;
     const distance = distanceM({ lat: hillLat, lng: hillLng }, { lat, lng });
     if (distance > least || (found && distance === least)) continue;
@@ -152,10 +152,10 @@ function findCatalogueMatch(fell: PlannedRouteFell, catalogue: PlannedRouteFellC
   );
 }
 
-/** The hill with what the catalogue knows and the route doesn't. */
+/** Adds what the catalogue knows about the hill and the route doesn't. */
 export function enrichPlannedRouteFell(fell: PlannedRouteFell, fells: HillFeatures | null): PlannedRouteFell {
   const { routeIndex, ...facts } = fell;
-  // Most come complete, and the catalogue takes its time.
+  // Most hills are already complete, and searching the catalogue is slow.
   if (!fells || !Object.values(facts).includes(null)) return fell;
   const hill = findCatalogueMatch(fell, buildPlannedRouteFellCatalogue(fells));
   if (!hill) return fell;
@@ -180,13 +180,16 @@ const isHill = (waypoint: PlannedRouteWaypoint) =>
 type HillLists = Pick<PlannedRouteLibraryEntry, 'waypoints' | 'summitedFells' | 'summitedFellData'>;
 
 interface HillChoice {
-  /** Whether the hills that the route merely leads over count too: of a plan nothing has been summited yet. */
+  /**
+   * Whether to include hills that the route only has as waypoints. A planned route has no summits yet, so these are all
+   * that it has.
+   */
   withWaypoints?: boolean;
-  /** The map's hills, which know what the route doesn't. */
+  /** The map's hills. They have details that the route may lack. */
   fells?: HillFeatures | null;
 }
 
-/** The hills of a route of the library, each once. */
+/** The hills of a library route, each once. */
 export function normalizePlannedRouteFells(
   route: HillLists,
   { withWaypoints = true, fells = null }: HillChoice = {},
@@ -195,7 +198,7 @@ export function normalizePlannedRouteFells(
   const summited = mergeUniquePlannedFells(read(route.summitedFellData), read(route.summitedFells));
   const onTheWay = read(route.waypoints.filter(isHill));
   const names = new Set(summited.map(({ name }) => name.toLowerCase()));
-  // The waypoint of a summit may know more of it than the list does.
+  // Even then, the waypoint of a summited hill may have details that the list lacks.
   const further = withWaypoints ? onTheWay : onTheWay.filter(({ name }) => names.has(name.toLowerCase()));
   return mergeUniquePlannedFells(summited, further).map((fell) => enrichPlannedRouteFell(fell, fells));
 }

@@ -17,7 +17,7 @@ const LIBRARY_FILE = 'library.json';
 
 const libraryFiles = createAccountFiles({ folder: FOLDER, version: 1, maxBytes: 32 * 1024 ** 2 });
 
-/** Routes that the list has without their lines, and that were opened once. */
+/** Routes that the user has opened once, with their lines, which the library's list may lack. */
 const routeFiles = createAccountFiles({
   folder: FOLDER,
   version: 1,
@@ -29,7 +29,7 @@ const routeFiles = createAccountFiles({
 export const routeLibrary = createStore<{ routes: RouteLibrary | null }>(() => ({ routes: null }));
 
 let lastAsked = 0;
-/** The newest request that has been answered: what was asked for before it is older. */
+/** The number of the newest request with an answer. Answers to earlier requests are outdated. */
 let lastAnswered = 0;
 
 whenAccountChanges(() => {
@@ -37,7 +37,7 @@ whenAccountChanges(() => {
   routeLibrary.setState({ routes: null });
 });
 
-/** A route with its line written once: reading puts it back in its other places. */
+/** Stores a route's line only once. Reading the route restores the other copies. */
 const packed = ({ waypoints, route, line, ...entry }: PlannedRouteLibraryEntry): JsonObject =>
   entry.mapPoints ? entry : { ...entry, waypoints };
 
@@ -49,7 +49,7 @@ const unpack = ({ plannedRoutes, completedRoutes }: JsonObject): RouteLibrary =>
 const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
   plannedRoutes.length + completedRoutes.length === 0;
 
-/** An empty library leaves the one on the phone as it is. */
+/** An empty library doesn't overwrite the phone's copy. */
 export async function writeCachedPlannedRouteLibrary(
   plannedRoutes: PlannedRouteLibraryEntry[],
   completedRoutes: PlannedRouteLibraryEntry[],
@@ -61,7 +61,7 @@ export async function writeCachedPlannedRouteLibrary(
   });
 }
 
-/** Asks the service anew. Resolves to the whole reply, for screens that read more of it than the routes. */
+/** Loads the library from the service. Resolves to the whole reply, because some screens need more than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
   const reply = asObject(await askAsUser('/account/gpx', options));
@@ -73,13 +73,13 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   return reply;
 }
 
-/** The library as the phone has kept it, or null. */
+/** The phone's copy of the library, or null. */
 export async function readCachedPlannedRouteLibrary(): Promise<RouteLibrary | null> {
   const routes = unpack(asObject(await libraryFiles.read(LIBRARY_FILE)));
   return isEmpty(routes) ? null : routes;
 }
 
-/** For the day on which it is to be opened without signal. */
+/** Keeps a route on the phone, so that it can be opened offline. */
 export async function writeCachedPlannedRouteDetail(entry: PlannedRouteLibraryEntry): Promise<void> {
   if (entry.mapPoints) {
     await routeFiles.write(`route-${entry.id}.json`, { routeId: entry.id, route: packed(entry) });
@@ -92,7 +92,7 @@ export async function readCachedPlannedRouteDetail(id: number): Promise<PlannedR
   return entry?.mapPoints ? entry : null;
 }
 
-/** One of the user's own routes, as the phone has it. */
+/** The phone's copy of one of the user's routes, or null. */
 export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
   const { plannedRoutes = [], completedRoutes = [] } = (await readCachedPlannedRouteLibrary()) ?? {};
   const entry = [...plannedRoutes, ...completedRoutes].find((route) => route.id === id);
@@ -106,7 +106,7 @@ activityEdits.store.subscribe(() => {
   const [planned, completed] = [routes.plannedRoutes.filter(stays), routes.completedRoutes.filter(stays)];
   const left = { plannedRoutes: planned, completedRoutes: completed };
   routeLibrary.setState({ routes: left });
-  // Without signal it would be back tomorrow.
+  // Update the phone's copy too. Otherwise, deleted routes would come back offline.
   void (isEmpty(left)
     ? libraryFiles.remove(LIBRARY_FILE)
     : writeCachedPlannedRouteLibrary(planned, completed));

@@ -12,10 +12,10 @@ import { evenlySample, routeLineDistanceMetres } from './routePositions';
 
 type DrawnLine = Feature<LineString | MultiLineString>;
 
-/** More points make no visible difference, and cost at every movement of the map. */
+/** More points make no visible difference, but slow down every movement of the map. */
 const MOST_DRAWN_POINTS = 2000;
 
-/** An end this close to the start is the start: two round caps would show as a blot. */
+/** If a line ends this close to its start, it's a loop. Its two round ends would overlap and show as a blot. */
 const SAME_PLACE_DEG = 0.00002;
 
 const rounded = ([lng, lat]: LngLat): LngLat => [Math.round(lng * 1e6) / 1e6, Math.round(lat * 1e6) / 1e6];
@@ -23,7 +23,7 @@ const rounded = ([lng, lat]: LngLat): LngLat => [Math.round(lng * 1e6) / 1e6, Ma
 const isSamePlace = (a: LngLat, b: LngLat) =>
   Math.abs(a[0] - b[0]) < SAME_PLACE_DEG && Math.abs(a[1] - b[1]) < SAME_PLACE_DEG;
 
-/** Takes a step off the line's end, not its whole last piece: that may be one side of the round. */
+/** Shortens the end of a loop slightly. Dropping its last point instead could remove a whole side of the loop. */
 function stopShort(line: LngLat[]): LngLat[] {
   const [before, end] = line.slice(-2) as [LngLat, LngLat];
   const [x, y] = [before[0] - end[0], before[1] - end[1]];
@@ -32,7 +32,7 @@ function stopShort(line: LngLat[]): LngLat[] {
   return step < 1 ? [...rest, rounded([end[0] + x * step, end[1] + y * step])] : rest;
 }
 
-/** A line as the map is given it. */
+/** Prepares a line for the map, with fewer points, rounded coordinates and a small gap where a loop closes. */
 export function simplifyLineForMap(line: LngLat[], most = MOST_DRAWN_POINTS): LngLat[] {
   const drawn = evenlySample(line, most).map(rounded);
   const isLoop = drawn.length >= 3 && isSamePlace(drawn[0]!, drawn.at(-1)!);
@@ -44,14 +44,14 @@ const collect = <Drawn extends Feature>(features: Drawn[]) => ({
   features,
 });
 
-/** The planned line; a track with gaps keeps them. Empty without a route. */
+/** The planned line for the map, including the gaps in a recorded track. Empty without a route. */
 export function plannedRouteLineFeatures({
   line,
   recordedSegments,
 }: Pick<RouteOnShow, 'line' | 'recordedSegments'>): FeatureCollection<LineString | MultiLineString> {
   if (line.length < 2) return collect([]);
   const share = Math.max(2, Math.floor(MOST_DRAWN_POINTS / Math.max(1, recordedSegments.length)));
-  // A section of one point is no line that a map could draw.
+  // The map can't draw a section with a single point.
   const parts = recordedSegments
     .map((section) => simplifyLineForMap(section, share))
     .filter((part) => part.length >= 2);
@@ -63,7 +63,7 @@ export function plannedRouteLineFeatures({
   return collect([drawn]);
 }
 
-/** The straight legs, which are drawn over the line in a colour of their own. */
+/** The straight legs, which are drawn over the line in a different colour. */
 export const directRouteLegFeatures = ({ directLines }: Pick<RouteOnShow, 'directLines'>) =>
   collect(
     directLines.map(
@@ -82,13 +82,13 @@ const pointFeature = (id: string, coordinates: Position, properties: object): Fe
   geometry: { type: 'Point', coordinates },
 });
 
-/** Shares of a route's points at which its number may stand, the best first. */
+/** Where along a route its number may be placed, as a fraction of its points. Best first. */
 const NUMBER_PLACES = [1 / 2, 1 / 3, 2 / 3, 1 / 5, 4 / 5];
 
-/** Numbers closer than this share of the ground that all routes cover would lie on each other. */
+/** The minimum distance between two numbers, as a fraction of the diagonal of the area that all routes cover. */
 const NUMBER_GAP = 1 / 10;
 
-/** From corner to corner, in metres. */
+/** The diagonal of the area that all routes cover, in metres. */
 function extentOf(alternatives: AutoRouteAlternative[]): number {
   const points = alternatives.flatMap(({ geometry }) => evenlySample(geometry.coordinates, 50));
   const [lngs, lats] = [points.map(([lng]) => lng), points.map(([, lat]) => lat)];
@@ -98,7 +98,7 @@ function extentOf(alternatives: AutoRouteAlternative[]): number {
   ]);
 }
 
-/** Half-way along each route, or as near to that as the numbers of the routes before it allow. */
+/** Halfway along each route, or as near to that as possible without covering the numbers placed before. */
 function numberPlaces(alternatives: AutoRouteAlternative[]): LngLat[] {
   const gap = extentOf(alternatives) * NUMBER_GAP;
   const taken: LngLat[] = [];
@@ -135,7 +135,7 @@ export const autoRouteStartFeatures = (alternatives: AutoRouteAlternative[]) =>
     ),
   );
 
-/** The suggested routes from the bottom up, each moved aside by its own width. */
+/** The suggested routes in drawing order, bottom first, each with its sideways offset. */
 export const autoRouteLanes = (alternatives: AutoRouteAlternative[]) =>
   alternatives
     .map((route, i) => ({

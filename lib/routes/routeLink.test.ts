@@ -30,7 +30,7 @@ it('tells a route that is gone from one that can’t be asked for', async () => 
   answerRequests(() => noConnection());
   await expect(findLinkedRoute('12', null, signal)).rejects.toThrow('Could not connect');
   expect(await findLinkedRoute('012', null, signal)).toBeNull();
-  // There is nothing to try again when the service has answered without a route.
+  // The service has answered, but without a usable route. Asking in another way wouldn't help.
   const { taken } = answerRequests(() => ({ route: { name: 'Nameless' } }));
   expect(await findLinkedRoute('12', 'good', signal)).toBeNull();
   expect(taken()).toHaveLength(1);

@@ -19,7 +19,7 @@ const readLinked = recordReader(
     id: readPositiveId,
     name: trimmed(500, 'Untitled route'),
     activityType: written(100, 'hiking'),
-    /** Metres, and seconds; 0 when unknown. */
+    /** Distance and ascent in metres, duration in seconds. 0 when unknown. */
     distance: readAmount,
     ascent: readAmount,
     duration: readAmount,
@@ -28,15 +28,15 @@ const readLinked = recordReader(
     /** Planned by distance alone. */
     shortestRoute: flag,
     mapPoints: readLine,
-    /** In the user's own library. */
+    /** The route is in the user's own library. */
     isOwn: (_, { isOwner }) => isOwner === true,
   },
   'id',
 );
 
-/** A route that somebody has followed a link to. */
+/** A route that was opened through a link. */
 export interface RouteLinkSummary extends Read<typeof readLinked> {
-  /** Opened by a link's token, which the map takes over. */
+  /** The link's token gave access to the route. The map loads the route with the same token. */
   isTransfer: boolean;
 }
 
@@ -52,7 +52,7 @@ export function readLinkToken(value: string): string | null {
   return token.length > 0 && token.length <= MAX_TOKEN_LENGTH ? token : null;
 }
 
-/** A refusal says that there is no route for this user; anything else may pass. */
+/** Null if the service refuses, because there is no route for this user. Rejects if the failure may be temporary. */
 async function ask(request: Promise<ApiReply>): Promise<unknown> {
   const reply = await request;
   if (reply.ok) return reply.json();
@@ -63,8 +63,8 @@ async function ask(request: Promise<ApiReply>): Promise<unknown> {
 const QUIETLY = { throwOnHttpError: false, redirectOnUnauthorized: false };
 
 /**
- * The route behind a link: with the link's own token, as the signed-in user sees it, or as everybody does. Null when it
- * is gone; rejects when that can't be told.
+ * Finds the route behind a link: with the link's token, then as the signed-in user, then as a public route. Null if
+ * it's gone; rejects if that isn't certain.
  */
 export async function findLinkedRoute(
   id: string,

@@ -4,7 +4,7 @@ import { parseRouteLine, parseRouteSegments, routeGeometryForDisplay } from './r
 import { evenlySample } from './routePositions';
 import { parseRouteWaypoints, routeWaypointsMatchLine } from './routeWaypoints';
 
-/** Northwards from Wasdale, so many points, a step of some 11 m or more between them. */
+/** A line north from Wasdale with this many points, by default about 11 m apart. */
 const track = (points: number, step = 0.0001): LngLat[] =>
   Array.from({ length: points }, (_, i) => [-3.2, 54.4 + i * step]);
 

@@ -9,15 +9,15 @@ import {
   routeLineDistanceMetres,
 } from './routePositions';
 
-/** Longest text that is parsed: 16 MiB. */
+/** Longer texts aren't parsed. */
 export const MAX_SERIALIZED_ROUTE_PAYLOAD_CHARS = 16 * 1024 ** 2;
 
 const MAX_SECTIONS = 512;
 
-// No map format nests a line deeper than this; a hostile one mustn't exhaust the stack.
+// No map format nests lines deeper than this. The limit keeps malicious data from exhausting the stack.
 const MAX_LINE_NESTING = 8;
 
-/** Routes come as JSON texts, lists or records; whatever can't be read is undefined. */
+/** Decodes a route, which may be a JSON text, a list or a record. Undefined if it can't be read. */
 export function normaliseRawPayload(payload: unknown): unknown {
   if (typeof payload !== 'string') return payload || undefined;
   return payload.length <= MAX_SERIALIZED_ROUTE_PAYLOAD_CHARS ? parseJson(payload) || undefined : undefined;
@@ -30,7 +30,7 @@ const parsePoints = (list: unknown[]) => list.map(parsePoint).filter((point) => 
 
 const isSame = (a: LngLat | undefined, b: LngLat | undefined) => a?.[0] === b?.[0] && a?.[1] === b?.[1];
 
-/** The line of one list: of points, or of lists of points, which are joined. */
+/** Reads a line from a list of points. If the list contains further lists, their lines are joined. */
 function parseLineFromNode(node: unknown, depth = 0): LngLat[] {
   if (!Array.isArray(node) || depth > MAX_LINE_NESTING) return [];
   const entries = evenlySample(node, MAX_PARSED_ROUTE_LINE_POINTS);
@@ -46,7 +46,7 @@ function parseLineFromNode(node: unknown, depth = 0): LngLat[] {
   return evenlySample(joined, MAX_PARSED_ROUTE_LINE_POINTS);
 }
 
-/** Every place where a payload may hold its line, the likeliest first. */
+/** Every place where a payload may hold its line, the most likely first. */
 function candidateLinesFromPayload(payload: unknown): unknown[] {
   if (Array.isArray(payload)) return [payload];
   const record = asObject(payload);
@@ -79,13 +79,13 @@ const isBetter = (line: LngLat[], best: LngLat[]) =>
 
 const keyOf = ([lng, lat]: LngLat) => `${lng.toFixed(7)},${lat.toFixed(7)}`;
 
-// Writing out numbers is slow, and only points that lie this close can be written alike.
+// Formatting numbers is slow, so compare the keys only of points that are close enough to share one.
 const isRepeat = (a: LngLat, b: LngLat) =>
   Math.abs(a[0] - b[0]) < 2e-7 && Math.abs(a[1] - b[1]) < 2e-7 && keyOf(a) === keyOf(b);
 
 /**
- * The line of a route in whatever form it comes: of all lines in it the one with the most points. Empty without one; a
- * route that never leaves its first point gives that single point.
+ * Reads a route's line from any supported format. If there are several lines, the one with the most points counts.
+ * Empty if there is none. A route that never leaves its first point gives that single point.
  */
 export function parseRouteLine(payload: unknown): LngLat[] {
   let best: LngLat[] = [];
@@ -101,7 +101,7 @@ export function parseRouteLine(payload: unknown): LngLat[] {
   return kept;
 }
 
-/** The recorded sections of a track with gaps in it; none for a track without. */
+/** The sections of a track that was recorded with gaps. Empty for any other track. */
 export function parseRouteSegments(payload: unknown): LngLat[][] {
   const { segments } = asObject(normaliseRawPayload(payload));
   if (!Array.isArray(segments) || segments.length < 2 || segments.length > MAX_SECTIONS) return [];
@@ -113,7 +113,7 @@ export function parseRouteSegments(payload: unknown): LngLat[][] {
   return sections.length >= 2 ? sections : [];
 }
 
-/** What to draw: the sections of a track with gaps, else the line. */
+/** The geometry to draw: separate sections for a track with gaps, otherwise one line. */
 export function routeGeometryForDisplay(line: LngLat[], segments: LngLat[][]): LineString | MultiLineString {
   return segments.length >= 2
     ? { type: 'MultiLineString', coordinates: segments }

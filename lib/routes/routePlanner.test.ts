@@ -136,7 +136,7 @@ it('draws straight lines out of reach of the service, and keeps paths that are k
   expect(plan().nextLegMagnetEnabled).toBe(true);
   await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
 
-  // The phone has signal, and nothing comes through.
+  // The phone has signal, but no request gets through.
   isReachable = false;
   routePlanner.appendRouteWaypoint(CAR_PARK);
   await settled();
@@ -237,7 +237,7 @@ it('keeps the paths of a plan whose last points are taken off out of reach', asy
       [-3.174, 54.557],
       [-3.18, 54.55],
     ],
-    // Back over the first top.
+    // The way back passes the first summit again.
     [
       [-3.174, 54.557],
       [-3.17, 54.56],
@@ -320,7 +320,7 @@ it('opens a walk by its own line, with its hills as waypoints, and gives the pla
   expect(plan().routeName).toBe('My Route');
   expect(await routePlanner.loadRouteFromActivity('../account')).toBe(false);
 
-  // Whoever plans on while a walk is on its way keeps the plan.
+  // If the user edits the plan while a walk is loading, the plan stays.
   const late = routePlanner.loadRouteFromActivity('7');
   routePlanner.appendRouteWaypoint(CATBELLS);
   expect(await late).toBe(false);

@@ -6,7 +6,7 @@ import * as tracks from './trackLoads';
 export { routeShown } from './wholeRoute';
 
 /**
- * The steps that screens ask for. `plannerState` shows the route they lead to; its line, heights and hills follow by
+ * All planner actions for screens. `plannerState` holds the resulting route. Its line, heights and hills update by
  * themselves.
  */
 export const routePlanner = { ...edits, ...loads, ...tracks };

@@ -2,16 +2,16 @@ import { asObject, isObject, type JsonObject, readNumber } from '@/lib/api/read'
 import { distanceM, isLatitude, isLongitude, type LngLat } from '@/lib/geo';
 import { roundHalfUp } from '@/lib/ui/format';
 
-/** The most points of a line, and the most entries of a list that are looked at. */
+/** The maximum number of points in a line, and of list entries that are searched. */
 export const MAX_PARSED_ROUTE_LINE_POINTS = 20_000;
 
 const MAX_SEARCH_DEPTH = 6;
 
-/** So many entries spread evenly over the list, its ends among them. */
+/** Picks at most this many entries, spread evenly over the list and including both ends. */
 export function evenlySample<Entry>(list: Entry[], most: number): Entry[] {
   if (list.length <= most) return list;
   if (most <= 1) return list.slice(0, 1);
-  // Divided last, or a half would be a little less than one.
+  // Divide last. Otherwise, rounding errors could push an exact half just below it.
   const placeOf = (i: number) => roundHalfUp((i * (list.length - 1)) / (most - 1));
   return Array.from({ length: most }, (_, i) => list[placeOf(i)] as Entry);
 }
@@ -31,12 +31,12 @@ function place(lngValue: unknown, latValue: unknown): LngLat | null {
   return isLongitude(lng) && isLatitude(lat) ? [lng, lat] : null;
 }
 
-/** A position of a list such as [-3.2, 54.5, 120], longitude first. */
+/** Reads a position from a list such as [-3.2, 54.5, 120], longitude first. */
 export const parseCoordinatePair = (value: unknown): LngLat | null =>
   Array.isArray(value) ? place(value[0], value[1]) : null;
 
 const INNER_RECORDS = ['coordinates', 'coords', 'position'];
-// Some old routes were saved with the misspelt name.
+// Some old routes were saved with the misspelling "latitide".
 const LNG = { own: ['lng', 'lon', 'longitude', 'x', 'long'], inner: ['lng', 'longitude'] };
 const LAT = { own: ['lat', 'latitude', 'y', 'latitide'], inner: ['lat', 'latitude'] };
 
@@ -49,7 +49,7 @@ function firstPresent(record: JsonObject, { own, inner }: typeof LNG): unknown {
   return undefined;
 }
 
-/** A position of a record, under whichever names it has its coordinates. */
+/** Reads a position from a record. The names of its coordinates vary. */
 export const pickFromKnownKeys = (record: JsonObject): LngLat | null =>
   place(firstPresent(record, LNG), firstPresent(record, LAT));
 
@@ -68,7 +68,7 @@ const PLACES: ((record: JsonObject) => unknown)[] = [
   (record) => asObject(record.route).coordinates,
 ];
 
-/** The first position found in a value, however deep it lies within reason. */
+/** The first position found anywhere in a value, down to a maximum depth. */
 export function parseCoordinateCandidate(value: unknown, depth = 0): LngLat | null {
   if (depth > MAX_SEARCH_DEPTH) return null;
   if (Array.isArray(value)) {

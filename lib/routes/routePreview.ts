@@ -23,7 +23,7 @@ async function readPicture(reply: Response): Promise<string> {
   return toDataUrl(picture);
 }
 
-/** The service's picture of a suggested route, as an address that holds the whole picture. */
+/** Loads the service's map preview of a suggested route, as a data URL. */
 export async function fetchRoutePreview(
   { geometry, colour }: AutoRouteAlternative,
   signal: AbortSignal,

@@ -4,7 +4,7 @@ import type { FellClassificationFlag } from '@/lib/hills/classifications';
 import { normaliseRawPayload } from './routePayload';
 import { evenlySample, parseCoordinateCandidate, parseCoordinatePair } from './routePositions';
 
-/** The most entries read of one list of waypoints: thirty and a way back to the first. */
+/** The maximum number of waypoints read from a list: 30, and one more for the return to the start. */
 export const MAX_PARSED_ROUTE_WAYPOINTS = 31;
 
 const END_TOLERANCE_M = 750;
@@ -30,7 +30,7 @@ export const ROUTE_FELL_FLAGS = [
 
 const HEIGHTS = ['metres', 'height', 'heightM', 'fellHeight'] as const;
 
-/** A point that a route passes; one at a hill carries the hill's facts. */
+/** A waypoint of a route. On a hill, it also has the hill's details. */
 export interface PlannedRouteWaypoint
   extends LatLng,
     Partial<Record<(typeof ROUTE_FELL_FLAGS)[number], true>>,
@@ -42,11 +42,11 @@ export interface PlannedRouteWaypoint
   slug?: string;
   classification?: string;
   color?: string;
-  /** How the leg that arrives here runs: along paths or straight. */
+  /** How the leg that leads to this waypoint runs: "magnet" follows paths, "direct" is a straight line. */
   routingMode?: 'direct' | 'magnet';
 }
 
-/** A colour as maps take it, or null. */
+/** A hex colour that maps accept, or null. */
 export function readHexColour(value: unknown): string | null {
   const text = asText(value)?.trim();
   return text && /^#[0-9a-f]{3}(?:[0-9a-f]{3}(?:[0-9a-f]{2})?)?$/i.test(text) ? text : null;
@@ -55,7 +55,7 @@ export function readHexColour(value: unknown): string | null {
 export const readCutId = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' ? String(value).slice(0, 200) : null;
 
-/** The members that have something to say. */
+/** The record without its null and undefined members. */
 const withoutBlanks = (record: JsonObject): JsonObject =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null && value !== undefined));
 
@@ -98,7 +98,7 @@ function readWaypointList(list: unknown[]): PlannedRouteWaypoint[] {
 const isNear = (waypoint: LatLng, [lng, lat]: LngLat, toleranceM: number) =>
   distanceM(waypoint, { lng, lat }) <= toleranceM;
 
-/** Whether the waypoints begin and end where the line does. Without a line there is nothing to compare with. */
+/** Whether the waypoints start and end near the ends of the line. True if there is no line to compare with. */
 export function routeWaypointsMatchLine(
   waypoints: LatLng[],
   line: LngLat[],
@@ -111,7 +111,7 @@ export function routeWaypointsMatchLine(
   return isNear(first, start, toleranceM) && isNear(last, finish, toleranceM);
 }
 
-/** Where a line begins and ends, when there is a line. */
+/** Waypoints at the start and finish of a line. Empty without a line. */
 export function lineEnds(line: LngLat[]): PlannedRouteWaypoint[] {
   const [start, finish] = [line[0], line.at(-1)];
   if (!start || !finish || line.length < 2) return [];
@@ -129,7 +129,7 @@ function firstFilledList(values: unknown[]): unknown[] | null {
   return null;
 }
 
-/** The waypoints of a route in whatever form it comes, or the ends of its line when it has none that fit the line. */
+/** Reads a route's waypoints from any supported format. If none fit the line, the line's two ends are returned. */
 export function parseRouteWaypoints(payload: unknown, line: LngLat[]): PlannedRouteWaypoint[] {
   const record = asObject(normaliseRawPayload(payload));
   const route = asObject(normaliseRawPayload(record.route));

@@ -21,7 +21,7 @@ const ROUTING_TIMEOUT_MS = 30_000;
 const MAX_LEGS = 100;
 const MAX_PROFILE_HEIGHTS = 10_000;
 
-/** Whether straight lines may stand in for a route: only when the service wasn't reached. */
+/** Straight lines may replace a route only if the service couldn't be reached. */
 export const routingFailureAllowsDirectFallback = (error: unknown): boolean =>
   error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
 
@@ -55,7 +55,7 @@ async function askForRun(
 const sumOf = (runs: RoutedRun[], amount: 'distance' | 'duration') =>
   runs.reduce((sum, run) => sum + run[amount], 0);
 
-/** Runs along paths as one. Heights are of use for the whole line or not at all. */
+/** Joins runs that follow paths into one. Heights are useful only for the whole line, so all runs must have them. */
 const joinRuns = (runs: RoutedRun[]): RoutedRun => ({
   mode: 'magnet',
   coordinates: mergeRouteCoordinates(runs.map(({ coordinates }) => coordinates)),
@@ -72,7 +72,9 @@ const heightsOf = ({ legs }: RoutedRun): number[] =>
     .filter((height) => height !== undefined)
     .slice(0, MAX_PROFILE_HEIGHTS);
 
-/** The straight lines of a route. Pieces in a row are one line, as their waypoints are one run from now on. */
+/**
+ * The straight parts of a route. Consecutive ones are joined, because their waypoints form a single run from now on.
+ */
 function directLinesOf(routed: RoutedRun[]): LngLat[][] {
   const lines: LngLat[][] = [];
   routed.forEach(({ mode, coordinates }, i) => {
@@ -90,11 +92,14 @@ interface RoutedWaypoints {
   distance: number;
   /** Empty unless they are known for the whole line. */
   heights: number[];
-  /** The waypoints whose legs were to follow paths and are straight now. */
+  /** Ids of the waypoints whose legs should follow paths, but are straight. */
   straightened: Set<string>;
 }
 
-/** The whole way through the waypoints: paths from the service, straight lines where they are wanted or it is out of reach. */
+/**
+ * Calculates the line through the waypoints. Legs follow paths from the service. They're straight if the user wants
+ * that, or if the service can't be reached.
+ */
 export async function routeThrough(
   waypoints: RouteWaypoint[],
   settings: string,

@@ -45,7 +45,7 @@ it('counts as saved what was sent, not what the plan has become meanwhile', asyn
     { name: 'Scarrowden Route' },
     { name: 'Scarrowden Route' },
   ]);
-  // The first try may have arrived: it is the same route, not a second one.
+  // The first request may have arrived. With the same key, the service doesn't save the route twice.
   const [first, second] = saves.map(({ headers }) => headers.get('Idempotency-Key'));
   expect(second).toBe(first);
   expect(isSaved()).toBe(false);

@@ -14,10 +14,10 @@ import { segmentRoutingMode } from './waypoints';
 
 const SAVE_TIMEOUT_MS = 30_000;
 
-/** What was saved last: the plan counts as saved while it is the same. */
+/** Signature of the plan that was saved last. The current plan counts as saved while its signature is the same. */
 export const savedPlan = createStore<{ signature: string | null }>(() => ({ signature: null }));
 
-/** The library has one more route. */
+/** Emitted when a route has been added to the library. */
 export const routeSaved = createSignal();
 
 const requestKeys = createRequestKeys();
@@ -27,7 +27,7 @@ whenAccountChanges(() => {
   savedPlan.setState({ signature: null });
 });
 
-/** Names a plan by all that is saved of it. Figures that were still missing are worth saving again. */
+/** Identifies a plan by everything that is saved. A plan saved without heights can be saved again once it has them. */
 export const planSignature = ({ waypoints, route, routeName, activityType, routePriority }: PlannerState) =>
   JSON.stringify({
     name: routeName.trim(),
@@ -42,20 +42,20 @@ export const planSignature = ({ waypoints, route, routeName, activityType, route
     })),
   });
 
-/** The preference that the line really followed. */
+/** The path preference that the line really follows. Some or all of its legs may be straight. */
 function priorityUsed({ waypoints, routePriority }: PlannerState): string {
   const modes = new Set(waypoints.slice(1).map(segmentRoutingMode));
   if (modes.size > 1) return 'mixed';
   return modes.has('direct') ? 'direct' : routePriority;
 }
 
-/** The plan as a GPX document: without a line, from point to point. */
+/** The plan as a GPX document. Without a line, it leads straight from waypoint to waypoint. */
 export function gpxOfPlan({ waypoints, route, routeName, activityType }: PlannerState): string {
   const points = waypoints.map(({ lng, lat }): LngLat => [lng, lat]);
   return buildPlannerGpx({ name: routeName, activityType, line: route.line.length ? route.line : points });
 }
 
-/** Adds the plan to the user's library. Rejects when the service doesn't agree. */
+/** Adds the plan to the user's library. False if the route isn't ready; rejects if the service refuses. */
 export async function saveRoute(): Promise<boolean> {
   const planner = plannerState.getState();
   const { waypoints, route, activityType, routePriority } = planner;
@@ -80,12 +80,12 @@ export async function saveRoute(): Promise<boolean> {
   });
   const options = { ...request, timeoutMs: SAVE_TIMEOUT_MS, throwOnHttpError: false };
   const reply = await requestAsUser(webApi('/route/save'), await requestKeys.add(options, signature));
-  // Only a reason of the service's own says more than that it didn't work.
+  // Pass on only the service's own reason. With an empty message, the caller shows its general one.
   if (!reply.ok) throw new Error(asText(asObject(await reply.json()).error) ?? '');
   requestKeys.renew();
   savedPlan.setState({ signature });
   routeSaved.emit();
-  // Tomorrow there may be no signal: the phone keeps the library with the new route in it.
+  // Reload the library, so that the phone's offline copy includes the new route.
   void loadRouteLibrary().catch(() => {});
   return true;
 }

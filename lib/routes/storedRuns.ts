@@ -12,10 +12,10 @@ import { MAX_ROUTE_LOOP_WAYPOINTS, waypointRoutingSignature } from './waypoints'
 
 const MAX_KEY_LENGTH = 20_000;
 
-/** A run along paths under the key by which the planner knows that it needn't ask for it again. */
+/** A run that follows paths, with its key in the cache. */
 export type KnownRun = [key: string, run: RoutedRun];
 
-/** A run is good for the same waypoints, the same activity and the same preference. */
+/** A cached run is valid only for the same waypoints, activity and path preference. */
 export const runKey = (prefix: string, waypoints: readonly RouteWaypoint[]) =>
   `${prefix}:${waypointRoutingSignature(waypoints)}`;
 
@@ -25,7 +25,7 @@ const isPoint = (point: unknown): point is LngLat =>
 const isAmount = (value: unknown): value is number =>
   typeof value === 'number' && value >= 0 && value < Infinity;
 
-/** The runs of a draft that can be used; the heights along them aren't kept. */
+/** The usable runs of a draft. Drafts don't keep the heights along them. */
 export function readCachedRoutingRuns(stored: unknown): KnownRun[] {
   const entries: KnownRun[] = [];
   let points = 0;
@@ -50,7 +50,7 @@ export function readCachedRoutingRuns(stored: unknown): KnownRun[] {
 
 const isSame = (a: LngLat | undefined, b: LngLat | undefined) => a?.[0] === b?.[0] && a?.[1] === b?.[1];
 
-/** For each entry of the pattern, how much of its beginning ends there: what a failed comparison needn't repeat. */
+/** The prefix table of the Knuth-Morris-Pratt algorithm, which `findOnce` uses. */
 function repeatsOf(pattern: LngLat[]): number[] {
   const repeats = [0];
   for (let i = 1, length = 0; i < pattern.length; i++) {
@@ -61,7 +61,7 @@ function repeatsOf(pattern: LngLat[]): number[] {
   return repeats;
 }
 
-/** Where the pattern lies in the line; null unless it is there exactly once. */
+/** The index of the pattern in the line. Null unless it occurs exactly once. */
 function findOnce(line: LngLat[], pattern: LngLat[], from: number): number | null {
   const repeats = repeatsOf(pattern);
   let found: number | null = null;
@@ -77,8 +77,8 @@ function findOnce(line: LngLat[], pattern: LngLat[], from: number): number | nul
 }
 
 /**
- * The runs along paths of a route that was saved as one line, cut out between its straight legs. Nothing unless the
- * whole line can be explained.
+ * A saved route has a single line. This cuts out the runs that follow paths, between the straight legs. Empty unless
+ * the whole line can be matched.
  */
 export function recoverMixedRoutingRuns(
   waypoints: RouteWaypoint[],
@@ -94,7 +94,7 @@ export function recoverMixedRoutingRuns(
   if (runs.length < 2 || line.length > MAX_MERGED_ROUTE_POINTS || directLines.length !== direct.length)
     return [];
 
-  // Where in the line each run begins, and the last one ends.
+  // The index in the line where each run begins, and where the last one ends.
   const bounds: (number | undefined)[] = runs.map(() => undefined);
   bounds[0] = 0;
   bounds[runs.length] = line.length - 1;
@@ -111,7 +111,7 @@ export function recoverMixedRoutingRuns(
     const [first, last] = [run.waypoints[0]!, run.waypoints.at(-1)!];
     if (straight.length < 2 || !isSame(straight[0], [first.lng, first.lat])) return [];
     if (!isSame(straight.at(-1), [last.lng, last.lat])) return [];
-    // In the whole line the end of the run before stands for this one's first point.
+    // After the first run, the line doesn't repeat a run's first point: it's the last point of the run before.
     const isFirst = i === 0;
     const pattern = isFirst ? straight : straight.slice(1);
     const at = findOnce(line, pattern, from);

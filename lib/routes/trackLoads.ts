@@ -19,7 +19,7 @@ const readFigures = part({
   difficulty: text(50),
 });
 
-/** A recorded track, or a plan that somebody has shared: shown along its own line. */
+/** Shows a recorded track, or a plan that somebody has shared, along its own line. */
 function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
   if (!record.mapPoints) throw new Error('This route does not contain any map points.');
   const line = parseRouteLine(record.mapPoints);
@@ -54,7 +54,7 @@ const pointsOnMap = () =>
     .waypoints.map(({ id }) => id)
     .join();
 
-/** False when nothing came of it, which the user is told unless they have put another route on the map meanwhile. */
+/** False if nothing was loaded. The user is told why, unless another route has been put on the map meanwhile. */
 async function loadTrack(
   from: 'activity' | 'transfer',
   ask: () => ReturnType<typeof apiRequest>,
@@ -65,7 +65,7 @@ async function loadTrack(
   const isOvertaken = () => request !== newestRequest || pointsOnMap() !== before;
   try {
     const reply = await ask();
-    // A service that is busy says nothing about the route.
+    // A server error doesn't mean that the route is gone.
     if (reply.status >= 500) throw refusal(await reply.text(), reply.status);
     if (!reply.ok) throw new Error('That route is no longer available.');
     const body = asObject(await reply.json());
@@ -88,7 +88,7 @@ async function loadTrack(
 
 const isLinkId = (id: string) => /^[\w-]{1,128}$/.test(id);
 
-/** Without signal the phone's own copy does, when there is one. */
+/** If the service can't be reached, the phone's own copy is used, if there is one. */
 export async function loadRouteFromActivity(
   id: string,
   readKept?: () => Promise<object | null>,

@@ -8,18 +8,18 @@ const MAX_HILLS = 500;
 const HILL_WITHIN_M = 300;
 const MOST_WAYPOINTS = 12;
 const LEAST_GAP_M = 400;
-/** A stretch between two marks gets a turning point when it is this long and bends this far. */
+/** A stretch between two marks gets a turning point if it's this long and bends this far. */
 const TURN = { leastIndexes: 5, leastLengthM: 1500, leastBendM: 150, depth: 2 };
 
 type Hill = Omit<RouteWaypoint, 'id'>;
 
 interface Mark {
   index: number;
-  /** Absent for a mere turning point. */
+  /** Missing for a turning point. */
   anchor?: { name: string; hill?: Hill };
 }
 
-/** The hills that were reached on an activity, as far as it is known where they lie. */
+/** The hills that were summited on an activity. Hills without a position are left out. */
 export function readBaggedFells(list: unknown): Hill[] {
   return boundedObjectArray(list, MAX_HILLS).flatMap((entry) => {
     const inner = asObject(entry.fell);
@@ -63,7 +63,7 @@ function turningPoints(line: LngLat[], from: number, to: number, depth: number):
     const bend = bendM(at(line, index), start, end);
     if (bend > farthest.bend) farthest = { index, bend };
   }
-  // A round ends where it begins, and would have no point at all between the two.
+  // A loop ends where it begins. Its length can't be measured from end to end, so a wide bend counts too.
   const isLong = apart >= TURN.leastLengthM || farthest.bend > apart;
   if (!isLong || farthest.bend < TURN.leastBendM) return [];
   return [
@@ -73,7 +73,7 @@ function turningPoints(line: LngLat[], from: number, to: number, depth: number):
   ];
 }
 
-/** Waypoints for a track that was recorded without any: its ends, its hills, and where it turns. */
+/** Creates waypoints for a track that was recorded without any: its ends, its hills, and where it turns. */
 export function generateActivityWaypoints(line: LngLat[], hills: Hill[]): RouteWaypoint[] {
   if (line.length < 2) return [];
   const reached = hills

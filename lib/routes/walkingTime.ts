@@ -2,7 +2,7 @@ import { normalizeActivityType } from '@/lib/activityTypes';
 import { formatDuration } from '@/lib/ui/format';
 
 const SHORTEST_M = 100;
-/** An hour on top for every so many metres up. */
+/** This much ascent adds an hour. */
 const CLIMB_PER_HOUR_M = 600;
 
 interface Way {
@@ -21,7 +21,7 @@ function timeText({ distance, ascent, duration }: Way, speedKph: number): string
   return `~${formatDuration(hours * 3600, { isRounded: true })}`;
 }
 
-/** "2h 5m", or "~2h 5m" for a plan without a time: planned trails reckon with rests. */
+/** "2h 5m", or "~2h 5m" if the plan has no time of its own. The estimate includes rests. */
 export function plannedTimeText(way: Way): string | null {
   const type = way.activityType?.toLowerCase() ?? '';
   return timeText(way, type.includes('run') ? 7.5 : type.includes('walk') ? 4 : 3.5);
@@ -35,6 +35,6 @@ const MOVING_KPH = new Map([
   ['dog_walk', 4.5],
 ]);
 
-/** The same for a route that somebody has sent: time on the move. */
+/** The same for a route that somebody has shared, but the estimate doesn't include rests. */
 export const sharedTimeText = (way: Way): string | null =>
   timeText(way, MOVING_KPH.get(normalizeActivityType(way.activityType)) ?? 4);

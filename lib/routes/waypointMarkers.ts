@@ -1,17 +1,17 @@
 const MOST_MARKERS_OF_A_TRACK = 8;
 
-/** "S" for the start, "F" for the finish, "S/F" where they are one, else the number. */
+/** "S" for the start, "F" for the finish, "S/F" if they're the same place, otherwise the number. */
 export function routeWaypointMarkerLabel(index: number, count: number, isLoop = false): string {
   if (index === 0) return isLoop ? 'S/F' : 'S';
   return index === count - 1 ? 'F' : String(index);
 }
 
-/** A track keeps few of its markers, since its own line tells the way. */
+/** A track shows only some of its markers, because its line already shows the way. */
 export function showRouteWaypointMarker(index: number, count: number, isThinned: boolean): boolean {
   if (!isThinned || count <= MOST_MARKERS_OF_A_TRACK) return true;
   return index === count - 1 || index % Math.ceil((count - 1) / 3) === 0;
 }
 
-/** Changes with the label: the map draws a marker anew only under another name. */
+/** Includes the label, because the map redraws a marker only if its id changes. */
 export const routeWaypointAnnotationId = (id: string, index: number, count: number, isLoop = false) =>
   `route-waypoint-${id}-${routeWaypointMarkerLabel(index, count, isLoop).toLowerCase().replace('/', '-')}`;

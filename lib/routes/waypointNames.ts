@@ -8,7 +8,7 @@ const HILL_WITHIN_M = 300;
 const LAKE_WITHIN_M = 800;
 const LOOK_UP_TIMEOUT_MS = 8000;
 
-/** Asked one after another until one knows a name. */
+/** Queries to the geocoding service, sent in this order until one finds a name. */
 const LOOK_UPS = [
   { types: 'poi,address', withinM: 500, prefix: '' },
   { types: 'locality,neighborhood', withinM: 3000, prefix: '' },
@@ -34,7 +34,7 @@ function positionOf({ geometry, properties }: Place): LatLng | null {
   return place && { lng: place[0], lat: place[1] };
 }
 
-/** Most of the country's lakes are out of reach, which a look at their latitude tells: a degree is 111 km. */
+/** A cheap check that rules out most places by their latitude. A degree is 111 km. */
 function isFarOff({ geometry }: Place, { lat }: LatLng): boolean {
   const coordinates = (geometry as { coordinates?: unknown } | null | undefined)?.coordinates;
   const there = Array.isArray(coordinates) ? coordinates[1] : undefined;
@@ -79,13 +79,13 @@ async function lookUp(point: LatLng, token: string, { types, withinM, prefix }: 
 }
 
 interface Knowledge {
-  /** For the outside service; without one it isn't asked. */
+  /** For the geocoding service, which isn't asked without one. */
   token: string | null | undefined;
   fells?: Places | null;
   lakes?: Places | null;
 }
 
-/** What to call a point that was tapped on the map. Never rejects: there are always the coordinates. */
+/** Finds a name for a point that was tapped on the map. Never rejects: if there is no name, it uses the coordinates. */
 export async function nameWaypoint(point: LatLng, { token, fells, lakes }: Knowledge): Promise<string> {
   const near = nearestName(point, fells, HILL_WITHIN_M) ?? nearestName(point, lakes, LAKE_WITHIN_M);
   if (near) return `Near ${near}`;

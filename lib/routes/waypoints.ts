@@ -8,20 +8,20 @@ import {
 } from '@/lib/hills/classifications';
 
 export const MAX_ROUTE_WAYPOINTS = 30;
-/** One more place, for the way back to the start. */
+/** One more, for the return to the start. */
 export const MAX_ROUTE_LOOP_WAYPOINTS = 31;
 
 const RETURN_TO_START = 'Return to Start';
 const LOOP_END_TOLERANCE_M = 80;
 
-/** How a leg runs: along paths or straight. */
+/** How a leg runs: "magnet" follows paths, "direct" is a straight line. */
 export type RoutingMode = 'magnet' | 'direct';
 
-/** A point of the route being planned; one at a hill carries the hill's lists. */
+/** A waypoint of the route being planned. On a hill, it also has the hill's lists. */
 export interface RouteWaypoint extends LatLng, FellClassificationFlags {
   id: string;
   name: string;
-  /** Of the leg that arrives here. */
+  /** The mode of the leg that leads to this waypoint. */
   routingMode?: RoutingMode;
   isFell?: boolean;
   /** Metres. */
@@ -33,7 +33,7 @@ export interface RouteWaypoint extends LatLng, FellClassificationFlags {
 
 export const generateWaypointId = () => `wp-${Date.now()}-${Math.random().toString(36).slice(2, 11)}`;
 
-/** How the leg that arrives at a waypoint runs: along paths unless it says otherwise. */
+/** The mode of the leg that leads to a waypoint. Legs follow paths unless they're marked as direct. */
 export const segmentRoutingMode = (waypoint?: { routingMode?: unknown }): RoutingMode =>
   waypoint?.routingMode === 'direct' ? 'direct' : 'magnet';
 
@@ -42,7 +42,7 @@ const withoutMode = <Waypoint extends { routingMode?: RoutingMode }>(waypoint: W
   return rest as Waypoint;
 };
 
-/** No leg arrives at the first waypoint. */
+/** Sets the mode of the leg that leads to a waypoint. The first waypoint has no such leg. */
 export const withIncomingRoutingMode = <Waypoint extends { routingMode?: RoutingMode }>(
   waypoint: Waypoint,
   index: number,
@@ -71,7 +71,7 @@ const isClosing = (waypoint: RouteWaypoint | undefined, start: RouteWaypoint | u
   waypoint.name === RETURN_TO_START &&
   isAtSamePlace(waypoint, start);
 
-/** Thirty waypoints, and one more when that closes the loop. */
+/** Cuts the list to 30 waypoints, or 31 if the last one closes the loop. */
 export function clampRouteWaypoints(waypoints: RouteWaypoint[]): RouteWaypoint[] {
   const isLoop = waypoints.length === MAX_ROUTE_LOOP_WAYPOINTS && isClosing(waypoints.at(-1), waypoints[0]);
   return isLoop || waypoints.length <= MAX_ROUTE_WAYPOINTS
@@ -101,26 +101,27 @@ export function isRouteLooped(waypoints: readonly RouteWaypoint[]): boolean {
   return waypoints.length >= 2 && isReturnToStartWaypoint(last!, start!);
 }
 
-/** The list without one of its points. What remains begins without a leg, and no leg leads nowhere. */
+/** Removes a waypoint. The new first waypoint loses its leg, and neighbours at the same place become one. */
 export function withoutWaypoint(waypoints: RouteWaypoint[], index: number): RouteWaypoint[] {
   const rest = waypoints
     .filter((_, i) => i !== index)
     .filter((waypoint, i, left) => !isAtSamePlace(waypoint, left[i - 1]));
   const [removed, last] = [waypoints[index], rest.at(-1)];
-  // The closing point stays where it is, and is an ordinary finish from now on.
+  // Without its start, the route is no longer a loop. The closing point becomes an ordinary finish, with the old
+  // start's name.
   if (index === 0 && removed && last && isClosing(last, removed)) {
     rest[rest.length - 1] = { ...last, name: removed.name };
   }
   return rest.map((waypoint, i) => (i === 0 ? withoutMode(waypoint) : waypoint));
 }
 
-/** The list under another name for one of its points. A closing point of a full loop is known by its name. */
+/** Renames a waypoint. The closing point of a full loop must keep its name, because it's recognised by it. */
 export function withWaypointName(waypoints: RouteWaypoint[], index: number, name: string): RouteWaypoint[] {
   if (index === MAX_ROUTE_WAYPOINTS && isClosing(waypoints[index], waypoints[0])) return waypoints;
   return waypoints.map((waypoint, i) => (i === index ? { ...waypoint, name } : waypoint));
 }
 
-/** Tells whether two lists ask for the same way: names don't matter. */
+/** Two lists with the same signature have the same route. Names don't matter. */
 export const waypointRoutingSignature = (waypoints: readonly RouteWaypoint[]): string =>
   waypoints
     .map((waypoint, i) => {
@@ -129,7 +130,7 @@ export const waypointRoutingSignature = (waypoints: readonly RouteWaypoint[]): s
     })
     .join('|');
 
-/** What a waypoint keeps of the hill that it stands on. */
+/** The details that a waypoint keeps of its hill. */
 export function extractFellWaypointMeta(hill: unknown): Partial<RouteWaypoint> {
   if (!isObject(hill)) return {};
   const meta: JsonObject = {};

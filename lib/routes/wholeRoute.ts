@@ -36,12 +36,12 @@ import {
 
 type Source = 'activity' | 'transfer' | 'planned' | 'generated' | 'gpx';
 
-/** A whole route has come onto the map, which may want to turn there. */
+/** Emitted when a whole route has been put on the map, so that the map can move there. */
 export const routeShown = createSignal<[shown: { line: LngLat[]; from: Source }]>();
 
 /**
- * A long list loses points evenly, never its finish. A round that only has its ends gets some of its turns: asked for
- * anew, its way would lead from the start to the start.
+ * Thins a long list evenly and keeps its finish. A loop that has only its two ends gets some of its turns as waypoints.
+ * Otherwise, the next calculation would look for a way from the start to the start.
  */
 function fitted(waypoints: RouteWaypoint[], line: LngLat[]): RouteWaypoint[] {
   if (waypoints.length === 2 && isRouteLooped(waypoints))
@@ -57,7 +57,7 @@ interface Loaded extends Partial<Omit<PlannerState, 'route'>> {
   from: Source;
 }
 
-/** Puts a whole route in place of the plan, which can be had back by undoing. */
+/** Replaces the plan with a whole route. Undo brings the plan back. */
 export function showWholeRoute({ route, from, ...rest }: Loaded) {
   stopRouting();
   rememberPlan();
@@ -78,7 +78,7 @@ interface SavedFigures {
   difficulty?: string | null;
 }
 
-/** What is told of a saved route. A climb that isn't told is no climb of 0 m: it waits for the heights. */
+/** The known figures of a saved route. A missing ascent doesn't mean 0 m: the figures then wait for the heights. */
 export function knownFigures(
   { distance, ascent, descent, duration, difficulty }: SavedFigures,
   line: LngLat[],
@@ -95,7 +95,10 @@ export function knownFigures(
   };
 }
 
-/** A plan by the shortest way keeps its warning when it is saved again, and leaves it to no other. */
+/**
+ * A shortest-distance route keeps that preference when it's loaded, and so its safety warning when it's saved again.
+ * Other routes don't inherit it from the plan before.
+ */
 export function priorityOf({ shortestRoute }: { shortestRoute?: unknown }): RoutePriority {
   const { routePriority } = plannerState.getState();
   if (shortestRoute === true) return 'shortest';
@@ -117,7 +120,7 @@ function toRouteWaypoint({ routingMode, ...waypoint }: PlannedRouteWaypoint): Ro
   };
 }
 
-/** The map tells waypoints apart by their ids. */
+/** Replaces missing and duplicate ids, because the map identifies waypoints by them. */
 export function withUniqueIds(waypoints: RouteWaypoint[]): RouteWaypoint[] {
   const met = new Set<string>();
   return waypoints.map((waypoint) => {

@@ -10,13 +10,13 @@ const CLEARING_LIMIT_MS = 1500;
 
 async function suspendRecording(recording: AccountRecording) {
   const { store } = recording;
-  // A walk that came back only now would go on recording after the sign-out.
+  // Wait until an unfinished walk has been restored. Otherwise it would go on recording after the sign-out.
   await attempt(recording.recovered, RECORDING_STEP_LIMIT_MS);
   if (hasRecoverableLiveRecordingSession(store)) {
     await attempt(() => recording.flushRecordingCheckpoint(), RECORDING_STEP_LIMIT_MS);
   }
   if (store.isRecording) {
-    // A phone that gives no answer may well be recording still.
+    // If the phone doesn't answer, assume that it is still tracking the location.
     const mayRun = await withLimit(
       recording.areLocationUpdatesRunning().catch(() => true),
       RECORDING_STEP_LIMIT_MS,
@@ -41,7 +41,7 @@ async function clearNotifications() {
   ]);
 }
 
-/** The phone's own part of a change of account. No step of it can fail or hold the user up for long. */
+/** Stops and clears what the phone holds for the old account. It never fails, and never takes long. */
 export async function prepareAuthSessionForAccountChange({
   keepRecording,
 }: {
@@ -60,7 +60,7 @@ export async function prepareAuthSessionForAccountChange({
   ]);
 }
 
-/** Brings back the user's own unfinished recording, and says whether there was one. Never rejects. */
+/** Restores the user's own unfinished recording, and returns whether there was one. Never rejects. */
 export async function restoreAccountScopedRecordingForUser(userId: string): Promise<RecoveryStatus> {
   try {
     const recording = await loadRecording();

@@ -3,8 +3,9 @@ import { createSignal } from '@/lib/signal';
 const changes = createSignal();
 
 /**
- * For everything that keeps data of an account: the listener forgets it. It is called when a change of account begins,
- * and again once the session is gone, since an answer for the old account may have come in between.
+ * Everything that keeps an account's data must subscribe here, and forget the data when the listener is
+ * called. That happens when a change of account begins, and again once the session is gone, since an answer
+ * for the old account may have arrived in between.
  */
 export const whenAccountChanges = changes.subscribe;
 
@@ -16,8 +17,8 @@ changes.subscribe(() => {
 });
 
 /**
- * For work that takes several requests. Call it at the start; what it returns tells later whether the same account is
- * still signed in.
+ * For work that takes several requests. Call it at the start: the returned function tells whether it is still
+ * the same account.
  */
 export function rememberAccount(): () => boolean {
   const begunAt = changesSoFar;

@@ -1,6 +1,6 @@
 import type { RecoveryStatus } from '@/lib/recording/types';
 
-/** What a change of account needs of the recording. */
+/** The parts of the recorder that a change of account needs. */
 export interface AccountRecording {
   store: {
     readonly isRecording: boolean;
@@ -8,22 +8,22 @@ export interface AccountRecording {
     readonly points: readonly unknown[];
     readonly ownerUserId: string | null;
   };
-  /** Settles once the app's start has brought back an unfinished recording, or has found none. */
+  /** Settles when the app, after its start, has restored an unfinished recording or found none. */
   recovered(): Promise<unknown>;
   resetAccountScopedStore(): void;
   flushRecordingCheckpoint(): Promise<void>;
-  /** Brings an account's own unfinished recording back into the store. */
+  /** Restores the account's own unfinished recording into the store. */
   hydrateRecordingCheckpoint(ownerUserId: string, includeLegacyFiles: boolean): Promise<RecoveryStatus>;
   areLocationUpdatesRunning(): Promise<boolean>;
   stopLocationUpdates(): Promise<void>;
 }
 
-/** What a change of account needs of the downloads for use without a connection. */
+/** The parts of the offline downloads that a change of account needs. */
 export interface AccountOfflineDownloads {
-  /** Pauses the download of hill pages that is running, whatever its area. */
+  /** Pauses the running download of hill pages, if there is one. */
   pauseOfflineHills(): Promise<unknown>;
   resetForAccountChange(): Promise<unknown>;
-  /** Whether the account keeps areas of the map, which nobody else can open. */
+  /** Whether the account has saved map areas, which no other account can open. */
   hasAreas(): boolean;
 }
 
@@ -34,7 +34,7 @@ interface AccountServices {
 
 let services: AccountServices | null = null;
 
-/** The root layout hands these in once. They are loaded when an account changes, not when the app starts. */
+/** Called once, when the app starts. The services themselves are only loaded when they are needed. */
 export function connectAccountServices(connected: AccountServices) {
   services = connected;
 }

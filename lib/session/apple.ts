@@ -27,7 +27,7 @@ const MESSAGES = new Map([
 
 export const appleErrorMessage = (code: unknown): string => MESSAGES.get(String(code)) ?? UNAVAILABLE;
 
-/** Binds Apple's answer to this attempt. */
+/** A random value that ties Apple's answer to this attempt. */
 export const createAppleNonce = randomHex;
 
 const failed = (error: string): SignInOutcome => ({ success: false, error });

@@ -8,11 +8,11 @@ import { rememberAccount } from './accountForgotten';
 type Options = Omit<ApiRequestOptions, 'token'>;
 
 interface UserOptions extends Options {
-  /** Whether something is to go. A DELETE says so by itself. */
+  /** Whether the request deletes something. By default, only a DELETE does. */
   deletes?: boolean;
 }
 
-/** As if the service had deleted it just now. */
+/** The reply when the record was already gone: the same as after a successful deletion. */
 const GONE: ApiReply = {
   ok: true,
   status: 204,
@@ -42,11 +42,11 @@ async function answerFor<Answer extends { status: number }>(
   throw requestCancelled();
 }
 
-/** For work of several requests, all of which must be of one session. */
+/** For work that takes several requests, which must all use the same session. */
 export const requestAs = (token: string | null, path: string, options: Options = {}): Promise<ApiReply> =>
   answerFor(token, () => apiRequest(path, { ...options, token }));
 
-/** For a question that isn't a plain request, such as a download; the rules are those of `requestAsUser`. */
+/** Like `requestAsUser`, for something other than a plain request, such as a download. */
 export async function answerUser<Answer extends { status: number }>(
   ask: (token: string) => Promise<Answer>,
 ): Promise<Answer> {
@@ -56,8 +56,8 @@ export async function answerUser<Answer extends { status: number }>(
 }
 
 /**
- * A request of whoever is signed in; rejects without a session, and when the account changes before the answer. What
- * the service no longer knows counts as deleted: the answer to an earlier try may have been lost.
+ * Sends a request as the signed-in user. Rejects if nobody is signed in, or if the account changes before the
+ * answer. Deleting something that is already gone succeeds: the answer to an earlier try may have been lost.
  */
 export async function requestAsUser(path: string, options: UserOptions = {}): Promise<ApiReply> {
   const { deletes = options.method === 'DELETE', ...request } = options;
@@ -69,15 +69,15 @@ export async function requestAsUser(path: string, options: UserOptions = {}): Pr
   }
 }
 
-/** For what everybody may see: the session goes along when there is one, since some see more. */
+/** For data that everybody can see. The session token is sent if there is one, since some users see more. */
 export const requestAsVisitor = async (path: string, options: Options = {}): Promise<ApiReply> =>
   requestAs(await readSessionToken(), path, options);
 
-/** The reply's body as decoded JSON, of unknown shape: pass it through a reader before use. */
+/** The reply's body as parsed JSON. Its shape is unchecked, so pass it through a reader before use. */
 export const askAsUser = async (path: string, options?: UserOptions): Promise<unknown> =>
   (await requestAsUser(path, options)).json();
 
-/** Changes something, and gives what the service says of it: it may agree without a word. */
+/** Sends a change and returns the service's reply, or an empty object if the reply has no JSON. */
 export const changeAsUser = async (path: string, options: UserOptions): Promise<JsonObject> =>
   asObject(await (await requestAsUser(path, options)).json().catch(() => null));
 
@@ -85,8 +85,8 @@ export const askAsVisitor = async (path: string, options?: Options): Promise<unk
   (await requestAsVisitor(path, options)).json();
 
 /**
- * Requests that go out one after another: on a weak line a later one may overtake an earlier one. What still waits when
- * the account changes isn't sent in the name of the next.
+ * Sends requests one after another. Otherwise, on a weak connection, a later one could overtake an earlier
+ * one. If the account changes, the waiting requests are cancelled, so that they aren't sent as the next user.
  */
 export function createRequestQueue() {
   const enqueue = createQueue();

@@ -1,7 +1,7 @@
 import { apiJson } from '@/lib/api/client';
 import { flag, part } from '@/lib/api/record';
 
-/** The roads to sign in that the service has open. */
+/** The ways to sign in that the service currently offers. */
 const readCapabilities = part({
   publicRegistration: flag,
   googleSignIn: flag,
@@ -13,6 +13,6 @@ export type AuthCapabilities = ReturnType<typeof readCapabilities>;
 
 export const CLOSED_AUTH_CAPABILITIES = readCapabilities({});
 
-/** Rejects when the service can't be asked. */
+/** Rejects if the service can't be reached. */
 export const loadAuthCapabilities = async (): Promise<AuthCapabilities> =>
   readCapabilities(await apiJson('/auth/capabilities', { timeoutMs: 8000, redirectOnUnauthorized: false }));

@@ -13,9 +13,9 @@ export interface Session {
 }
 
 interface Known {
-  /** Undefined while it isn't known, also when the key store gives no answer: that isn't "signed out". */
+  /** Null when signed out. Undefined while unknown, for example if the phone can't read its secure store. */
   session: Session | null | undefined;
-  /** Who ended the last one: a long text may be worth a question when it wasn't the walker. */
+  /** Who ended the last session. If it was the service, forms can ask before they close and lose a text. */
   endedBy: 'walker' | 'service' | null;
 }
 
@@ -23,7 +23,7 @@ export const sessionStore = createStore<Known>(() => ({ session: undefined, ende
 
 let newest = 0;
 
-/** Reads the stored session anew, after every change of its keys. */
+/** Reads the stored session again. Call this after every change to its keys. */
 export async function refreshSession(): Promise<Session | null | undefined> {
   newest += 1;
   const run = newest;
@@ -51,6 +51,6 @@ async function readSession(): Promise<Session | null | undefined> {
   };
 }
 
-/** Who is signed in, for code without a screen. */
+/** Who is signed in, for code outside of components. */
 export const currentSession = async (): Promise<Session | null | undefined> =>
   sessionStore.getState().session ?? refreshSession();

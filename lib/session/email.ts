@@ -1,6 +1,6 @@
 const LABEL = /^[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?$/i;
 
-/** Catches slips of the finger before anything is sent; whether an address exists only a mail can tell. */
+/** Catches typing mistakes before anything is sent. It can't tell whether the address exists. */
 export function isPlausibleEmailAddress(text: string): boolean {
   const address = text.trim();
   const [local = '', domain = '', ...rest] = address.split('@');

@@ -6,7 +6,7 @@ import { phone } from '@/platform/notifications.node';
 import { signInWithEmail, signUpWithEmail } from './emailSignIn';
 
 const token = 'ab'.repeat(32);
-// A sign-in goes on to register for notifications, which would reach the real network once its test has ended.
+// A sign-in also registers for push notifications, which could reach the real network after the test.
 phone.permission = phone.answer = 'denied';
 
 function serviceAnswers(status: number, body: unknown) {

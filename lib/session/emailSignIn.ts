@@ -4,14 +4,14 @@ import type { RecoveryStatus } from '@/lib/recording/types';
 import type { SignUpForm } from './forms';
 import { readAuthResult, saveAuthResult } from './session';
 
-// Nobody is signed in yet: a refusal is an answer to read, not the end of a session.
+// Nobody is signed in yet, so a 401 doesn't end a session here: it is an answer to read.
 const send = (path: string, body: JsonObject) =>
   apiRequest(path, { ...jsonBody(body), redirectOnUnauthorized: false, throwOnHttpError: false });
 
-/** The address in the form that the service keeps. */
+/** The email address as the service stores it. */
 export const addressOf = (email: string) => email.trim().toLowerCase();
 
-/** Signs in, and says whether that brought back an unfinished recording. */
+/** Signs in, and returns whether there is an unfinished recording to go on with. */
 export async function signInWithEmail(email: string, password: string): Promise<RecoveryStatus> {
   const answer = await send('/login', { email: addressOf(email), password });
   const reply = asObject(parseJson(await answer.text()));
@@ -35,7 +35,7 @@ export async function requestPasswordReset(email: string): Promise<void> {
   await apiRequest('/account/forgot-password', { ...body, redirectOnUnauthorized: false });
 }
 
-/** Makes the account and signs in to it, unless its address has to be verified first. */
+/** Creates the account and signs in to it, unless the email address has to be verified first. */
 export async function signUpWithEmail(form: SignUpForm): Promise<RecoveryStatus | 'unverified'> {
   const { name, email, password } = form;
   const answer = await send('/register', { name: name.trim(), email: addressOf(email), password });

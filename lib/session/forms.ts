@@ -14,7 +14,7 @@ export interface SignUpForm {
 
 const IMPLAUSIBLE_EMAIL = 'Please enter a valid email address.';
 
-/** What keeps the form from being sent, or null. */
+/** What the user must correct before the form can be sent, or null. */
 export function signInProblem(email: string, password: string): string | null {
   if (!email.trim() || !password) return 'Please enter your email and password.';
   return isPlausibleEmailAddress(email) ? null : IMPLAUSIBLE_EMAIL;

@@ -13,7 +13,7 @@ const TOKEN = 'f'.repeat(64);
 const INCOMPLETE = 'Scarrowden did not receive a complete Google sign-in. Please try again.';
 const kept = () => Promise.all(['google_oauth_pkce_verifier', 'auth_return_route'].map(secureStore.get));
 
-/** What the service grants for a code; it checks the code's secret as the real one does. */
+/** The service's reply to a code. Like the real service, the one below checks the code's secret first. */
 let granted: unknown;
 let exchanges: string[];
 let challenge: string | null;

@@ -55,7 +55,7 @@ export function googleAuthFailureMessage(error: unknown): string {
   return isWrittenForUsers ? error.message : FAILED;
 }
 
-/** Forgets what a sign-in under way has kept, so that the next one starts clean. */
+/** Deletes what an unfinished sign-in has stored, so that the next one starts clean. */
 export async function clearGoogleAuthAttempt(): Promise<void> {
   await Promise.allSettled([VERIFIER_KEY, RETURN_ROUTE_KEY].map((key) => secureStore.remove(key)));
 }
@@ -66,7 +66,7 @@ export async function takeGoogleAuthReturnRoute(): Promise<string | null> {
   return normaliseAuthReturnRoute(route);
 }
 
-/** A secret for this phone and its digest for the browser: a stolen code is worth nothing without the secret. */
+/** Only a hash of the secret goes to the browser. A stolen code is useless without the secret itself. */
 async function createGooglePkce() {
   const verifier = await randomHex();
   const digest = await digests.sha256Base64(verifier);
@@ -112,7 +112,7 @@ interface FinishedSignIn {
 const CODE_LIFE_MS = 120_000;
 const exchanges = new Map<string, Promise<FinishedSignIn>>();
 
-/** Turns a code into a session. The service takes a code once, so whoever brings the same one gets the same promise. */
+/** Turns a code into a session. The service accepts a code only once, so repeated calls share a promise. */
 export function finishGoogleAuthCode(code: string): Promise<FinishedSignIn> {
   const known = exchanges.get(code);
   if (known) return known;
@@ -141,8 +141,8 @@ async function exchangeCode(code: string): Promise<FinishedSignIn> {
 }
 
 /**
- * For the callback screen, before it uses Google's answer: in the browser, the window in which the sign-in began
- * takes the answer from here, and this window closes.
+ * Hands Google's answer to the sign-in that is waiting for it, or resolves to false if there is none. The
+ * callback screen calls this first. In a browser, the sign-in waits in another window, and this one closes.
  */
 export const passOnGoogleAnswer = (answer: { code: string; error: string }): Promise<boolean> =>
   authSession.passOn(`${GOOGLE_REDIRECT_URI}?${new URLSearchParams(answer)}`);

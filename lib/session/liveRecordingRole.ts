@@ -13,7 +13,7 @@ export const LIVE_RECORDING_IN_PROGRESS_TITLE = 'Finish your current activity fi
 export const LIVE_RECORDING_IN_PROGRESS_MESSAGE =
   'Scarrowden already has an unfinished activity. Return to it before starting another route so none of your progress is replaced.';
 
-/** The override lets a user back to an unfinished recording, whoever they are by now. */
+/** With `override`, the role doesn't matter, so that a user can always return to an unfinished recording. */
 export const canUseLiveRecording = (role: string | null | undefined, override = false): boolean =>
   override || role === 'admin' || role === 'user';
 
@@ -28,7 +28,7 @@ const ROLE_LIFE_MS = 5 * 60_000;
 
 let known: { token: string; role: Promise<UserRole>; askedAt: number } | null = null;
 
-/** The role as the service has it, or else the fallback. Asks once in five minutes and never rejects. */
+/** The role according to the service, or the fallback. Asks at most once in five minutes. Never rejects. */
 export function resolveLiveRecordingRole(
   token: string,
   fallbackRole: string | null | undefined,

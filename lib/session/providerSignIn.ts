@@ -3,7 +3,7 @@ import { asObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { readAuthResult, saveAuthResult } from './session';
 import { markAccountTourPending } from './tour';
 
-/** How a sign-in with Google or Apple ended. Without a text when the user gave it up. */
+/** How a sign-in with Google or Apple ended. There is no `error` if the user cancelled it. */
 export interface SignInOutcome {
   success: boolean;
   error?: string;
@@ -11,18 +11,18 @@ export interface SignInOutcome {
 
 const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowden support if you need help.';
 
-/** What to say of refusals by their code, where it is the same for every provider. */
+/** Messages for the refusal codes that mean the same for every provider. */
 export const ACCOUNT_REFUSALS = [
   ['account_unavailable', UNRECOVERABLE],
   ['account_recovery_expired', UNRECOVERABLE],
 ] as const;
 
 export interface SignInOptions {
-  /** False when the sign-in only proves who the user is, and the screen stays. */
+  /** False if the sign-in only confirms who the user is, and the open screen should stay. */
   navigate?: boolean;
 }
 
-/** Takes what the provider gave to the service. An error status is an answer too: its "code" says why. */
+/** Sends the provider's proof to the service. A refusal doesn't reject: the "code" in the reply says why. */
 export async function exchangeForSession(path: string, proof: JsonObject) {
   const answer = await apiRequest(path, {
     ...jsonBody(proof),
@@ -32,13 +32,13 @@ export async function exchangeForSession(path: string, proof: JsonObject) {
   return { isGranted: answer.ok, reply: asObject(parseJson(await answer.text())) };
 }
 
-/** Stores the granted session, and marks a new account for the tour. Null when the reply holds no session. */
+/** Stores the new session, and marks a new account for the tour. Null if the reply contains no session. */
 export async function storeGrantedSession(reply: JsonObject) {
   const result = readAuthResult(reply);
   if (!result) return null;
   const recovered = await saveAuthResult(result);
   const isNew = reply.isNew === true;
-  // Missing the tour is no reason to call the sign-in failed.
+  // The sign-in has succeeded, even if the tour can't be marked.
   if (isNew) await markAccountTourPending().catch(() => {});
   return { isNew, recovered };
 }

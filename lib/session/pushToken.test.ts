@@ -9,7 +9,7 @@ const KEYS = ['native-push-token', 'native-push-registration-v2'].map(
 );
 const stored = () => Promise.all(KEYS.map(secureStore.get));
 let sent: string[];
-/** Answers of the service, first one first; then it accepts. */
+/** The next statuses that the service answers with. After these, it accepts everything. */
 let statuses: number[];
 
 beforeEach(async () => {

@@ -11,13 +11,16 @@ interface StoredText {
   value: string | null;
 }
 
-/** The keys are made at once: a registration that ends after a change of account still writes to its own. */
+/**
+ * Returns the value with its key, which contains the account. A registration that ends after a change of
+ * account then still writes to its own account's keys.
+ */
 async function readForAccount(name: string): Promise<StoredText> {
   const key = await currentAccountScopedStorageKey(name);
   return { key, value: key && (await readStored(key)) };
 }
 
-/** What the service knows of this phone, and whether it ever accepted a registration of this kind. */
+/** The push token that the service has for this phone, and a marker that it has accepted one. */
 const readRegistration = async () => ({
   token: await readForAccount('native-push-token'),
   marker: await readForAccount('native-push-registration-v2'),
@@ -37,7 +40,7 @@ const call = (sessionToken: string, request: ApiRequestOptions) =>
     throwOnHttpError: false,
   });
 
-/** Takes a push token back from the service; what the phone remembers of it goes only when the service agrees. */
+/** Deletes a push token from the service. The phone only forgets the token if the service has agreed. */
 async function withdraw(sessionToken: string, pushToken: string, registration: Registration) {
   const reply = await call(sessionToken, jsonBody({ token: pushToken }, 'DELETE'));
   if (reply.ok) await eachKey(registration, secureStore.remove);
@@ -73,12 +76,12 @@ export async function registerPushToken(
     return 'registered';
   } catch (error) {
     console.warn('[PushToken] Registration failed:', error);
-    // The service still holds the token of an earlier success.
+    // The service still has the token from an earlier registration.
     return registration.marker.value ? 'registered' : 'unavailable';
   }
 }
 
-/** Ends this phone's notifications for the account. Never rejects. */
+/** Stops notifications to this phone for the account. Never rejects. */
 export async function unregisterPushToken(sessionToken: string): Promise<void> {
   try {
     const registration = await readRegistration();

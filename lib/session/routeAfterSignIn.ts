@@ -1,6 +1,6 @@
 import type { RecoveryStatus } from '@/lib/recording/types';
 
-/** Back to where the walker was going, else to the walk that still has to be finished, else to the feed. */
+/** The route that the user was going to, or else an unfinished recording, or else the feed. */
 export const routeAfterSignIn = (returnRoute: string | null, recovered: RecoveryStatus): string =>
-  // The recorder without the tabs has no way out until the walk ends.
+  // Not "/record": that screen has no tab bar, so the user couldn't leave it before the walk ends.
   returnRoute ?? (recovered === 'none' ? '/(tabs)/' : '/(tabs)/record');

@@ -17,7 +17,7 @@ const never = () => new Promise<never>(() => {});
 /** Everything that happens outside the session, in order. */
 let events: string[];
 let recoverable: RecoveryStatus;
-/** Replies of the service by "METHOD path"; others succeed at once. */
+/** The service's replies by "METHOD path". All other requests succeed at once. */
 let replies: Map<string, () => Promise<Response>>;
 const store = {
   isRecording: false,
@@ -72,7 +72,7 @@ beforeEach(async () => {
   events = [];
 });
 afterEach(async () => {
-  // The push registration of a sign-in goes on by itself.
+  // Let the push registration finish, which a sign-in starts without waiting for it.
   await vi.advanceTimersByTimeAsync(0);
   vi.restoreAllMocks();
   vi.useRealTimers();
@@ -228,7 +228,7 @@ describe('a refused token', () => {
     expect(events.filter((event) => event === 'DELETE /logout as a')).toHaveLength(1);
     expect(visited).toContain('reset /login');
 
-    // A straggler mustn't wipe what the user is typing there by now.
+    // A late refusal must not open the screen again, since the user may already be typing there.
     visited.length = 0;
     expect(await ask(ANN.token)).toBe(401);
     expect(visited).toEqual([]);

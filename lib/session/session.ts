@@ -10,7 +10,7 @@ import { loadRecording } from './accountServices';
 import { refreshSession, sessionStore } from './currentSession';
 import { registerPushToken, unregisterPushToken } from './pushToken';
 
-/** A sign-in as the service granted it. */
+/** The result of a successful sign-in. */
 export interface AuthResult {
   token: string;
   userId: string;
@@ -31,7 +31,7 @@ export class AuthStorageError extends Error {
 const SERVER_STEP_LIMIT_MS = 1500;
 const MAX_DETAIL_LENGTH = 2000;
 
-/** The reply of any road to sign in, or null when it grants no session. */
+/** Reads the reply to a sign-in of any kind. Null if it grants no session. */
 export function readAuthResult(reply: unknown): AuthResult | null {
   const { token, user } = asObject(reply);
   const { id, name, image, email, role } = asObject(user);
@@ -56,8 +56,8 @@ let signInsUnderWay = 0;
 let lastEndedToken: string | null = null;
 
 /**
- * Ends the session on this phone and, given its token, on the service. One run for all callers. Rejects when the
- * phone can't forget the token, so that nobody believes to be signed out who isn't.
+ * Ends the session on this phone and, given its token, on the service. Calls during a sign-out share its
+ * promise. Rejects if the phone can't delete the token: the user is then still signed in, and has to be told.
  */
 export function clearAuthSession(token?: string | null): Promise<void> {
   signOut ??= inOrder(() => endSession(token)).finally(() => {
@@ -70,7 +70,7 @@ async function endSession(token?: string | null, options = { keepRecording: fals
   await prepareAuthSessionForAccountChange(options);
   lastEndedToken = token || (await readSessionToken()) || lastEndedToken;
   if (token) {
-    // The service takes the push token back from a living session only.
+    // The service only deletes the push token while the session is still valid.
     await attempt(() => unregisterPushToken(token), SERVER_STEP_LIMIT_MS);
     const request = {
       method: 'DELETE',
@@ -86,12 +86,12 @@ async function endSession(token?: string | null, options = { keepRecording: fals
   if (tokenGone.status === 'rejected') throw tokenGone.reason;
 }
 
-/** An empty token counts as none, for a key store that overwrites but doesn't delete. */
+/** If the phone can't delete the token, it stores an empty one, which also counts as signed out. */
 const forgetToken = () => secureStore.remove('api_token').catch(() => secureStore.set('api_token', ''));
 
 const RECOVERY_LIMIT_MS = 2000;
 
-/** Counts a walk that the app is still bringing back from disk, too. */
+/** Whether a walk is being recorded. Waits for one that the app is still restoring from disk. */
 export async function isWalkBeingRecorded() {
   const recording = await loadRecording().catch(() => null);
   if (recording) await attempt(recording.recovered, RECOVERY_LIMIT_MS);
@@ -99,9 +99,9 @@ export async function isWalkBeingRecorded() {
 }
 
 /**
- * Answers the refusal of a token: signs out and opens the sign-in screen. A late refusal may concern a session that
- * has ended or has been replaced since; it changes nothing. Nor does one during a walk, which a sign-out would end:
- * the first request after it is refused again.
+ * Signs out and opens the sign-in screen, after the service has refused a session token. Does nothing if that
+ * session has ended or been replaced in the meantime. Does nothing during a walk either, because signing out
+ * would end the recording: the first request after the walk will be refused again.
  */
 export async function endRefusedSession(token: string): Promise<void> {
   if (await isWalkBeingRecorded()) return;
@@ -116,7 +116,7 @@ export async function endRefusedSession(token: string): Promise<void> {
   }
 }
 
-/** Stores a sign-in, and says whether it brought back an unfinished recording of the user's. */
+/** Stores a new session, and returns whether the user has an unfinished recording to go on with. */
 export async function saveAuthResult(result: AuthResult): Promise<RecoveryStatus> {
   if (!/^[\da-f]{64}$/i.test(result.token) || !result.userId.trim()) {
     throw new Error('Invalid authentication response');
@@ -142,12 +142,15 @@ async function replaceSession(result: AuthResult): Promise<RecoveryStatus> {
 async function leavePreviousSession({ token, userId }: AuthResult) {
   const [storedToken, storedUserId] = await Promise.all([readSessionToken(), readStored('user_id')]);
   if (storedToken === token && storedUserId === userId) return;
-  // Someone who signs in again during a walk goes on recording it.
+  // If the same user signs in again during a walk, the recording goes on.
   const options = { keepRecording: storedUserId === userId };
   await (storedToken ? endSession(storedToken, options) : prepareAuthSessionForAccountChange(options));
 }
 
-/** The old token goes first and the new one comes last: an app killed in between is signed out, not half signed in. */
+/**
+ * Deletes the old token first and stores the new one last. If the app is killed in between, the user is
+ * signed out, and not half signed in.
+ */
 async function storeSession({ token, userId, name, image, email, role }: AuthResult) {
   await forgetToken();
   const store = (key: string, value: string | undefined) =>

@@ -7,7 +7,7 @@ import { loadOfflineDownloads } from './accountServices';
 import { sessionStore } from './currentSession';
 import { clearAuthSession, isWalkBeingRecorded } from './session';
 
-/** What the walker would be without until the next sign-in. */
+/** Messages about what the user would lose until the next sign-in. */
 async function findLosses(): Promise<string[]> {
   const losses: string[] = [];
   if (await isWalkBeingRecorded()) {
@@ -25,8 +25,9 @@ async function findLosses(): Promise<string[]> {
 }
 
 /**
- * Asks the walker first when a sign-out would cost them something. Call it before anything that ends the session at
- * their wish. `askAnyway` is the question of a button that always asks: it is used when there is nothing to lose.
+ * Asks the user to confirm if signing out would cost them something. Call this before anything that ends the
+ * session at their wish. `askAnyway` is for a button that always asks: it is used if there is nothing to
+ * lose.
  */
 export async function maySignOut(askAnyway = async () => true): Promise<boolean> {
   const losses = await findLosses();
@@ -41,8 +42,8 @@ export async function maySignOut(askAnyway = async () => true): Promise<boolean>
 }
 
 /**
- * Signs this phone out without a question, and closes every screen. The token is for telling the service; leave it out
- * when the service has ended the session itself.
+ * Signs this phone out without a question, and closes every screen. With the token, the service is told, too.
+ * Leave it out if the service has already ended the session itself.
  */
 export async function signOutHere(token: string | null = null): Promise<void> {
   sessionStore.setState({ endedBy: 'walker' });
@@ -51,8 +52,8 @@ export async function signOutHere(token: string | null = null): Promise<void> {
 }
 
 /**
- * Ends the session, unless the walker would rather stay after all. Rejects when the phone couldn't forget it: nothing
- * changes then.
+ * Signs out, and asks first if that would cost the user something. Rejects if the phone can't delete the
+ * session: the user is then still signed in.
  */
 export const signOut = singleFlight(async () => {
   if (await maySignOut()) await signOutHere(await readSessionToken());
@@ -61,7 +62,7 @@ export const signOut = singleFlight(async () => {
 const askToLogOut = () =>
   confirm({ title: 'Log Out', message: 'Are you sure?', yes: 'Log Out', isDestructive: true });
 
-/** The same for a button that stands where it may be pressed by mistake. */
+/** Like `signOut`, but always asks, for a button that is easily pressed by mistake. */
 export const logOut = singleFlight(async () => {
   const isMeant = await maySignOut(askToLogOut);
   if (isMeant) await signOutHere(await readSessionToken());

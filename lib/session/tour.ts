@@ -1,7 +1,7 @@
 import { currentAccountScopedStorageKey, readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
 
-// Earlier versions kept both flags under these plain names, for the whole phone.
+// The flags are stored per account. Some phones still hold them under these plain names, without an account.
 const SEEN = 'tour_seen';
 const PENDING = 'pending_tour';
 
@@ -17,7 +17,7 @@ export async function hasSeenAccountTour(): Promise<boolean> {
   return true;
 }
 
-/** Rejects when the mark can't be written. */
+/** Rejects if the flag can't be saved. */
 export async function markAccountTourSeen(): Promise<void> {
   const key = await currentAccountScopedStorageKey(SEEN);
   if (!key) return;
@@ -25,13 +25,13 @@ export async function markAccountTourSeen(): Promise<void> {
   await forget(SEEN);
 }
 
-/** For an account that was just created: the next home feed shows it the tour. Rejects like the mark above. */
+/** Makes the home feed show the tour to a new account. Rejects if the flag can't be saved. */
 export async function markAccountTourPending(): Promise<void> {
   const key = await currentAccountScopedStorageKey(PENDING);
   if (key) await secureStore.set(key, '1');
 }
 
-/** Whether the account waits for its tour; asking ends the waiting. */
+/** Whether to show the tour now. Deletes the flag, so that the tour opens by itself only once. */
 export async function takeAccountTourPending(): Promise<boolean> {
   const key = await currentAccountScopedStorageKey(PENDING);
   if (!key) return false;

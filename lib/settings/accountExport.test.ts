@@ -28,7 +28,7 @@ test('the copy is handed over, and neither it nor an older one stays on the phon
   await exportAccount();
   expect(sheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
   expect(await exports()).toEqual([]);
-  // The app that took it reads a copy, which the next account must not find.
+  // The other app reads a copy of the file. That copy must be gone before the next account uses the phone.
   await removeAccountExports();
   expect(sheet.files).toEqual([]);
 });

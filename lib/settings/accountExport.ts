@@ -9,7 +9,7 @@ import { removeAccountExports } from './exportFiles';
 
 const LONGEST_MS = 300_000;
 
-/** Hands the user a copy of everything that the service holds of them. */
+/** Gives the user a copy of all the data that the service holds about them. */
 export async function exportAccount() {
   const token = await readSessionToken();
   if (!token) return;
@@ -22,7 +22,7 @@ export async function exportAccount() {
     const { status } = await downloadAsUser('/account/export', file, LONGEST_MS);
     if (status === 401) {
       await endRefusedSession(token);
-      // A walk that is being recorded keeps its session.
+      // While a walk is being recorded, the session is kept, and the user sees an error instead.
       if ((await readSessionToken()) !== token) return;
       throw new ApiError('Your session has expired. Please sign in again.', 401);
     }

@@ -1,7 +1,7 @@
 import { asObject, boundedStringArray, isObject, readFigure } from '@/lib/api/read';
 import { flag, part, text } from '@/lib/api/record';
 
-/** Every choice that is on or off: the reply's group that holds it, and what holds while the service says nothing. */
+/** All on/off settings. Each has its group in the service's reply and its default value. */
 const FLAGS = {
   discoverable: ['privacy', false],
   findPeopleShowLocation: ['privacy', false],
@@ -36,10 +36,10 @@ export type Flag = FlagOfReply | 'isPrivate';
 
 const MAX_PROVIDERS = 20;
 
-/** Only the very opposite of what holds by itself changes it. */
+/** Returns the default unless the value is exactly the opposite. Invalid values are ignored. */
 const readFlag = (value: unknown, byItself: boolean) => (value === !byItself ? !byItself : byItself);
 
-/** A number as it stands in its field; anything that is none leaves the field empty. */
+/** A number as text for its input field. An invalid number leaves the field empty. */
 function safePhysicalText(value: unknown): string {
   const number = readFigure(value);
   return number === null || number < 0 ? '' : String(number);
@@ -55,7 +55,7 @@ const readAccount = part({
   location: text(500, ''),
 });
 
-/** As typed; empty when not given. */
+/** The texts of the input fields. Empty if the user hasn't given a value. */
 const readPhysical = part({
   weightKg: safePhysicalText,
   heightCm: safePhysicalText,
@@ -65,7 +65,7 @@ const readPhysical = part({
 
 type Account = ReturnType<typeof readAccount> & ReturnType<typeof readPhysical>;
 
-/** What the service keeps about an account, as the settings show and change it. */
+/** The settings of an account, in the form that the settings screens show and change. */
 export interface AccountSettings extends Account, Record<Flag, boolean> {
   canViewRecordingDiagnostics: boolean;
   unitSystem: 'metric' | 'imperial';
@@ -88,7 +88,7 @@ export function readAccountSettings(reply: unknown): AccountSettings {
   };
 }
 
-/** What the activity pages show, which two sections offer. */
+/** Parts of the activity pages that the user can hide. Two sections of the settings offer these switches. */
 const PAGE_SECTIONS = [
   'showPreviousAttempts',
   'showPersonalRecords',
@@ -97,7 +97,7 @@ const PAGE_SECTIONS = [
   'showAdvancedStats',
 ] as const;
 
-/** The choices that one press of Save sends. */
+/** The fields that the Save button of each section sends. */
 export const SECTION_FIELDS = {
   profile: [
     'bio',

@@ -7,7 +7,8 @@ import type { NewZone } from './forms';
 
 export async function addZone(zone: NewZone, keys: RequestKeys): Promise<PrivacyZone> {
   const request = jsonBody(zone);
-  // With one key for all, another zone would take the place of one whose answer got lost.
+  // The key depends on the zone. With one key for all zones, the service would take a different zone for a
+  // retry of the one before, if that one's answer was lost.
   const reply = await askAsUser('/account/privacy-zones', await keys.add(request, request.body));
   const [added] = normalisePrivacyZones([asObject(reply).zone]);
   if (!added) throw new Error('The saved privacy zone response was invalid.');

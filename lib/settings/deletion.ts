@@ -7,13 +7,13 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import type { AccountSettings } from './accountSettings';
 import { leaveSession } from './leaveSession';
 
-/** How somebody proves who they are: with what they sign in with. */
+/** How the user confirms their identity before the deletion. Null without a password or Google. */
 export type Proof = 'password' | 'google' | null;
 
 export const proofOf = ({ hasPassword, authProviders }: AccountSettings): Proof =>
   hasPassword ? 'password' : authProviders.includes('google') ? 'google' : null;
 
-/** Signs in with Google afresh. "other" when that was another account, which is then the one signed in. */
+/** Signs in with Google again. "other" means that the user is now signed in to a different account. */
 export async function verifyWithGoogle(): Promise<'same' | 'other' | { error?: string }> {
   const before = await readStored('user_id');
   const { success, error } = await handleGoogleAuth(null, { navigate: false });
@@ -23,8 +23,8 @@ export async function verifyWithGoogle(): Promise<'same' | 'other' | { error?: s
 }
 
 /**
- * Null once the account is on its way out and this phone signed out, or when the user would rather stay; else what the
- * service had against it.
+ * Asks the service to delete the account, and signs this phone out. Resolves to null once that is done or if
+ * the user cancels, otherwise to the service's reason for refusing.
  */
 export async function deleteAccount(password?: string) {
   if (!(await maySignOut())) return null;

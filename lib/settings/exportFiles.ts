@@ -2,8 +2,9 @@ import { files } from '@/platform/files';
 import { share } from '@/platform/share';
 
 /**
- * Copies of an account lie in the clear: the phone keeps the one that was handed to another app, and one more when this
- * app was closed half-way or had no share sheet.
+ * Deletes exported copies of the account's data, because they aren't encrypted. The phone keeps the copy that
+ * was shared with another app. There is one more if this app was closed during an export, or if the phone
+ * can't share files.
  */
 export async function removeAccountExports() {
   const names = await files.list(files.cache).catch(() => []);

@@ -1,18 +1,18 @@
 import { readNumber } from '@/lib/api/read';
 
-/** What is told of a form that can't be sent as it is. */
+/** Tells the user why a form can't be sent. */
 export interface Problem {
   title: string;
   message: string;
 }
 
-/** What a form sends, or why it can't. */
+/** The request body of a valid form, or the problem with an invalid one. */
 type Checked<Body> = { body: Body; problem?: undefined } | { problem: Problem; body?: undefined };
 
 const isWithin = (value: number | undefined, from: number, to: number): value is number =>
   value !== undefined && value >= from && value <= to;
 
-/** An empty field isn't given; any other must hold a number and nothing else. */
+/** Null for an empty field, undefined for a text that isn't a number. */
 const typed = (text: string) => (text === '' ? null : readNumber(text));
 
 interface PhysicalTexts {
@@ -55,7 +55,10 @@ export interface ZoneTexts {
 
 export const NEW_ZONE: ZoneTexts = { label: 'Home', lat: '', lng: '', radius: '200' };
 
-/** Half of Europe types a comma; a number cut off at it would protect a place that is kilometres away. */
+/**
+ * Accepts a decimal comma, which many people in Europe type. If the number were cut off at the comma, the
+ * zone would protect a place kilometres away.
+ */
 const typedDegrees = (text: string) => (text.trim() === '' ? undefined : readNumber(text.replace(',', '.')));
 
 export interface NewZone {

@@ -3,15 +3,15 @@ import { asObject } from '@/lib/api/read';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 
-/** What the service says of a success, when it is fit to show. */
+/** The service's message after a success, or the fallback if that message isn't fit for users. */
 export async function messageOr(reply: ApiReply, fallback: string): Promise<string> {
   const { message } = asObject(await reply.json().catch(() => null));
   return isCustomerSafeErrorMessage(message) ? message.trim() : fallback;
 }
 
 /**
- * Signs the phone out after the service has ended the session as the user wished. If the phone can't forget the
- * session, it says so apart from what the service has done. Somebody who has signed in meanwhile stays signed in.
+ * Signs this phone out after the service has ended the session. If the phone can't delete the session, a
+ * separate alert says so. Does nothing if somebody has signed in again in the meantime.
  */
 export async function leaveSession(
   token: string | null,

@@ -16,7 +16,10 @@ const EXTENSIONS = new Map([
 
 const UPLOAD_LIMIT_MS = 60_000;
 
-/** Makes a chosen picture the user's own. Gives its address; null when they chose none, or none that can be taken. */
+/**
+ * Lets the user choose a profile photo and uploads it. Resolves to its address, or to null if they chose none
+ * or the file can't be used.
+ */
 export async function pickAvatar(): Promise<string | null> {
   const [photo] = await photos.pick({ square: true, quality: 0.8 });
   if (!photo) return null;

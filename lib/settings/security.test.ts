@@ -54,7 +54,7 @@ test.each([
   await end();
   expect(requests.taken()).toEqual([request]);
   expect(await readSessionToken()).toBeNull();
-  // An answer to something that was asked before.
+  // The service refuses an earlier request only now.
   await endRefusedSession(TOKEN);
   expect(visited).toEqual(['reset /login']);
 });

@@ -4,7 +4,7 @@ import { maySignOut, signOutHere } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { leaveSession, messageOr } from './leaveSession';
 
-/** Ends with this phone signed out, as every other. */
+/** Changes the password. This signs out all phones, including this one. */
 export async function changePassword(currentPassword: string, newPassword: string) {
   if (!(await maySignOut())) return;
   const token = await readSessionToken();
@@ -23,7 +23,7 @@ export async function signOutEverywhere() {
   await leaveSession(token, signOutHere);
 }
 
-/** Gives what to tell the user. */
+/** Resolves to a message for the user. */
 export async function mailPasswordLink() {
   const reply = await requestAsUser('/account/reset-password', { method: 'POST' });
   return messageOr(reply, 'Check your inbox for the secure password link.');

@@ -7,7 +7,7 @@ import { position } from '@/platform/position';
 const MOST_AGE_MS = 120_000;
 const ROUGHEST_M = 200;
 
-/** Where the phone is, for the middle of a zone; null when the user gave no leave. */
+/** The phone's position, for the centre of a privacy zone. Null if the user doesn't allow access. */
 export async function findZoneCentre(radius: string) {
   const { granted } = await location.requestPermission();
   if (!granted) {
@@ -17,7 +17,7 @@ export async function findZoneCentre(radius: string) {
     );
     return null;
   }
-  // A position rougher than the zone is wide would leave the house outside it.
+  // If the position is less accurate than the zone's radius, the user's home could lie outside the zone.
   const mostMetres = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
   const fix =
     (await position.lastKnown({ mostAgeMs: MOST_AGE_MS, mostMetres }).catch(() => null)) ??

@@ -6,12 +6,12 @@ import { readReplaced, removeReplaced, replaceFile } from './replaceFile';
 import { isLongerThan } from './utf8';
 
 interface Options {
-  /** The folder's name, to which the account is added. */
+  /** The folder's name. The account's id is appended to it. */
   folder: string;
   version: number;
   /** A larger file is neither written nor read. */
   maxBytes: number;
-  /** Files that come and go: the newest stay. Others are never cleared away. */
+  /** Of the files with these names, only the newest are kept. Other files are never deleted. */
   pruned?: { names: RegExp; most: number; mostBytes: number };
 }
 
@@ -21,8 +21,8 @@ export interface AccountRecord extends JsonObject {
 }
 
 /**
- * JSON records that the phone keeps for one account, each in a file of its own. Whoever signs in next neither reads
- * nor overwrites them. Nothing here rejects: a copy that can't be kept or read is no copy.
+ * Stores JSON records for each account, each in a file of its own. Other accounts can neither read nor
+ * overwrite them. Nothing here rejects: a record that can't be read is null, and a failed write is ignored.
  */
 export function createAccountFiles({ folder, version, maxBytes, pruned }: Options) {
   const enqueue = createQueue();
@@ -31,7 +31,7 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
   async function readOf(owner: string, name: string): Promise<AccountRecord | null> {
     const path = folderOf(owner) + name;
     const text = await readReplaced(path, { maxBytes });
-    // An empty or oversized file would never be of use again.
+    // Delete an empty or oversized file, which will never be usable.
     if (!text) await removeReplaced(path);
     const record = parseJson(text);
     if (!isObject(record) || record.version !== version) return null;
@@ -76,7 +76,7 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
     }
   }
 
-  /** Runs after all that was asked for before, for whoever was signed in at the call. */
+  /** Runs the work after all earlier work, for the account that is signed in at the time of the call. */
   async function asOwner<Result>(work: (owner: string) => Promise<Result>): Promise<Result | null> {
     const owner = await currentAccountStorageOwner();
     if (!owner) return null;
@@ -84,15 +84,15 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
   }
 
   return {
-    /** The record, without a guarantee for its shape: pass it through a reader. */
+    /** Returns the record unchecked, so pass it through a reader. */
     async read(name: string): Promise<AccountRecord | null> {
       const owner = await currentAccountStorageOwner();
-      // In turn with the writes: clearing away a useless file mustn't hit the one that has just taken its place.
+      // Reads wait for earlier writes: they delete unusable files, and could hit one that was just replaced.
       const record = await asOwner((reader) => readOf(reader, name));
       return record && (await currentAccountStorageOwner()) === owner ? record : null;
     },
     write: (name: string, record: JsonObject) => asOwner((owner) => writeOf(owner, name, record)),
-    /** Builds the record on the stored one; null leaves that as it is. */
+    /** Builds the new record from the stored one. If `build` returns null, the stored one stays. */
     update: (name: string, build: (stored: AccountRecord | null) => JsonObject | null) =>
       asOwner(async (owner) => {
         const { savedAt: _, ...record } = build(await readOf(owner, name)) ?? {};

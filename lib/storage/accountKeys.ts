@@ -1,12 +1,12 @@
 import { secureStore } from '@/platform/secureStore';
 
-/** A user's id in the form that may name keys, files and folders. */
+/** A user's id, checked to be safe in the names of keys, files and folders. */
 export type AccountStorageOwner = string;
 
-/** Names what the key store holds for one account alone. */
+/** A name in the key store that belongs to one account. */
 export type AccountScopedKey = string;
 
-/** The id in that form, or null. */
+/** Returns the id if it is safe to use in names, or null. */
 export function normaliseAccountStorageOwner(value: unknown): AccountStorageOwner | null {
   const owner = String(value ?? '').trim();
   return /^[\w-]{1,128}$/.test(owner) ? owner : null;
@@ -18,14 +18,14 @@ export function accountScopedStorageKey(owner: unknown, name: string): AccountSc
   return safeOwner && /^[\w.-]{1,160}$/.test(safeName) ? `scarrowden.account.${safeOwner}.${safeName}` : null;
 }
 
-/** What the key store holds, with a failed read counted as nothing. */
+/** Reads a value from the key store. A failed read gives null. */
 export const readStored = (key: string): Promise<string | null> => secureStore.get(key).catch(() => null);
 
 export async function currentAccountStorageOwner(): Promise<AccountStorageOwner | null> {
   return normaliseAccountStorageOwner(await readStored('user_id'));
 }
 
-/** Without a signed-in account there is no key: nothing per account is then read or written. */
+/** Null if nobody is signed in: then there is no account to read or write anything for. */
 export async function currentAccountScopedStorageKey(name: string): Promise<AccountScopedKey | null> {
   return accountScopedStorageKey(await currentAccountStorageOwner(), name);
 }

@@ -3,7 +3,7 @@ interface Copy {
   savedAt: number;
 }
 
-/** The newest of a file's copies; of equally old ones that whose kind is named first. Null when none has a time. */
+/** The newest copy, or null if none has a valid time. If two are equally old, the kind listed first wins. */
 export function newestCopy<Candidate extends Copy>(
   candidates: readonly Candidate[],
   kinds: readonly Candidate['kind'][],

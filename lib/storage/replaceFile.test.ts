@@ -9,7 +9,7 @@ afterEach(async () => {
   for (const copy of ['', '.pending', '.previous']) await files.remove(path + copy);
 });
 
-/** A kill: from the given call on, no file operation happens any more. */
+/** Simulates a kill: after this many calls, no file can be written, moved or removed. */
 function killAfter(calls: number) {
   let left = calls;
   const dead = () => new Promise<never>((_, reject) => reject(new Error('killed')));

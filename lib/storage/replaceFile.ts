@@ -2,22 +2,22 @@ import { createQueue } from '@/lib/async';
 import { files } from '@/platform/files';
 
 interface ReplaceOptions {
-  /** Other names for the copy being written and the one that it replaces. `readReplaced` doesn't know them. */
+  /** Other names for the new copy and the previous one. `readReplaced` doesn't look for them. */
   siblings?: { pending: string; previous: string };
-  /** False when the new copy counts without being read back. */
+  /** Set to false to skip reading the new copy back. */
   verify?: boolean;
-  /** A last look before the new copy takes the file's place; rejects to keep the old one. */
+  /** Called just before the new copy replaces the file. If it rejects, the old file stays. */
   beforeSwap?: () => Promise<void>;
 }
 
 interface ReadOptions {
-  /** A larger file isn't read: it counts as none. */
+  /** A larger file isn't read and counts as missing. */
   maxBytes?: number;
 }
 
 const queues = new Map<string, { enqueue: ReturnType<typeof createQueue>; waiting: number }>();
 
-/** Runs work on one path after all that was asked for it before. */
+/** Runs the work after all earlier work on the same path. */
 async function inOrder<Result>(path: string, work: () => Promise<Result>): Promise<Result> {
   const queue = queues.get(path) ?? { enqueue: createQueue(), waiting: 0 };
   queues.set(path, queue);
@@ -32,8 +32,9 @@ async function inOrder<Result>(path: string, work: () => Promise<Result>): Promi
 const siblingsOf = (path: string) => ({ pending: `${path}.pending`, previous: `${path}.previous` });
 
 /**
- * Replaces a file so that a kill at any moment leaves a whole copy, old or new, for `readReplaced` to find. The
- * previous copy goes only while the target stands, and the target moves aside only when a whole new copy waits.
+ * Replaces a file so that `readReplaced` finds a whole copy, old or new, even if the app is killed at any
+ * moment. To ensure this, the previous copy is deleted only while the file itself exists, and the file is
+ * moved away only once the new copy is complete.
  */
 export function replaceFile(path: string, text: string, options: ReplaceOptions = {}): Promise<void> {
   const { pending, previous } = options.siblings ?? siblingsOf(path);
@@ -60,7 +61,7 @@ export function replaceFile(path: string, text: string, options: ReplaceOptions 
   });
 }
 
-/** The file's text, or the previous copy's when a replacement was cut short; null when there is neither. */
+/** Returns the file's text, or the previous copy's if a replacement was interrupted, or null. */
 export function readReplaced(
   path: string,
   { maxBytes = Infinity }: ReadOptions = {},
@@ -74,7 +75,7 @@ export function readReplaced(
   });
 }
 
-/** Removes a file for good, after all writes that were asked for before, with the copies that could bring it back. */
+/** Deletes a file after all earlier writes to it, along with the copies that could bring it back. */
 export const removeReplaced = (path: string): Promise<void> =>
   inOrder(path, async () => {
     const { pending, previous } = siblingsOf(path);

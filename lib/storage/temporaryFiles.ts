@@ -13,12 +13,12 @@ export function isTemporaryCacheFile(address: string | null | undefined): boolea
   if (!address || !files.cache) return false;
   const folder = files.cache.endsWith('/') ? files.cache : `${files.cache}/`;
   if (!address.startsWith(folder)) return false;
-  // "..", also written "%2e%2e", would lead out again.
+  // ".." would lead out of the folder again, also if written as "%2e%2e".
   const segments = segmentsOf(address.slice(folder.length));
   return Boolean(segments.at(-1)) && !segments.includes('.') && !segments.includes('..');
 }
 
-// What a browser's file dialog gives is only borrowed, and is given back in the same way.
+// A file chosen in a browser has a "blob:" address, which has to be released. `files.remove` does that, too.
 const isChosenInBrowser = (address: string) => address.startsWith('blob:');
 
 /** Removes a temporary copy. Files elsewhere, such as the photo library's own, are never touched. */

@@ -1,6 +1,6 @@
-/** The bytes a text takes in a file. */
+/** The size of a text in a file, in bytes. */
 export const utf8Length = (text: string): number => new TextEncoder().encode(text).length;
 
-/** Most texts are short enough to know that they fit without encoding them: a character takes three bytes at most. */
+/** Encodes the text only if it may be too long: a character takes at most three bytes. */
 export const isLongerThan = (text: string, bytes: number): boolean =>
   text.length * 3 > bytes && utf8Length(text) > bytes;

@@ -3,22 +3,22 @@ import { parseJson } from '@/lib/api/read';
 
 interface SentRequest {
   method: string;
-  /** Below the mobile API, or below the origin for everything else. */
+  /** The path after "/api/mobile", or after the origin for all other addresses. */
   path: string;
   headers: Headers;
-  /** Decoded when it is JSON. */
+  /** Parsed if it is JSON. */
   body: unknown;
 }
 
-/** What comes back: a status alone, a whole response, or the JSON of a good reply. */
+/** Turns an answer into a response: a status code, a whole response or the JSON of a successful reply. */
 const replyOf = (answer: unknown): Response => {
   if (answer instanceof Response) return answer;
   return typeof answer === 'number' ? new Response('{}', { status: answer }) : Response.json(answer ?? {});
 };
 
 /**
- * Stands in for the service until the test is over. The answer may take its time; an error that it throws is a lost
- * connection. Returns all that was sent, as "GET /path" and whole.
+ * Plays the service until the end of the test. `answer` may return a promise. If it throws, the app sees a
+ * lost connection. Returns the requests that the app has sent.
  */
 export function answerRequests(answer: (request: SentRequest) => unknown) {
   const sent: SentRequest[] = [];
@@ -44,12 +44,12 @@ export function answerRequests(answer: (request: SentRequest) => unknown) {
   );
   return {
     sent,
-    /** What was sent since the last call. */
+    /** The requests since the last call, as "GET /path". */
     taken: () => sent.splice(0).map((request) => `${request.method} ${request.path}`),
   };
 }
 
-/** For an answer: there is no connection. */
+/** For use in an answer: plays a lost connection. */
 export function noConnection(): never {
   throw new TypeError('Failed to fetch');
 }

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
-/** What the tests write for a moment goes with them, also when one of their processes was killed. */
+/** Gives the tests their own temporary folder. It is deleted at the end, even if a process was killed. */
 export default function keepTemporaryFilesTogether() {
   const folder = mkdtempSync(join(tmpdir(), 'scarrowden-tests-'));
   process.env.TMPDIR = folder;

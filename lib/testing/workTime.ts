@@ -1,4 +1,4 @@
-/** How many milliseconds the processor spent on the work: a clock would count what else the machine does meanwhile. */
+/** The CPU time of the work in milliseconds. Clock time would include what else the machine does. */
 export function workTimeMs(work: () => void): number {
   const before = process.cpuUsage();
   work();

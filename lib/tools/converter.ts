@@ -44,7 +44,10 @@ export const QUICK_REFERENCE: readonly QuickReferenceRow[] = [
   { label: '-5°C', a: '23°F' },
 ];
 
-/** What stands in the other field: of "12 km" the 12 counts. Empty when there is no number, or none that can be shown. */
+/**
+ * The text for the other field. From "12 km" it reads 12. Empty if there is no number, or if the result is too large to
+ * show.
+ */
 export function convertText(text: string, convert: UnitConversion['toB']): string {
   const value = convert(Number.parseFloat(text));
   return Number.isFinite(value) ? String(Number(value.toPrecision(6))) : '';

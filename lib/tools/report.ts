@@ -11,13 +11,13 @@ export const MAX_DESCRIPTION_LENGTH = 5000;
 const UPLOAD_TIMEOUT_MS = 60_000;
 
 export const SCREENSHOTS = { most: 3, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
-/** Of each the address that the service gave it. */
+/** Each file's result is the URL that the service gave it. */
 export type Screenshots = PickedFiles<string>;
 
 export interface FeedbackReport {
   type: 'issue' | 'idea';
   description: string;
-  /** The place in the app that it was opened from. */
+  /** The page or screen that the form was opened from. */
   pageUrl: string;
   /** ISO time. */
   openedAt: string;
@@ -34,7 +34,7 @@ async function upload({ uri, name, type, keys }: ListedFile): Promise<string> {
   return url;
 }
 
-/** Sends the screenshots that haven't arrived yet, then the report with them; the first failure ends it. */
+/** Uploads the screenshots that haven't been sent yet, then sends the report with them. Stops at the first failure. */
 export const sendReport = (
   screenshots: Screenshots,
   { type, description, pageUrl, openedAt }: FeedbackReport,

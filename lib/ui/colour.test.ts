@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
 import { textOn } from './colour';
 
-/** As the guidelines for readable pages count it. */
+/** The contrast ratio that accessibility guidelines use. */
 function contrast(...pair: [string, string]): number {
   const [darker, lighter] = pair
     .map((colour) => {

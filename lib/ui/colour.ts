@@ -4,34 +4,34 @@ function channels(colour: string): [number, number, number] {
   return [(value >> 16) & 255, (value >> 8) & 255, value & 255];
 }
 
-/** Short and long ones, each with or without two digits of opacity. */
+/** The hex colours that the service sends: 3 or 6 digits, each with or without digits for opacity. */
 const OF_SERVICE = /^#(?:([\da-f]{3})|([\da-f]{6}))(?:[\da-f]{2})?$/i;
 
-/** A colour as the service writes it, or null. */
+/** The colour if it is one that the service may send, otherwise null. */
 export function readColour(value: unknown): string | null {
   const colour = typeof value === 'string' ? value.trim() : '';
   return OF_SERVICE.test(colour) ? colour : null;
 }
 
-/** Such a colour as "#rrggbb", which tints are made of; null for any other. */
+/** Converts a colour from the service to "#rrggbb", without its opacity. Null if it isn't a colour. */
 export function sixDigitColour(colour: string | null | undefined): string | null {
   const [, short, long] = OF_SERVICE.exec(colour ?? '') ?? [];
   if (short) return `#${short.replace(/./g, '$&$&')}`;
   return long ? `#${long}` : null;
 }
 
-/** A text that is "#rrggbb" already, or null. */
+/** The value if it is a "#rrggbb" string, otherwise null. */
 export const readTint = (value: unknown): string | null =>
   typeof value === 'string' && /^#[\da-f]{6}$/i.test(value) ? value : null;
 
-/** A "#rrggbb" colour at an opacity, which is written as given: "0.10" stays "0.10". */
+/** Turns "#rrggbb" into "rgba(…)". The opacity is copied as given: "0.10" stays "0.10". */
 export const withOpacity = (colour: string, opacity: number | string) =>
   `rgba(${channels(colour).join(',')},${opacity})`;
 
-/** Light texts lose themselves on light grounds. */
+/** Backgrounds that are brighter than this, on a scale from 0 to 255, get dark text. */
 const LIGHT_GROUND = 126;
 
-/** Of a text on a ground in any "#rrggbb" colour. */
+/** The text colour that is readable on a "#rrggbb" background. */
 export function textOn(ground: string): string {
   const [red, green, blue] = channels(ground);
   return 0.299 * red + 0.587 * green + 0.114 * blue > LIGHT_GROUND ? '#111111' : '#ffffff';

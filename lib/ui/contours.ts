@@ -1,4 +1,4 @@
-/** The contour lines of one summit, as the outlines of a drawing 390 wide and 844 high. */
+/** The summit that the contour lines run around. The drawing is 390 wide and 844 high. */
 const SUMMIT = { x: 195, y: 380, across: 140, down: 100, twist: 0.5, seed: 1.2 };
 const RINGS = 25;
 const RING_GAP = 45;
@@ -41,7 +41,10 @@ function smoothOutline(points: Point[]): string {
 
 let lines = '';
 
-/** All outlines in one path, so that they don't add up where they cross. Every screen draws the same. */
+/**
+ * All contour lines as one path: separate see-through paths would look brighter where they cross. The path is
+ * computed once, since every screen draws the same one.
+ */
 export function contourLines(): string {
   lines ||= Array.from({ length: RINGS }, (_, ring) => smoothOutline(ringPoints(ring))).join('');
   return lines;

@@ -1,6 +1,6 @@
 import { withOpacity } from './colour';
 
-/** One meaning for each colour wherever a walk's figures are drawn. */
+/** The colours for the data of a walk, the same in every chart. */
 export const ACTIVITY_DATA_COLOURS = {
   blue: '#38bdf8',
   mint: '#34d399',
@@ -15,7 +15,7 @@ const { blue, mint, yellow, orange, red } = ACTIVITY_DATA_COLOURS;
 export const ASCENT_COLOUR = orange;
 export const DESCENT_COLOUR = blue;
 
-/** In beats per minute; a limit belongs to the next zone. The keys are the service's. */
+/** Heart rate zones. A rate of exactly `maxBpm` is in the next zone. The keys come from the service. */
 const ZONES = [
   { key: 'z1', label: 'Z1', minBpm: 0, maxBpm: 120, range: '<120 bpm', colour: blue },
   { key: 'z2', label: 'Z2', minBpm: 120, maxBpm: 140, range: '120–140 bpm', colour: mint },
@@ -26,7 +26,7 @@ const ZONES = [
 
 export const HEART_RATE_ZONES = ZONES.map((zone) => ({
   ...zone,
-  /** Of the band behind a chart. */
+  /** For the zone's band behind a chart. */
   background: withOpacity(zone.colour, '0.10'),
 }));
 
@@ -36,7 +36,7 @@ export const getHeartRateColour = (bpm: number): string =>
 const DARK = '#111827';
 const LIGHT = '#f8fafc';
 
-/** Of a kilometre's bar and the text on it, from 0 for the fastest of a walk to 1 for the slowest. */
+/** Colours for a kilometre's pace bar and its text. 0 is the fastest kilometre of the walk, 1 the slowest. */
 export function getSplitPaceColours(relativePace: number) {
   if (relativePace <= 0.25) return { background: mint, foreground: DARK, opacity: 0.72 };
   if (relativePace <= 0.5) return { background: yellow, foreground: DARK, opacity: 0.72 };

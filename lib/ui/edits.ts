@@ -2,35 +2,37 @@ import { createStore } from 'zustand/vanilla';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { createSignal } from '@/lib/signal';
 
-/** A record that lists show. */
+/** A record that can be shown in a list. */
 export interface Listed {
   id: string | number;
 }
 
 interface Edit {
   value: unknown;
-  /** The moment at which the service had confirmed it. */
+  /** When the service confirmed the value, as a count of `moment`. Infinity while a request is running. */
   settledAt: number;
-  /** Until then: the request that is to confirm it, and what the service had confirmed before. */
+  /** The running request that will confirm the value. */
   request?: number;
+  /** The last confirmed value, which comes back if that request fails. */
   before?: Edit;
 }
 
-/** By field; "isGone" for a record that was removed. */
+/** The edits of one record, by field. A removed record has the field "isGone". */
 type Edited = { [field: string]: Edit | undefined };
 type AllEdited = { [id: string]: Edited | undefined };
 
 /**
- * What the user has just changed in one kind of thing, laid over it wherever it shows, out of sight too: until an
- * answer comes that was asked for after the service had confirmed the change. `Fields` names what can change; the
- * records of different lists and pages need only call these fields alike.
+ * Shows the user's own changes to one kind of record, such as activities, at once in every list and on every
+ * page. A change covers the loaded value until newer data arrives: data that was requested after the service
+ * had confirmed the change. `Fields` are the fields that can change. All lists and pages must use the same
+ * names for them.
  */
 export function createEdits<Fields extends object>() {
   const store = createStore<AllEdited>(() => ({}));
   const askedAt = new WeakMap<object, number>();
-  /** A record that hasn't changed since is the same object at the next redraw. */
+  /** A cache, so that a record without new edits stays the same object and isn't rendered again. */
   const laid = new WeakMap<object, { edited: Edited; result: object | null }>();
-  // Counts what happens. A phone's clock may be set back.
+  // A counter instead of the time, because the phone's clock can be set back.
   let moment = 0;
   const removed = createSignal();
   whenAccountChanges(() => store.setState({}, true));
@@ -53,7 +55,7 @@ export function createEdits<Fields extends object>() {
     const known = store.getState()[id];
     const edited = Object.entries(values).map(([field, value]): [string, Edit] => {
       const [shown, confirmed] = [known?.[field], { value, settledAt }];
-      // What the user has wished since stays on show, until its own answer comes.
+      // While the user's own newer change is being sent, that one stays visible.
       return [field, shown?.request ? { ...shown, before: confirmed } : confirmed];
     });
     store.setState({ [id]: { ...known, ...Object.fromEntries(edited) } });
@@ -61,20 +63,23 @@ export function createEdits<Fields extends object>() {
 
   return {
     store,
-    /** To be called before records are asked for. What it returns takes them when they have come. */
+    /** Call this before requesting records. Then pass the records that arrive to the returned function. */
     expect() {
       const asked = ++moment;
       return (items: readonly object[]) => {
         for (const item of items) askedAt.set(item, asked);
       };
     },
-    /** The records as they are to be shown. The store's state comes from outside, so that a screen is drawn anew. */
+    /**
+     * Returns the records with the edits applied, and without the removed ones. Components must pass in the
+     * store's state from `useStore`, so that they render again after an edit.
+     */
     apply: <Item extends Listed>(items: readonly Item[], edits: AllEdited): Item[] =>
       items.flatMap((item) => {
         const edited = edits[item.id];
         return (edited ? lay(edited, item) : item) ?? [];
       }),
-    /** Shows the change while the request runs, and takes it back when that fails. */
+    /** Shows the change while the request runs, and undoes it if the request fails. */
     async make<Answer>(
       id: Listed['id'],
       part: Partial<Fields>,
@@ -88,10 +93,10 @@ export function createEdits<Fields extends object>() {
         return [field, { value, settledAt: Number.POSITIVE_INFINITY, request: mine, before: confirmed }];
       });
       store.setState((all) => ({ [id]: { ...all[id], ...Object.fromEntries(wished) } }));
-      /** The user may have changed a field again meanwhile: that stays on show, until its own answer comes. */
+      /** Ends the request; null means that it failed. A newer change of the same field stays visible. */
       function conclude(settledAt: number | null) {
         const now = store.getState()[id];
-        // After a change of account there is nothing left to settle.
+        // After a change of account, there is nothing left to update.
         if (!now) return;
         const concluded = wished.map(([field, { value }]) => {
           const shown = now[field];
@@ -110,23 +115,23 @@ export function createEdits<Fields extends object>() {
         throw error;
       }
     },
-    /** The service has agreed to a change that wasn't shown before. */
+    /** For a change that wasn't shown early, once the service has confirmed it. */
     settle: (id: Listed['id'], part: Partial<Fields>) => put(id, part, ++moment),
-    /** The service has removed them. */
+    /** Hides records that the service has deleted. */
     remove(...ids: Listed['id'][]) {
       for (const id of ids) put(id, { isGone: true }, ++moment);
       removed.emit();
     },
-    /** Whether a record hasn't been removed, now or when the store was in the given state. */
+    /** Whether a record hasn't been removed, according to the store's current or the given state. */
     stays: (id: Listed['id'], edits = store.getState()) => edits[id]?.isGone?.value !== true,
-    /** For what counts such records: a sum doesn't follow by itself. */
+    /** Emits after a removal, so that totals can be loaded again: edits only change single records. */
     removed,
-    /** It is back. */
+    /** Shows a removed record again. */
     restore: (id: Listed['id']) => put(id, { isGone: false }, ++moment),
   };
 }
 
 export type Edits<Fields extends object> = ReturnType<typeof createEdits<Fields>>;
 
-/** For lists of which nothing else in the app knows. */
+/** For lists whose records can't be changed anywhere else in the app. */
 export const NO_EDITS: Edits<object> = createEdits();

@@ -9,7 +9,7 @@ const two = (value: number) => String(value).padStart(2, '0');
 export const formatCount = (value: number): string =>
   String(roundHalfUp(value)).replace(/\B(?=(\d{3})+$)/g, ',');
 
-/** 999 stays; 12345 gives "12.3k". */
+/** 999 gives "999", 12345 gives "12.3k". */
 export const formatThousands = (value: number, from = 1000): string =>
   value < from ? String(roundHalfUp(value)) : `${(value / 1000).toFixed(1)}k`;
 
@@ -27,10 +27,10 @@ export function formatMinutes(totalSeconds: number): string {
   return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
 }
 
-/** Of a text that a line ends before or after, never within. */
+/** Replaces spaces with no-break spaces, so that the text never wraps. */
 export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
 
-/** What is known of something, side by side. */
+/** Joins facts into one line, "12.3 km · 850 m", that only wraps between them. Missing facts are left out. */
 export const factLine = (facts: readonly (string | false | null | undefined)[]): string =>
   facts.flatMap((fact) => (fact ? unbroken(fact) : [])).join(' · ');
 
@@ -45,7 +45,7 @@ export const counted = (count: number, noun: string, nouns?: string): string =>
 interface DurationForm {
   h?: string;
   m?: string;
-  /** To the nearest minute, and "2h" in place of "2h 0m". */
+  /** Rounds to the nearest minute, and writes "2h" instead of "2h 0m". */
   isRounded?: boolean;
 }
 
@@ -61,10 +61,10 @@ export function formatDuration(
 }
 
 interface DistanceForm {
-  /** The unit below a kilometre; null has short ways in kilometres too. */
+  /** The unit below one kilometre. With null, short distances are in kilometres, too. */
   m?: string | null;
   km?: string;
-  /** Of the kilometres. */
+  /** For kilometres. Metres are always whole numbers. */
   decimals?: number;
 }
 
@@ -85,7 +85,7 @@ export const formatBytes = (bytes: number): string =>
 
 type Moment = string | number | Date | null | undefined;
 
-// Newer systems write "Sept", which fits no column of three letters.
+// Not from `Intl`: newer systems write "Sept", which is too long for a column of three letters.
 const MONTHS = [
   'January',
   'February',
@@ -125,8 +125,8 @@ function dateOf(moment: Moment): Date | null {
 }
 
 /**
- * A date in the phone's time zone, written as the form says: "D MMM YYYY" gives "5 Mar 2024", "dddd HH:mm"
- * gives "Tuesday 09:05". Null for anything that is no date.
+ * Formats a date in the phone's time zone: "D MMM YYYY" gives "5 Mar 2024", "dddd HH:mm" gives "Tuesday
+ * 09:05". Null if it isn't a valid date.
  */
 export function formatDate(moment: Moment, form = 'D MMM YYYY'): string | null {
   const date = dateOf(moment);
@@ -134,15 +134,15 @@ export function formatDate(moment: Moment, form = 'D MMM YYYY'): string | null {
 }
 
 interface AgeForm {
-  /** For less than a minute, and for times ahead. */
+  /** Shown for less than a minute, and for times in the future. */
   now?: string;
-  /** Follows the number and its unit. */
+  /** Added after the number and its unit. */
   ending?: string;
-  /** From so many days on, the date stands in place of the age. */
+  /** From this many days on, the date is shown instead of the age. */
   dateFromDay?: number;
 }
 
-/** "5m ago", "3h ago", "2d ago", later the date as "5 Mar". Null for anything that is no date. */
+/** "5m ago", "3h ago" or "2d ago"; from `dateFromDay` on, "5 Mar". Null if it isn't a valid date. */
 export function formatAge(
   moment: Moment,
   { now = 'just now', ending = ' ago', dateFromDay = Infinity }: AgeForm = {},
@@ -156,7 +156,7 @@ export function formatAge(
   return `${Math.floor(seconds / unitS)}${unit}${ending}`;
 }
 
-/** Calendar days from today: 0 today, -1 yesterday, 1 tomorrow, whatever the clocks do. Null for no date. */
+/** Calendar days from today, whatever the clocks do: -1 is yesterday. Null if it isn't a valid date. */
 export function daysFromToday(moment: Moment, today: Date = new Date()): number | null {
   const date = dateOf(moment);
   const dayNumber = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / DAY_S / 1000;

@@ -9,7 +9,7 @@ test('what is added while a load is on its way isn’t undone by its answer', as
   const answers: (() => void)[] = [];
   const list = createLoad<string[]>({
     load: () => {
-      // What the service knows when it is asked, however late the answer comes.
+      // An answer contains what the service knew when it was asked, however late the answer arrives.
       const known = [...onService];
       return new Promise((resolve) => answers.push(() => resolve(known)));
     },

@@ -4,45 +4,46 @@ import { sessionStore } from '@/lib/session/currentSession';
 import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
 
-/** A quiet load comes by itself, a pull is the user's wish, and more is a further page of a list. */
+/** "quiet" loads start by themselves, "pull" is a reload by the user, "more" is the next page of a list. */
 export type Asking = 'quiet' | 'pull' | 'more';
 
 export interface LoadState<Value> {
-  /** The newest answer; a failure keeps the one before. */
+  /** The newest answer. It stays when a later load fails. */
   value: Value | undefined;
-  /** The value is the phone's own copy: there was no answer yet. */
+  /** The value is the copy saved on the phone, because the service hasn't answered yet. */
   isSaved: boolean;
   running: Asking | null;
-  /** Stays until a later load has succeeded. */
+  /** The last failure. It stays until a later load succeeds. */
   failed: { asking: Asking; error: unknown } | null;
-  /** The value may no longer hold. */
+  /** The value may be out of date. */
   isOutdated: boolean;
 }
 
-/** Most screens ask once, when they open. What else they do is their own choice. */
+/** By default, a screen loads its data once, when it opens. These options add to that. */
 export interface LoadOptions<Value> {
-  /** What the phone has kept, shown until the first answer is there. */
+  /** Reads the copy saved on the phone, which is shown until the first answer arrives. */
   saved?: () => Promise<Value | null>;
-  /** Whether to ask again when the screen, or the app, comes back to the front. */
+  /** Whether to load again when the screen, or the app, comes back to the front. */
   renews?: () => boolean;
-  /** Signals after which the answer no longer holds: it is asked for again as soon as its screen is in front. */
+  /** Signals that the value is out of date. It is loaded again as soon as its screen is in front. */
   outdatedBy?: { subscribe(listener: () => void): () => void }[];
   /**
-   * While it lacks an answer, it asks again when the signal returns. "always" does so after any failure that may pass,
-   * and for a newer answer too; "never" leaves it to the user for as long as the screen stays in front.
+   * By default, a load without an up-to-date answer is repeated until the service can be reached. "always"
+   * also repeats it after other temporary errors, and refreshes the value when the phone is online again.
+   * "never" waits until the user tries again or comes back to the screen.
    */
   retries?: 'always' | 'never';
 }
 
 interface Options<Value> extends LoadOptions<Value> {
-  /** Is handed the answer before, never the phone's own copy. */
+  /** `before` is the last answer from the service, never the copy saved on the phone. */
   load: (signal: AbortSignal, asking: Asking, before: Value | undefined) => Promise<Value>;
 }
 
 const LONGEST_WAIT_MS = 30_000;
 const NOTHING = { value: undefined, isSaved: false, running: null, failed: null, isOutdated: false };
 
-/** Something from the service, for one screen. Only the newest request counts, and only of whoever is signed in. */
+/** Loads data for one screen. Only the newest request counts. A change of account starts it again. */
 export function createLoad<Value>({
   load,
   saved,
@@ -72,11 +73,11 @@ export function createLoad<Value>({
       const isOutdated = asking === 'more' && before.isOutdated;
       store.setState({ value, isSaved: false, running: null, failed: null, isOutdated });
     } catch (error) {
-      // The phone's own copy may be about to show. The failure comes after it.
+      // If the saved copy is still being read, show it before the failure.
       await readingSaved;
       if (signal.aborted) return;
       store.setState({ running: null, failed: { asking, error } });
-      // With signal that lets nothing through, only another try can tell when it works again.
+      // The phone is online, but nothing gets through. No event tells when that ends, so keep trying.
       const isWaiting = retries !== 'never' && lacksAnswer() && network.isOnline() && hadNoReply(error);
       if (asking === 'more' || !(isWaiting || (retries === 'always' && isPassing(error)))) return;
       failures += 1;
@@ -84,13 +85,13 @@ export function createLoad<Value>({
     }
   }
 
-  /** There is none of the service's own, or none that still holds. */
+  /** True while there is no answer from the service, or only an outdated one. */
   function lacksAnswer() {
     const { value, isSaved, isOutdated } = store.getState();
     return value === undefined || isSaved || isOutdated;
   }
 
-  /** Asks only while the screen is in front, since it may be hidden all day. Coming back to it asks at once. */
+  /** Loads only while the screen is in front, since it may be hidden all day. `comeBack` catches up. */
   function ask() {
     const isInFront = isShown && appState.current() !== 'background';
     if (isInFront && !store.getState().running) void run('quiet');
@@ -102,7 +103,7 @@ export function createLoad<Value>({
     if (lacksAnswer() || isRetry || renews()) ask();
   }
 
-  /** Starts a running request again: its answer may be too old, or may never arrive. */
+  /** Restarts a running request: its answer may already be out of date, or may never arrive. */
   function askAnew() {
     const { running } = store.getState();
     if (running) void run(running === 'more' ? 'quiet' : running);
@@ -125,7 +126,7 @@ export function createLoad<Value>({
     if (value && store.getState().value === undefined) store.setState({ value, isSaved: true });
   }
 
-  /** Nothing of the account before stays, also on a screen that goes on with the next one. */
+  /** Removes the previous account's data. The screen may stay open for the next account. */
   function startAfresh() {
     current.abort();
     clearTimeout(retry);
@@ -143,9 +144,9 @@ export function createLoad<Value>({
   return {
     store,
     run,
-    /** The screen exists, until the operation is called that this returns. */
+    /** Call this when the screen is mounted, and the returned function when it is unmounted. */
     open() {
-      // One of several lists of a screen is closed and opened again.
+      // A screen can close one of its lists and open it again. The account may have changed in between.
       checkOwner();
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(becomeOutdated)),
@@ -155,11 +156,11 @@ export function createLoad<Value>({
         for (const unsubscribe of subscriptions) unsubscribe();
         clearTimeout(retry);
         current.abort();
-        // It no longer hears of changes.
+        // While closed, it misses the signals in `outdatedBy`, so assume that there will be one.
         store.setState({ running: null, isOutdated: store.getState().isOutdated || outdatedBy.length > 0 });
       };
     },
-    /** The screen is in front, until the operation is called that this returns. */
+    /** Call this when the screen comes to the front, and the returned function when it no longer is. */
     show() {
       isShown = true;
       failures = store.getState().failed ? 1 : 0;
@@ -177,7 +178,7 @@ export function createLoad<Value>({
         for (const unsubscribe of subscriptions) unsubscribe();
       };
     },
-    /** Takes over what the user has just done to the value. An answer from before doesn't undo it. */
+    /** Applies the user's own change. Restarts a running request, since its answer would undo the change. */
     change(update: (value: Value) => Value) {
       const { value, running } = store.getState();
       if (value !== undefined) store.setState({ value: update(value) });

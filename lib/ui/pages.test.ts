@@ -92,7 +92,7 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   service.walks = walks('nacdefghij');
   changed.emit();
   list.show();
-  // The list says only once that its end is near.
+  // The list on the screen calls this only once for each height.
   list.more();
   await settled();
   expect(list.ids().join('')).toBe('nacdefghij');
@@ -166,7 +166,7 @@ test('a list that was opened without signal asks again when the signal returns, 
   setOnline(true);
   await settled();
   expect(list.ids()).toEqual(['a', 'b']);
-  // It has its answer now.
+  // It has an answer now, so it doesn't ask again.
   setOnline(true);
   await settled();
   expect(asked()).toEqual([1, 0, 0]);
@@ -223,7 +223,7 @@ test('changes that follow each other quickly and all fail leave nothing behind',
   await second;
   expect(shown()).toBe(true);
 
-  // An editor that was left saves its own choice while a newer one is on its way.
+  // An editor that was closed saves its own value while a newer change is being sent.
   const third = like(false);
   edits.settle('b', { isLiked: true });
   expect(shown()).toBe(false);
@@ -248,7 +248,7 @@ test('a like shows in every list at once, outlives older answers and goes when i
   await like();
   await settled();
   expect([feed.liked(), own.liked()]).toEqual([[{ id: 'b', isLiked: true }], [{ id: 'b', isLiked: true }]]);
-  // An answer to a later question knows better.
+  // The answer to a later request replaces the edit.
   void own.run('pull');
   await settled();
   expect(own.liked()).toEqual([]);

@@ -3,35 +3,41 @@ import { createLoad, type LoadOptions } from './load';
 
 export interface Page<Item, About = unknown> {
   items: Item[];
-  /** Null after the last one. */
+  /** The number of the next page; null after the last one. */
   nextPage: number | null;
-  /** What the newest page says of the whole list, such as a count. */
+  /** What the newest page says about the whole list, such as a count. */
   about?: About;
 }
 
 interface Options<Item extends Listed, About> extends LoadOptions<Page<Item, About>> {
   /** Pages are numbered from 1. */
   load: (page: number, signal: AbortSignal) => Promise<Page<Item, About>>;
-  /** Records in a full page, where the service counts them anew for each request: a removal moves the rest up. */
+  /**
+   * The number of records in a full page. Needed if a removal on the service moves all later records up: the
+   * next page number must then be worked out again.
+   */
   size?: number;
-  /** What the user changes in such records, shared by all lists that show them. */
+  /** The user's own changes to these records, shared by all lists that show them. */
   edits?: Edits<never>;
-  /** No list grows beyond this. */
+  /** The list stops growing at this many records. */
   most?: number;
-  /** What has made it outdated may have taken records from anywhere: nothing below a new top is kept. */
+  /** A reload keeps only the new first page. For lists where a change can remove records anywhere. */
   startsAfresh?: boolean;
 }
 
 const NOTHING = { items: [], nextPage: 1 };
 
-/** A service that answers every number with the same page would be asked for ever. */
+/** Stops after this many pages without a new record, in case a faulty service always sends the same page. */
 const MOST_IN_VAIN = 10;
 
-/** A list that the service hands out in numbered pages. A record comes once, with its newest values. */
+/** A list that the service sends in numbered pages. A record that comes twice is listed only once. */
 export function createPages<Item extends Listed, About = unknown>(options: Options<Item, About>) {
   const { load, size, edits = NO_EDITS, most = 5000, startsAfresh = false, ...others } = options;
 
-  /** Goes on to the first page that adds something: the list can't tell that its end is still near. */
+  /**
+   * Adds the next page that has new records. Pages without any are skipped, because the list on the screen
+   * asks for more only after its height has changed.
+   */
   async function add(before: Page<Item, About>, signal: AbortSignal, inVain = 0): Promise<Page<Item, About>> {
     const { items, nextPage } = before;
     if (!nextPage || items.length >= most) return { ...before, nextPage: null };
@@ -42,18 +48,18 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
     const joined = {
       ...page,
       items: [...all.values()].slice(0, most),
-      // A service that names an earlier page again would be asked for ever.
+      // If a faulty service names an earlier page as the next one, stop here instead of loading for ever.
       nextPage: page.nextPage && page.nextPage > nextPage ? page.nextPage : null,
     };
     if (all.size > items.length) return joined;
     return inVain < MOST_IN_VAIN ? add(joined, signal, inVain + 1) : { ...joined, nextPage: null };
   }
 
-  /** The page in which so many records end. */
+  /** The next page to load after this many records. */
   const pageAfter = (count: number, otherwise: number | null) =>
     size && otherwise ? Math.floor(count / size) + 1 : otherwise;
 
-  /** Nothing is skipped that has moved up since records have gone. */
+  /** Leaves out removed records, and corrects the next page: later records have moved up. */
   function withoutRemoved(page: Page<Item, About>): Page<Item, About> {
     const { items, nextPage } = page;
     const isLeft = new Set(edits.apply(items, edits.store.getState()).map(({ id }) => id));
@@ -62,13 +68,14 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
     return { ...page, items: left, nextPage: pageAfter(isLeft.size, nextPage) };
   }
 
-  /** Replaces the top of the list and keeps the rest, so that nobody who reads further down loses their place. */
+  /** Replaces the top of the list and keeps the rest, so that a user who reads further down stays there. */
   function renewTop(top: Page<Item, About>, before: Page<Item, About>): Page<Item, About> {
     const isInTop = new Set(top.items.map(({ id }) => id));
     const places = new Map(before.items.map(({ id }, place) => [id, place]));
-    // Others of the top may have come up from far below, as a conversation does in which somebody writes.
+    // The last record that was there before shows where the new top ends. The ones above it may have moved up
+    // from far below, such as a conversation with a new message.
     const last = top.items.findLast(({ id }) => places.has(id));
-    // With nothing in common, there is no telling what lies between.
+    // Without a common record, there may be a gap between the new top and the old list.
     if (!top.nextPage || !last) return top;
     const below = before.items.slice(places.get(last.id)! + 1).filter(({ id }) => !isInTop.has(id));
     if (below.length === 0) return top;
@@ -87,14 +94,17 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
 
   let isEndNear = false;
 
-  /** The end of the list is near. The list says so at every change of height: after a failure the user decides. */
+  /**
+   * Call this when the user gets near the end of the list. The list does so at every change of height, so
+   * after a failure this does nothing until the user tries again.
+   */
   function more() {
     const { value, isSaved, running, failed } = list.store.getState();
     isEndNear = value !== undefined && (running === 'quiet' || running === 'pull');
     if (value?.nextPage && !isSaved && !running && !failed) void list.run('more');
   }
 
-  // Without a change of height it doesn't say so again.
+  // The list calls `more` only once for each height. If it did so during a reload, go on now.
   list.store.subscribe(({ running, failed }) => {
     if (isEndNear && !running && !failed) more();
   });

@@ -28,7 +28,7 @@ test('asks after a pause, counts the pause as searching, and only the newest tex
   await vi.advanceTimersByTimeAsync(0);
   expect(state()).toMatchObject({ found: 'Ben Nevis', isSearching: false });
 
-  // Left while it ran: on return it asks again, or the spinner would stay.
+  // The user leaves the screen during a search. It must start again on return, or the spinner would stay.
   search.setText('Catbells');
   await vi.advanceTimersByTimeAsync(300);
   hide();

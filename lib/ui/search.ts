@@ -2,18 +2,18 @@ import { createStore } from 'zustand/vanilla';
 
 interface SearchState<Found> {
   text: string;
-  /** Undefined until there is an answer to a text that is long enough. */
+  /** Undefined until a search has been answered. */
   found: Found | undefined;
-  /** Also while it waits for the next letter: nothing may be called missing before the answer. */
+  /** Also true while the user is still typing. Otherwise "nothing found" could show before the answer. */
   isSearching: boolean;
   error: unknown;
 }
 
 export interface SearchOptions<Found> {
   ask: (text: string, signal: AbortSignal) => Promise<Found>;
-  /** Letters, without blanks at the ends, before anything is asked. */
+  /** The shortest text to search for, not counting spaces at its ends. */
   from?: number;
-  /** Quiet after the last letter. */
+  /** Debounce after the last keystroke. */
   waitMs?: number;
 }
 
@@ -38,12 +38,12 @@ export function createSearch<Found>({ ask, from = 2, waitMs = 300 }: SearchOptio
       const found = await ask(text, signal);
       if (!signal.aborted) store.setState({ found, isSearching: false });
     } catch (error) {
-      // What an earlier text has found says nothing about this one.
+      // Also remove the results of the previous text: they don't belong to this one.
       if (!signal.aborted) store.setState({ ...nothing, error });
     }
   }
 
-  /** Asks for the present text now: after a failure, or when what it may find has changed. */
+  /** Searches for the current text without waiting: after a failure, or when the results may have changed. */
   function again() {
     const text = store.getState().text.trim();
     if (text.length >= from) void search(text);
@@ -61,7 +61,7 @@ export function createSearch<Found>({ ask, from = 2, waitMs = 300 }: SearchOptio
       store.setState(isLongEnough ? { isSearching: true, error: undefined } : nothing);
       if (isLongEnough) timer = setTimeout(again, waitMs);
     },
-    /** The screen is in front, until the operation is called that this returns. */
+    /** Call this when the screen comes to the front, and the returned function when it no longer is. */
     show() {
       if (store.getState().isSearching) again();
       return stop;

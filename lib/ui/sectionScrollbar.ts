@@ -1,4 +1,4 @@
-/** A list on the screen, in points. */
+/** The sizes and the scroll position of a list, in points. */
 interface Scrolled {
   height: number;
   contentHeight: number;
@@ -7,14 +7,14 @@ interface Scrolled {
 
 const SHORTEST_THUMB = 52;
 const BUBBLE_HEIGHT = 32;
-/** The bubble keeps this much room at either end. */
+/** The bubble with the section's name stays this far from both ends of the scrollbar. */
 const BUBBLE_MARGIN = 4;
 /** A section counts as reached a little before its heading meets the top. */
 const REACHED_BEFORE = 32;
 
 const clamp = (value: number, most: number) => Math.max(0, Math.min(value, most));
 
-/** Where the thumb of a list's scrollbar stands; null for a list that needs none. */
+/** The position of the scrollbar's thumb; null if the whole list fits on the screen. */
 export function scrollThumb({ height, contentHeight, offset }: Scrolled) {
   const farthest = contentHeight - height;
   if (height <= 0 || farthest <= 0) return null;
@@ -33,7 +33,7 @@ export function scrollThumb({ height, contentHeight, offset }: Scrolled) {
   };
 }
 
-/** The lowest section that the top of the screen has reached. Sections that haven't been drawn have no top yet. */
+/** The section at the top of the screen. Sections that haven't been rendered yet have no entry in `tops`. */
 export function sectionAt(keys: string[], tops: ReadonlyMap<string, number>, offset: number): string | null {
   let reached = keys[0] ?? null;
   for (const key of keys) {

@@ -1,4 +1,4 @@
-/** How far (points) or how fast (points a millisecond) a sheet is pulled down before it leaves. */
+/** A sheet closes when it is dragged down this far (points) or this fast (points per millisecond). */
 export interface DragLimits {
   distance: number;
   speed: number;
@@ -6,8 +6,9 @@ export interface DragLimits {
 
 const SMALLEST_PULL = 6;
 
-/** Clearly downwards: whatever lies under the finger keeps its taps and its sideways moves. */
+/** True for a clear downward drag. Taps and sideways swipes are left to whatever is under the finger. */
 export const isPull = (dx: number, dy: number) => dy > SMALLEST_PULL && dy > 1.15 * Math.abs(dx);
 
+/** Whether the sheet closes when the finger is lifted. */
 export const isLetGo = (dy: number, speed: number, limits: DragLimits) =>
   dy > limits.distance || speed > limits.speed;

@@ -3,7 +3,7 @@ interface Place {
   y: number;
 }
 
-/** A key or a screen reader presses without a place. */
+/** A press by a keyboard or a screen reader has no position. */
 type Touch = { nativeEvent: { pageX?: number; pageY?: number } } | undefined;
 
 const SETTLING_MS = 180;
@@ -15,7 +15,7 @@ const placeOf = (touch: Touch): Place | null => {
   return x === undefined || y === undefined ? null : { x, y };
 };
 
-/** Tells a tap from a finger that stops or starts a scroll, so that a fling never opens the row it ends on. */
+/** Tells taps from touches that start or stop a scroll, so that stopping a fast scroll never opens a row. */
 export function createTapGuard(now: () => number = Date.now) {
   let isScrolling = false;
   let endedAt = Number.NEGATIVE_INFINITY;
@@ -45,7 +45,7 @@ export function createTapGuard(now: () => number = Date.now) {
     pressIn: (touch?: Touch) => {
       start = placeOf(touch);
     },
-    /** Asked when a row is pressed. */
+    /** Call this in the rows' `onPress`. */
     isDeliberateTap(touch?: Touch): boolean {
       const [from, to] = [start, placeOf(touch)];
       start = null;

@@ -5,33 +5,33 @@ export const CHARCOAL_CARD = '#1c1c1c';
 export const CHARCOAL_ELEVATED = '#242424';
 export const CHARCOAL_BORDER = 'rgba(255,255,255,0.07)';
 
-/** Every other colour, by what it says. Tints are drawn with `withOpacity`. */
+/** All other colours, by purpose. For tints, use `withOpacity`. */
 export const colours = {
-  /** On a coloured ground. */
+  /** Text and icons on a coloured background. */
   white: '#ffffff',
   /** Titles, values, names. */
   text: '#f1f5f9',
-  /** Longer texts. */
+  /** Longer text. */
   soft: '#cbd5e1',
-  /** Labels, dates, icons at rest. */
+  /** Labels, dates, inactive icons. */
   muted: '#94a3b8',
-  /** Borders and ornaments: too dim to be read. */
+  /** Borders and decoration. Too dark for text. */
   faint: '#64748b',
-  /** Lies over a screen that waits. */
+  /** Covers the screen behind a sheet. */
   dim: 'rgba(0,0,0,0.72)',
 
-  /** The ground of what a person does next. */
+  /** The background of main buttons. */
   action: '#5d7a52',
-  /** Green that can be read: links, chosen things. */
+  /** A green that is light enough for text, such as links and selected items. */
   leaf: '#a7c39c',
-  /** The marks of guides. */
+  /** Highlights in the app's tour and help. */
   sage: '#9db492',
 
   good: '#4ade80',
   warning: '#fbbf24',
   error: '#f87171',
 
-  // Hues that tell figures, kinds and areas apart.
+  // For telling figures, categories and areas apart.
   mint: '#34d399',
   lime: '#a3e635',
   sky: '#38bdf8',
@@ -54,11 +54,11 @@ export type AccentName = (typeof ACCENTS)[number]['name'];
 
 export const findAccent = (name: string | null) => ACCENTS.find((accent) => accent.name === name);
 
-/** For texts and icons in an accent: the two greens are too dark to be read. */
+/** The accent for text and icons. The two greens are too dark for that, so a lighter green replaces them. */
 export const readableAccent = (accent: string) =>
   ['#5d7a52', '#567050'].includes(accent.toLowerCase()) ? colours.leaf : accent;
 
-/** An accent's colour with the two tints that screens draw faint fills and borders in. */
+/** An accent's colour, with two tints of it for faint backgrounds and borders. */
 export function accentColours(name: AccentName) {
   const accent = findAccent(name)!.color;
   return { accent, accentFaint: withOpacity(accent, '0.10'), accentBorder: withOpacity(accent, '0.30') };
@@ -66,7 +66,7 @@ export function accentColours(name: AccentName) {
 
 const REGULAR = 'Outfit_400Regular';
 
-// Outfit has no face lighter than Light here.
+// The app includes no weight below Light.
 const FACES = new Map([
   ['100', 'Outfit_300Light'],
   ['200', 'Outfit_300Light'],
@@ -81,5 +81,5 @@ const FACES = new Map([
   ['900', 'Outfit_900Black'],
 ]);
 
-/** The registered face of the app's typeface for a style's weight. */
+/** The font family for a `fontWeight`: each weight of the app's font is registered as a family of its own. */
 export const fontFace = (weight: string | number = 'normal') => FACES.get(String(weight)) ?? REGULAR;

@@ -11,17 +11,17 @@ interface FailureText {
 }
 
 interface ActionOptions<Arguments extends unknown[]> {
-  /** Asked before anything happens; null when there is nothing to ask this time. */
+  /** A question to ask before the action. Null means that there is nothing to ask this time. */
   question?: Question | ((...args: Arguments) => Question | null);
-  /** The alert shown on failure: with the failure's own message when it is fit to show, unless the text is fixed. */
+  /** The alert after a failure. Unless `isFixed`, the error's own message replaces it if it suits users. */
   failure: FailureText | ((...args: Arguments) => FailureText);
-  /** Shows the result at once; what it returns takes it back when the action fails. */
+  /** Shows the result at once. The function that it returns undoes this if the action fails. */
   early?: (...args: Arguments) => () => void;
-  /** A failure is told even when the sheet or screen of the button has closed meanwhile, unless this says otherwise. */
+  /** Shows no alert if the button's screen or sheet has closed by then. By default, it is shown anyway. */
   isQuietOnceClosed?: boolean;
 }
 
-/** A button's action: one at a time, with a busy mark, and an alert when it fails. */
+/** Runs a button's action: one at a time, with a busy state, and an alert if it fails. */
 export function useAction<Arguments extends unknown[]>(
   action: (...args: Arguments) => Promise<unknown>,
   { question, failure, early, isQuietOnceClosed = false }: ActionOptions<Arguments>,
@@ -67,7 +67,7 @@ export function useAction<Arguments extends unknown[]>(
   return {
     run,
     isBusy: busyWith !== null,
-    /** What the running action was given: one action for all rows of a list shows which of them it is about. */
+    /** The arguments of the running action. If all rows of a list share it, they tell which row is busy. */
     busyWith,
   };
 }

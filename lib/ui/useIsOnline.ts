@@ -6,7 +6,7 @@ import { network } from '@/platform/network';
 /** False only while the phone says that there is no connection. */
 export const useIsOnline = () => useSyncExternalStore(network.subscribe, network.isOnline, network.isOnline);
 
-/** False also on a line that is there and lets nothing through. */
+/** Also false when the phone is online but requests get no answer. */
 export function useMayGetThrough(): boolean {
   const isOnline = useIsOnline();
   const isSilent = useStore(line, (state) => state.isSilent);

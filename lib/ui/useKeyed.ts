@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** What belongs to one key, such as a walker's id or a choice of filters: another key begins with a new one. */
+/** Keeps a value while the key, such as a user's id, stays the same. A new key gets a new value. */
 export function useKeyed<Value>(key: string, create: () => Value): Value {
   const make = () => ({ key, value: create() });
   const [current, setCurrent] = useState(make);

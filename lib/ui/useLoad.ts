@@ -6,7 +6,7 @@ import { createLoad, type Loading, type LoadOptions } from './load';
 import type { Pages } from './pages';
 import { useKeyed } from './useKeyed';
 
-/** Lets a load know when its screen is there and in front. */
+/** Tells a load when its screen is mounted and when it is in front. */
 function useOpened<Value>(loading: Loading<Value>) {
   useEffect(() => loading.open(), [loading]);
   useFocusEffect(loading.show);
@@ -14,8 +14,8 @@ function useOpened<Value>(loading: Loading<Value>) {
 }
 
 /**
- * What a screen shows of the service or the phone. The key names all that the load depends on: values of another
- * key are never shown. It loads when the screen opens and when the key changes; see the options for more.
+ * Loads data when a screen opens and when the key changes. `LoadOptions` can make it load again later. The
+ * key must name everything that the load depends on: a value loaded for another key is never shown.
  */
 export const useLoad = <Value>(
   key: string,
@@ -23,33 +23,33 @@ export const useLoad = <Value>(
   options: LoadOptions<Value> = {},
 ) => useKeptLoad(useKeyed(key, () => createLoad({ ...options, load })));
 
-/** The same for a part of a screen that comes and goes: the screen keeps the load, and with it the answer. */
+/** `useLoad` for a part of a screen that opens and closes. The screen keeps the load, and so its answer. */
 export function useKeptLoad<Value>(loading: Loading<Value>) {
   const { value, isSaved, running, failed, isOutdated } = useOpened(loading);
   // After "Try again" with nothing to show yet, the screen shows a spinner and not the old failure.
   const isRetried = running === 'pull' && value === undefined;
   return {
-    /** The newest answer; a failed reload keeps the one before. */
+    /** The newest answer. It stays when a reload fails. */
     value,
-    /** The value is the phone's own copy. */
+    /** The value is the copy saved on the phone. */
     isSaved,
-    /** The value may no longer hold, and a newer one is on its way or asked for later. */
+    /** The value may be out of date. A newer one is loading, or will be loaded later. */
     isOutdated,
     error: isRetried ? undefined : failed?.error,
-    /** With nothing to show yet, or because the user asked. */
+    /** True while there is nothing to show yet, and during a reload that the user asked for. */
     isLoading: running === 'pull' || (value === undefined && !failed),
     reload: () => void loading.run('pull'),
-    /** Takes over what the user has just done to the value. */
+    /** Applies the user's own change to the value. */
     change: loading.change,
   };
 }
 
-/** A list in pages, for what stands beside it on its screen: its records are as the user has left them. */
+/** A paged list with the user's own changes, for other parts of its screen. It doesn't start a load. */
 export function useListed<Item extends Listed, About>(pages: Pages<Item, About>) {
   const { value, isSaved, running, failed, isOutdated } = useStore(pages.store);
   const edits = useStore(pages.edits.store);
   return {
-    /** Undefined until there is something to tell: an empty list is an answer. */
+    /** Undefined until records have been loaded. An empty array means that there are none. */
     items: value && pages.edits.apply(value.items, edits),
     about: value?.about,
     /** Null when there is no further page. */
@@ -61,13 +61,13 @@ export function useListed<Item extends Listed, About>(pages: Pages<Item, About>)
   };
 }
 
-/** The list itself: it loads when its screen opens. */
+/** Like `useListed`, for the list itself: loads it when its screen opens. */
 export function usePages<Item extends Listed, About>(pages: Pages<Item, About>) {
   useOpened(pages);
   return useListed(pages);
 }
 
-/** Records of the screen's own, as the user has left them; one that was removed is missing. */
+/** Applies the user's own changes to records that the screen already has. Removed records are left out. */
 export function useEdited<Item extends Listed, Fields extends object>(
   edits: Edits<Fields>,
   items: readonly Item[],

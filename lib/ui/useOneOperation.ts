@@ -1,20 +1,20 @@
 import { useRef, useState } from 'react';
 import { apiErrorMessage } from '@/lib/api/client';
 
-/** Ends an operation after which the screen is replaced: the form stays locked until then. */
+/** An operation returns this when it leaves the screen. The form stays locked until the screen is gone. */
 export const LEAVING = Symbol('leaving');
 
 /**
- * A form runs one operation at a time, and says in one message what the last one came to. A start during another
- * operation does nothing.
+ * For a form that runs one operation at a time and shows the result of the last one as a message. While an
+ * operation is running, `run` ignores further calls.
  */
 export function useOneOperation<Kind extends string>() {
   const [running, setRunning] = useState<Kind | null>(null);
   const [message, setMessage] = useState('');
-  // Two taps can come before the form is drawn again.
+  // A ref, because a second tap can come before the next render.
   const isRunning = useRef(false);
 
-  /** The work resolves to what the walker should be told, if anything. A failure without words of its own gets these. */
+  /** `work` can resolve to a message for the user. `failure` is for errors without a message of their own. */
   async function run(
     kind: Kind,
     work: () => Promise<string | undefined | typeof LEAVING>,

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { useFocusEffect } from '@/platform/screenFocus';
 import { createSearch, type SearchOptions } from './search';
 
-/** A search that lives as long as the component, with its first options. */
+/** A search that belongs to one component. It keeps the options of the first render. */
 export function useSearch<Found>(options: SearchOptions<Found>) {
   const [search] = useState(() => createSearch(options));
   useFocusEffect(search.show);

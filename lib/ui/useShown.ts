@@ -1,6 +1,9 @@
 import { useState } from 'react';
 
-/** So many rows at a time; another list, or another search of it, starts afresh. */
+/**
+ * How many rows of a long list to show. `more` adds `step` rows. When `list` changes, the count starts again:
+ * pass the list itself, or the search that it comes from.
+ */
 export function useShown(step: number, list?: unknown) {
   const [{ shown, of }, setShown] = useState({ shown: step, of: list });
   const count = of === list ? shown : step;

@@ -18,11 +18,11 @@ const GOOGLE_INSTALLER = {
 const INSTALLER_INTENT_FLAGS = 0x10000001;
 
 interface InstallerCandidate extends Omit<InstallRequest, 'flags'> {
-  /** Names the variant in failures. */
+  /** Names this variant in error messages. */
   label: string;
 }
 
-/** Makers of phones differ in what their installers listen to: the first that opens is taken. */
+/** Phone makers' installers respond to different requests. The first one that opens is used. */
 const CANDIDATES: InstallerCandidate[] = [
   {
     label: 'view-uri-installstart-google-type',
@@ -44,10 +44,10 @@ const CANDIDATES: InstallerCandidate[] = [
   { label: 'view-uri-no-type-browsable', action: VIEW, category: BROWSABLE },
 ];
 
-/** Android kept the app from this installer screen. */
+/** Error messages that mean that Android doesn't let the app open this installer. */
 const BLOCKED = /not exported|Permission Denial|Unable to find explicit activity class/i;
 
-/** Opens Android's installer for a downloaded package. Rejects, with all the reasons, when no variant opens. */
+/** Opens Android's installer for a downloaded package. If no variant opens, rejects with all the reasons. */
 export async function launchApkInstaller(fileUri: string): Promise<void> {
   const contentUri = await packageInstaller.share(fileUri).catch(() => {
     throw new Error('Could not create a secure APK content URI for installation.');
@@ -64,6 +64,6 @@ export async function launchApkInstaller(fileUri: string): Promise<void> {
   throw new Error(`Could not open install prompt. ${failures.join(' | ')}`);
 }
 
-/** Where the user allows this app to install others. Rejects when the phone opens no page for it. */
+/** Opens the settings page where the user can allow this app to install packages. Rejects if none opens. */
 export const openUnknownAppSourcesSettings = () =>
   packageInstaller.openPermission(build.applicationId).catch(() => systemSettings.openApp());

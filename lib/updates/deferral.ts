@@ -11,7 +11,7 @@ export const MAX_DEFERRAL_COUNT = UPDATE_DEFERRAL_INTERVALS_MS.length;
 
 const KEY = 'scarrowden_update_defer_state_v1';
 
-/** What is put off: a version, to be had at an address. */
+/** The update that the user defers: a version and where to get it. */
 interface RequiredVersion {
   minVersion: string;
   updateUrl: string;
@@ -31,7 +31,7 @@ const isRecord = (value: unknown): value is UpdateDeferralRecord =>
 
 export const forgetDeferral = () => secureStore.remove(KEY).catch(() => {});
 
-/** The last deferral of this very update, also when its time is up: the next one is counted from it. */
+/** The last deferral of this update, even an expired one, because the next one is counted from it. */
 export async function readDeferral(required: RequiredVersion): Promise<UpdateDeferralRecord | null> {
   const record = parseJson(await readStored(KEY));
   const isSame =
@@ -39,7 +39,7 @@ export async function readDeferral(required: RequiredVersion): Promise<UpdateDef
   return isSame ? record : null;
 }
 
-/** Puts the update off once more. The new count, or null when all deferrals are used up. */
+/** Defers the update once more. Resolves to the new count, or to null if all deferrals are used up. */
 export async function recordDeferral({ minVersion, updateUrl }: RequiredVersion): Promise<number | null> {
   const used = (await readDeferral({ minVersion, updateUrl }))?.deferCount ?? 0;
   if (used >= MAX_DEFERRAL_COUNT) return null;

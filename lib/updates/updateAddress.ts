@@ -8,7 +8,7 @@ type Distribution = 'store' | 'internal';
 
 export const distribution: Distribution = IS_PUBLIC_ANDROID_STORE_BUILD ? 'store' : 'internal';
 
-/** A phone that got the app from us gets its updates from us too; stores and browsers see to theirs themselves. */
+/** An Android app from our website gets its updates there too. Stores and browsers update by themselves. */
 export const installsPackages = system === 'android' && distribution === 'internal';
 
 const PACKAGE_PATH = '/scarrowden.apk';
@@ -32,7 +32,7 @@ const isPlayStoreListing = ({ hostname, pathname, searchParams }: URL) =>
 const isAppStorePage = ({ hostname, pathname }: URL) =>
   hostname === APP_STORE_HOST && /\/app\/(?:[^/]+\/)?id\d+\/?$/.test(pathname);
 
-/** The address when this kind of build may get its update there, or null. */
+/** Returns the address if this kind of build may get its update there, otherwise null. */
 export function trustedNativeUpdateUrl(
   url: unknown,
   platform: BuildInfo['system'],
@@ -49,9 +49,9 @@ export function trustedNativeUpdateUrl(
   return isTrusted ? address.href : null;
 }
 
-/** Where this build gets its next version, given what the service names; null when it mustn't go there. */
+/** Where this build gets its next version. Null if `named`, the address from the service, isn't trusted. */
 export function updateAddress(named: unknown): string | null {
-  // A page is renewed by opening it again. Packages are for phones.
+  // In a browser, opening the page again is the update.
   if (system === 'web') return `${WEB_ORIGIN}/`;
   return trustedNativeUpdateUrl(named ?? DEFAULT_ADDRESSES[distribution], system, distribution);
 }

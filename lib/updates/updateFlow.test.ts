@@ -51,7 +51,7 @@ it('downloads the package, and installs it when the user says so', async () => {
   const next = start();
   await next.resume();
   expect(next.store.getState().packageUri).toBe(getDownloadedApkUri());
-  // Without the file there is nothing to install, whatever is remembered.
+  // If the file is gone, there is nothing to install, even though the app remembers the download.
   await cleanUpDownloadedApk();
   const later = start();
   await later.resume();

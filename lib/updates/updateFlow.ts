@@ -14,7 +14,7 @@ import {
 import { BLOCKED_MESSAGE, downloadFailure, launchFailure } from './updateTexts';
 import type { VersionCheckResult } from './versionCheck';
 
-/** Each holds the address that it is about. */
+/** The address of the update that was downloaded, and of the one that Android refused to install. */
 const PENDING_KEY = 'scarrowden_update_pending_url';
 const BLOCKED_KEY = 'scarrowden_update_inapp_blocked_url';
 
@@ -24,7 +24,7 @@ type UpdateModalPhase = 'idle' | 'downloading' | 'installer' | 'permission' | 'e
 
 export interface UpdateFlowState extends UpdateDownloadProgress {
   phase: UpdateModalPhase;
-  /** For the user, about the last step. */
+  /** Tells the user about the last step. */
   message: string | null;
   /** The downloaded package, ready to be installed. */
   packageUri: string | null;
@@ -43,7 +43,7 @@ interface RequiredUpdate {
 const mark = (key: string, url: string) => secureStore.set(key, url).catch(() => {});
 const unmark = (key: string) => secureStore.remove(key).catch(() => {});
 
-/** Whether the user is taken to another screen: true as soon as the app leaves the front. */
+/** Tells whether another screen has opened: `left` resolves as soon as the app is no longer in front. */
 function watchLeaving() {
   let stop = () => {};
   const left = new Promise<true>((resolve) => {
@@ -54,7 +54,7 @@ function watchLeaving() {
   return { left, stop };
 }
 
-/** The user's way through one required update. Another address or another way to install begins a new one. */
+/** The steps of one required update. A new address or a new way to install needs a new flow. */
 export function createUpdateFlow(update: RequiredUpdate) {
   const { updateUrl, supportsInAppInstall, inAppInstallHint, onRecheck, onDeferUpdate } = update;
   const store = createStore<UpdateFlowState>(() => ({
@@ -80,7 +80,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
     show({ isBusy: false });
   }
 
-  /** Takes up what an earlier flow for the same address has left. */
+  /** Continues where an earlier flow for the same address stopped. */
   async function resume() {
     if (!supportsInAppInstall) return;
     await act(async () => {
@@ -95,7 +95,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
   const download = () =>
     act(async () => {
       show({ phase: 'downloading', packageUri: null, writtenBytes: 0, totalBytes: 0 });
-      // Until it has arrived whole, nobody may take the file for the package.
+      // Until the download is complete, the file must not count as an installable package.
       await unmark(PENDING_KEY);
       try {
         const packageUri = await downloadUpdateApk(updateUrl, show, signal);
@@ -120,7 +120,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
       });
       try {
         await launchApkInstaller(packageUri);
-        // Android answers at once, a moment before its screen covers the app.
+        // Android reports success at once, a moment before the installer covers the app.
         const isShown = await withLimit(left, INSTALLER_LAUNCH_WATCHDOG_MS, false);
         show(
           isShown
@@ -197,7 +197,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
     recheck,
     defer,
     openInBrowser,
-    /** Ends a download that nobody waits for any more. */
+    /** Cancels a running download. */
     close: () => closing.abort(),
   };
 }

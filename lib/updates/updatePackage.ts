@@ -3,13 +3,13 @@ import { installsPackages, trustedNativeUpdateUrl } from './updateAddress';
 
 export interface UpdateDownloadProgress {
   writtenBytes: number;
-  /** 0 when the service doesn't tell. */
+  /** 0 if the service doesn't send the size. */
   totalBytes: number;
 }
 
 const PACKAGE_URI = `${files.cache}scarrowden-update.apk`;
 
-/** Where a downloaded package lies, whether or not there is one. */
+/** The path for the downloaded package, whether or not the file exists. */
 export const getDownloadedApkUri = () => PACKAGE_URI;
 
 export async function isDownloadedApkCached(): Promise<boolean> {
@@ -19,13 +19,13 @@ export async function isDownloadedApkCached(): Promise<boolean> {
 /** Never rejects. */
 export const cleanUpDownloadedApk = () => files.remove(PACKAGE_URI).catch(() => {});
 
-/** Fetches the new version's package and gives its place on the phone. */
+/** Downloads the new version's package. Resolves to its path on the phone. */
 export async function downloadUpdateApk(
   url: string,
   onProgress: (progress: UpdateDownloadProgress) => void,
   signal?: AbortSignal,
 ): Promise<string> {
-  // What comes from here is going to be installed, so the address is looked at once more.
+  // The address is checked again here, because the app installs whatever it downloads.
   const address = installsPackages ? trustedNativeUpdateUrl(url, 'android', 'internal') : null;
   if (!address) throw new Error('Install the latest Scarrowden update to use in-app updates.');
   await cleanUpDownloadedApk();
@@ -34,7 +34,7 @@ export async function downloadUpdateApk(
     onProgress: (writtenBytes, totalBytes) => onProgress({ writtenBytes, totalBytes: totalBytes ?? 0 }),
   });
   if (status < 200 || status > 299) {
-    // An error page is no package.
+    // The downloaded file is an error page.
     await cleanUpDownloadedApk();
     throw new Error(`The update download was answered with ${status}.`);
   }

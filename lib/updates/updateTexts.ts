@@ -31,7 +31,7 @@ export function progressTexts({ writtenBytes, totalBytes }: UpdateDownloadProgre
   return { percent: 0, size: writtenBytes > 0 ? `${megabytes(writtenBytes)} MB` : 'Preparing download…' };
 }
 
-// Downloads and installers are the phone's own: all they tell about a failure is its text.
+// The phone reports a failed download or installation only as text, so the app has to search that text.
 
 const NEEDS_PERMISSION = /unknown sources|install unknown apps|permission/i;
 
@@ -53,10 +53,10 @@ const updateDownloadErrorMessage = (error: unknown): string =>
   'Scarrowden could not prepare the update. Please try again or use the browser option below.';
 
 interface UpdateFailure {
-  /** Where the user goes on from: "permission" has the way to the settings. */
+  /** The step that the user continues from. "permission" has a button to the phone's settings. */
   phase: 'error' | 'installer' | 'permission';
   message: string;
-  /** Android won't open its installer for this app, however often it is asked. */
+  /** Android doesn't let this app open the installer, so another try won't help. */
   isBlocked?: boolean;
 }
 

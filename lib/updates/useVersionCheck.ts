@@ -4,7 +4,7 @@ import { versionCheck } from './versionCheck';
 
 const { store, refresh, deferUpdate } = versionCheck;
 
-/** Whether the installed app is too old, and what can be done about it. The start of the app runs the checks. */
+/** Whether the installed version is too old, and the actions to update it. `startUp.ts` runs the checks. */
 export const useVersionCheck = () => ({
   ...useStore(store),
   maxDeferralCount: MAX_DEFERRAL_COUNT,

@@ -5,7 +5,7 @@ import { createVersionCheck } from './versionCheck';
 
 const HOUR_MS = 3_600_000;
 
-/** What the service says next: a policy, a status or nothing at all. */
+/** The service's next answer: a version policy, a status or a lost connection. */
 let answer: () => unknown;
 const says = (policy: unknown) => {
   answer = () => policy;
@@ -69,7 +69,7 @@ it('puts the update off for an hour, four hours and a day, and then no more', as
     expect(await check.deferUpdate()).toBe(true);
     expect(check.store.getState().updateRequired).toBe(false);
     vi.advanceTimersByTime(hours * HOUR_MS - 1);
-    // Also after a new start of the app.
+    // The deferral also holds after the app has been restarted.
     expect(await createVersionCheck().refresh()).toEqual({ updateRequired: false });
     vi.advanceTimersByTime(1);
   }

@@ -10,9 +10,9 @@ import { distribution, installsPackages, updateAddress } from './updateAddress';
 const VERSION_CHECK_TIMEOUT_MS = 5000;
 const BUILD_CONTEXT = 'release';
 
-/** What the last check has found. */
+/** The result of the last check. */
 interface VersionCheckState {
-  /** The installed version is too old to go on. */
+  /** The installed version is too old to be used. */
   updateRequired: boolean;
   minVersion: string;
   updateUrl: string;
@@ -25,7 +25,7 @@ interface VersionCheckState {
 
 export interface VersionCheckResult {
   updateRequired: boolean;
-  /** Why there is no better answer, fit to show. */
+  /** Why the check failed, as text for the user. */
   error?: string;
 }
 
@@ -56,7 +56,7 @@ function requestAppVersion() {
   });
 }
 
-/** What the service says about versions, with what this build makes of it. */
+/** Reads the service's rules about versions and adapts them to this kind of build. */
 function readPolicy(reply: unknown) {
   if (!isObject(reply)) throw new TypeError('The version policy is no object.');
   const minVersion = reply.minVersion ?? '1.0.0';
@@ -81,11 +81,11 @@ export function createVersionCheck() {
     deferCount: 0,
   }));
 
-  // Only the newest check may change the state, and none that a deferral has overtaken.
+  // Only the newest check may change the state. A deferral makes all earlier checks outdated.
   let newest = 0;
   let isDeferring = false;
 
-  /** The app stays usable whenever the service can't be asked. How it would update is then the build's own way. */
+  /** If the service can't be asked, the app stays usable, and updates install in this build's default way. */
   function giveUp(error: string, inAppInstallHint: string | null): VersionCheckResult {
     store.setState({
       updateRequired: false,
@@ -97,7 +97,7 @@ export function createVersionCheck() {
     return { updateRequired: false, error };
   }
 
-  /** Asks the service whether the installed version may go on. Never rejects. */
+  /** Asks the service whether the installed version may still be used. Never rejects. */
   async function refresh(): Promise<VersionCheckResult> {
     newest += 1;
     const check = newest;
@@ -136,7 +136,7 @@ export function createVersionCheck() {
     }
   }
 
-  /** "Update later". True when the update is put off. Never rejects. */
+  /** Handles "Update later". Resolves to true if the update is deferred. Never rejects. */
   async function deferUpdate(): Promise<boolean> {
     const state = store.getState();
     if (!state.canDeferUpdate || isDeferring) return false;
@@ -158,5 +158,5 @@ export function createVersionCheck() {
   };
 }
 
-/** The one of the running app. */
+/** The version check of the running app. */
 export const versionCheck = createVersionCheck();

@@ -3,7 +3,10 @@ import { CHANGELOG } from './versionHistory';
 
 type Versions = Pick<BuildInfo, 'codeVersion' | 'nativeVersion' | 'buildNumber'>;
 
-/** What the app says of itself: its code's version and, where there is more to tell, that of the installed package. */
+/**
+ * The version texts for the settings: the version of the app's code and, if it tells more, the version and
+ * build number of the installed package.
+ */
 export function versionLines({ codeVersion, nativeVersion, buildNumber }: Versions) {
   const version = codeVersion ?? CHANGELOG.at(-1)!.version;
   const native = nativeVersion && nativeVersion !== version && `Native ${nativeVersion}`;

@@ -15,7 +15,7 @@ const HOUR_MS = 3_600_000;
 
 beforeAll(() => void vi.stubEnv('TZ', 'Europe/London'));
 
-/** Hours one after another from a moment in Britain. */
+/** A forecast of consecutive hours from the given start. */
 const hoursFrom = (start: string, count: number): WeatherForecast =>
   normaliseWeatherData({
     hourly: Array.from({ length: count }, (_, hour) => ({

@@ -21,7 +21,7 @@ const readHour = recordReader(
     feelsLikeTemperature: number,
     /** Miles per hour. */
     windSpeed10m: number,
-    /** Degrees that it blows from. */
+    /** The direction that the wind comes from, in degrees. */
     windDirectionFrom10m: number,
     windGustSpeed10m: number,
     /** Metres. */
@@ -47,7 +47,7 @@ const readDay = recordReader(
     midday10MWindGust: number,
     nightProbabilityOfPrecipitation: share,
     daySignificantWeatherCode: number,
-    /** Of day and night together. */
+    /** For the day and the night together. */
     significantWeatherCode: (value) => (value == null ? undefined : number(value)),
   },
   'time',
@@ -58,7 +58,7 @@ export type WeatherDay = Read<typeof readDay>;
 export interface WeatherForecast {
   hourly: WeatherHour[];
   daily: WeatherDay[];
-  /** When the forecast was worked out; empty when unknown. */
+  /** When the forecast was calculated. Empty if unknown. */
   modelRunDate: string;
 }
 
@@ -66,7 +66,7 @@ export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
   const { hourly, daily, modelRunDate } = asObject(raw);
   if (!Array.isArray(hourly) || !Array.isArray(daily)) return null;
   return {
-    // Entries without a time don't count towards the bounds.
+    // Entries without a time don't count towards the limits.
     hourly: hourly.flatMap((hour) => readHour(hour) ?? []).slice(0, MOST_HOURS),
     daily: daily.flatMap((day) => readDay(day) ?? []).slice(0, MOST_DAYS),
     modelRunDate: time(modelRunDate) ?? '',
@@ -75,7 +75,7 @@ export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
 
 export interface PlaceForecast {
   forecast: WeatherForecast;
-  /** The nearest place that the service has a forecast for, when it answers for that one. */
+  /** The name of the nearest supported place, if the service has no forecast for the exact one. */
   fallbackName: string | null;
 }
 
@@ -102,7 +102,7 @@ export function getCardinalDirection(degrees: number): string {
   return POINTS[roundHalfUp(turned / 45) % 8]!;
 }
 
-/** "978m", also from a text that holds a height. */
+/** Formats a height as "978m". The height may also come inside a text. */
 export function formatMetres(value: unknown): string | null {
   const metres = typeof value === 'number' ? value : Number(/-?\d+(?:\.\d+)?/.exec(String(value ?? ''))?.[0]);
   return Number.isFinite(metres) ? `${roundHalfUp(metres)}m` : null;
@@ -110,7 +110,7 @@ export function formatMetres(value: unknown): string | null {
 
 export type WeatherTab = 'today' | 'today-hourly' | 'tomorrow' | 'tomorrow-hourly' | 'weekly';
 
-/** Midnight of the day that lies so many days after this moment, by the calendar: days of 23 and 25 hours count too. */
+/** Midnight this many days after the given moment. It follows the calendar, because some days have 23 or 25 hours. */
 function midnight(now: number, daysOn: number): number {
   const day = new Date(now);
   day.setHours(0, 0, 0, 0);
@@ -130,7 +130,7 @@ export const hoursOfTomorrow = ({ hourly }: WeatherForecast, now: number) =>
 export const daysAhead = ({ daily }: WeatherForecast, now: number) =>
   daily.filter(({ time }) => Date.parse(time) >= midnight(now, 0));
 
-/** The hour that stands for the day: the present one, or tomorrow's noon. */
+/** The hour that represents a day: the current one, or noon tomorrow. */
 export function getDataPoint(
   forecast: WeatherForecast | null,
   tab: WeatherTab,
@@ -143,6 +143,6 @@ export function getDataPoint(
   return hours.find(({ time }) => new Date(time).getHours() === 12) ?? hours[Math.floor(hours.length / 2)];
 }
 
-/** None of its hours reaches this moment any more. */
+/** Whether all hours of the forecast have passed. */
 export const isOver = ({ hourly }: WeatherForecast, now: number) =>
   hourly.every(({ time }) => Date.parse(time) + HOUR_MS <= now);

@@ -31,7 +31,7 @@ type Box = [south: number, north: number, west: number, east: number];
 
 type MountainWeatherRegion = [name: string, box: Box, ...sources: MountainWeatherSource[]];
 
-/** Boxes overlap: the first that holds a place has it. */
+/** The boxes overlap. The first one that contains a place counts. */
 const REGIONS: MountainWeatherRegion[] = [
   ['Mourne Mountains', [54.05, 54.32, -6.35, -5.85], metOffice('mourne-mountains')],
   [
@@ -92,7 +92,7 @@ const REGIONS: MountainWeatherRegion[] = [
   ['Republic of Ireland', [54.15, 55.5, -10.8, -6.55], MET_EIREANN],
 ];
 
-/** The forecasts that people write for the hills around a place; null where there are none. */
+/** The official mountain forecasts for the area around a place. Null if there are none. */
 export function getMountainWeatherOutlook(lat: number, lng: number): MountainWeatherOutlook | null {
   const found = REGIONS.find(
     ([, [south, north, west, east]]) => lat >= south && lat <= north && lng >= west && lng <= east,

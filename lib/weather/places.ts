@@ -7,7 +7,7 @@ export interface WeatherPlace {
   lat: number;
   lng: number;
   metres: number | null;
-  /** Of a preset summit. */
+  /** Only set for the preset summits. */
   region?: string;
 }
 
@@ -32,7 +32,7 @@ export const SUMMITS: WeatherPlace[] = [
 
 const MOST_FOUND = 100;
 
-/** The bound counts every hill with figures for its place, also those that lie nowhere on the globe. */
+/** The limit is applied first, so hills with impossible coordinates count towards it. */
 export function readFoundHills(fells: unknown): WeatherPlace[] {
   return boundedObjectArray(fells)
     .flatMap((fell): WeatherPlace[] => {

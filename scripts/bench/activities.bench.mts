@@ -6,7 +6,7 @@ import { longestTaskMs } from './longestTask.mts';
 
 const CARDS = 500;
 const ROUNDS = 5;
-/** One each second for ten hours. */
+/** One point per second for ten hours. */
 const LONG_WALK_POINTS = 36_000;
 const START = Date.now() - 11 * 60 * 60_000;
 
@@ -48,7 +48,10 @@ async function scroll(page: Page) {
   }
 }
 
-/** Milliseconds from the finger to the page's title, without the time that the driver takes. */
+/**
+ * Milliseconds from the tap until the page's title is shown. Measured in the page itself, so that the time of
+ * the test driver doesn't count.
+ */
 const timeFromClickTo = (page: Page, title: string) =>
   page.evaluate(
     (wanted) =>
@@ -89,7 +92,7 @@ try {
 
   await page.goto(`${service.origin}/mytrails`);
   await link('Walk 1').waitFor();
-  // The code of the page loads when it is first opened.
+  // Opens a walk once before measuring, because the page's code loads on first use.
   await link('Walk 1').click();
   await page.getByRole('heading', { name: 'Splits' }).waitFor();
   await back();

@@ -5,21 +5,21 @@ interface TraceEvent {
   ph: string;
   pid: number;
   tid: number;
-  /** Microseconds, when it began and how long it took by the clock. */
+  /** Start and duration in real time, in microseconds. */
   ts: number;
   dur?: number;
-  /** Microseconds of the processor: what other programs do meanwhile doesn't count. */
+  /** CPU time in microseconds. Other programs don't affect it. */
   tdur?: number;
   args: { name?: string };
 }
 
 /**
- * The driver follows the network, and for it the browser writes out each picture that it throws away, all in one task.
- * Nobody else waits for that.
+ * The test driver listens to the network. For that, the browser writes out every picture that it discards,
+ * all in one task. Users never have this delay, so it doesn't count.
  */
 const FOR_DRIVER = 'CppGC.CustomCallbacksProcessing';
 
-/** The longest time for which the page couldn't answer a finger while the work went on. */
+/** The longest time in milliseconds for which the page couldn't react to a touch during the work. */
 export async function longestTaskMs(browser: Browser, work: () => Promise<void>): Promise<number> {
   const session = await browser.newBrowserCDPSession();
   const events: TraceEvent[] = [];

@@ -14,7 +14,7 @@ const browser = await chromium.launch({
 
 const drawn = (page: Page) => page.waitForSelector('[aria-label="Map of hills"] [aria-busy=false]');
 
-/** There and back, so that the hills stay in view. */
+/** Pans there and back, so that the hills stay in view. */
 async function pan(page: Page) {
   for (let stroke = 0; stroke < 6; stroke++) {
     const [from, to] = stroke % 2 ? [80, 320] : [320, 80];
@@ -37,7 +37,7 @@ async function zoom(page: Page, notches: number) {
   await drawn(page);
 }
 
-/** Presses where the button stands. The driver's own look for it is no work of the app. */
+/** Finds the button, and returns a function that presses it. The search takes time, which isn't the app's. */
 async function pressAt(page: Page, button: Locator) {
   const { x, y, width, height } = (await button.boundingBox())!;
   return async () => {

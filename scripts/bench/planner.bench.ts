@@ -20,7 +20,7 @@ const file = buildPlannerGpx({ name: 'Long', activityType: 'Hiking', line: lineO
   '></trkpt>',
   '><ele>412.5</ele><time>2026-05-01T09:00:00Z</time></trkpt>',
 );
-/** Finds every point and reads its two numbers, and nothing else. */
+/** The baseline for reading a GPX file: only finds the points and reads their coordinates. */
 function scan() {
   const points: LngLat[] = [];
   for (const [, lat, lon] of file.matchAll(/<trkpt lat="([^"]*)" lon="([^"]*)">/g)) {

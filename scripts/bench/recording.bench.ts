@@ -20,19 +20,19 @@ for (let hour = 0; hour < 10; hour++)
 let now = walk.fixes[0]!.timestamp - 1000;
 Date.now = () => now;
 
-/** Milliseconds for a part of the day, with all that goes to disk for it. */
+/** Records a part of the walk. Returns how many milliseconds this took, with everything written to disk. */
 async function record(from: number, to: number): Promise<number> {
   const start = performance.now();
   for (const fix of walk.fixes.slice(from, to)) {
     now = fix.timestamp;
     handleLocationBatch({ fixes: [fix] });
-    // On a phone a second passes between two fixes.
+    // On a phone, a second passes between two fixes, so each is written before the next one comes.
     await recordingWritten();
   }
   return performance.now() - start;
 }
 
-/** Bytes that this process has handed to the disk so far; only Linux counts them. */
+/** Bytes that this process has written so far. Only Linux counts them. */
 function writtenBytes(): number | null {
   try {
     return Number(/^wchar: (\d+)/m.exec(readFileSync('/proc/self/io', 'utf8'))![1]);

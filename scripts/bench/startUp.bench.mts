@@ -49,7 +49,7 @@ const browser = await chromium.launch({
   args: ['--disable-background-networking'],
 });
 
-/** Milliseconds from the start of the navigation until the browser shows an element, each time with an empty cache. */
+/** Median time from the start of the navigation until an element is shown, each time with an empty cache. */
 async function time(
   address: string,
   selector: string,
@@ -60,7 +60,7 @@ async function time(
     const context = await browser.newContext({ viewport: { width: 412, height: 892 }, storageState });
     const page = await context.newPage();
     await page.goto(address, { waitUntil: 'commit' });
-    // The page looks for itself, at every frame. Waiting for a locator asks only every tenth of a second.
+    // Checks in the page itself, at every frame. A locator would check only every tenth of a second.
     const shownAt = await page.waitForFunction(
       (wanted) => document.querySelector(wanted)?.getClientRects().length && performance.now(),
       selector,

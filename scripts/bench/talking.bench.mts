@@ -49,7 +49,7 @@ try {
   const report = async (name: string, aimMs: number, work: () => Promise<void>) =>
     console.log(`${name}: ${(await longestTaskMs(browser, work)).toFixed(0)} ms (aim: under ${aimMs} ms)`);
 
-  // The code of a screen loads when it is first opened.
+  // Opens both screens once before measuring, because their code loads on first use.
   await page.goto(`${service.origin}/forum`);
   await page.getByText('Long thread').waitFor();
   await page.goto(`${service.origin}/messages`);

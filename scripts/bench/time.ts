@@ -1,4 +1,4 @@
-/** The middle one of so many runs, in milliseconds, once the code has warmed up. */
+/** Median time of the runs in milliseconds, after a warm-up. */
 export function time(runs: number, work: () => unknown): number {
   for (let i = 0; i < 5; i++) work();
   const times = Array.from({ length: runs }, () => {

@@ -13,7 +13,7 @@ interface AccountRow {
   password: string | null;
 }
 
-/** The settings by the groups in which the app reads them; they are written back in one flat body. */
+/** The settings in the groups that the app reads. It sends changes back in one flat object. */
 const GROUPS = {
   privacy: [
     'isPrivate',
@@ -64,7 +64,6 @@ function isFit(key: string, value: unknown): boolean {
   return typeof value === 'boolean';
 }
 
-/** What somebody reads and changes about their own account. */
 export function registerAccountSettings(app: App, { database, requireUser }: Core) {
   const path = '/api/mobile/account/settings';
 

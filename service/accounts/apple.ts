@@ -11,8 +11,9 @@ const decode = (part: string): Fields => {
 };
 
 /**
- * What a practice identity token says. It has the form of Apple's, but the algorithm "none" and no signature: the
- * practice service can't ask Apple for its keys, and mustn't take a real token for checked.
+ * Reads the claims of a practice identity token. The token has the form of Apple's, but its algorithm is
+ * "none" and it has no signature. The practice service can't fetch Apple's keys, so it must not accept a real
+ * token that it can't verify.
  */
 function readClaims(token: unknown): Fields | null {
   const [header = '', claims = '', signature] = asText(token).split('.');

@@ -9,11 +9,11 @@ const DAY_MS = 24 * 60 * 60_000;
 const HELD_DAYS = 30;
 const FRESH_MINUTES = 5;
 
-/** Accounts whose 30 days are over go for good, with all that belongs to them. */
+/** Deletes accounts for good once they have been closed for 30 days, with all their data. */
 export const removeDeletedAccounts = (database: Database) =>
   database.run('DELETE FROM users WHERE closed_at < ?', Date.now() - HELD_DAYS * DAY_MS);
 
-/** Hides the account from everybody. Whoever signs in to it again within 30 days has it back. */
+/** Closing an account hides it from everybody. The user gets it back by signing in again within 30 days. */
 export function registerDeletion(app: App, { database, requireUser }: Core) {
   const hasJustSignedIn = (token: string) =>
     database.first(

@@ -1,7 +1,10 @@
 import type { Database } from '../core/database';
 import type { App, Core } from '../core/http';
 
-/** What opens an account, and what is no data of the walker's: whom others don't take for a companion is theirs. */
+/**
+ * Tables with secrets, and tables whose rows aren't the user's own data. In `companion_dismissals`, `user_id`
+ * is the person who was dismissed, not the one who dismissed them.
+ */
 const LEFT_OUT_TABLES = [
   'sessions',
   'mail_links',
@@ -14,7 +17,7 @@ const LEFT_OUT_TABLES = [
 const SECRET_COLUMN = /password|token|digest|key/;
 const OWNER_COLUMNS = ['user_id', 'sender_id', 'follower_id', 'blocker_id', 'author_id', 'reporter_id'];
 
-/** Tables of every area, also of those still to come: whatever has an owner's column belongs to that owner. */
+/** Finds the user's tables by their columns, so that the export also includes tables that are added later. */
 function ownTables(database: Database) {
   return database
     .all<{ name: string }>(`SELECT name FROM sqlite_schema WHERE type = 'table'`)

@@ -6,7 +6,7 @@ import { page } from '../core/page';
 import { digest, newToken } from '../core/secrets';
 import { type Identity, signInAs } from './identities';
 
-/** Nobody at Google is asked: this is who you are when you press the button. */
+/** The practice page signs everybody in as this person. Google is never asked. */
 const PRACTICE_PERSON: Identity = {
   provider: 'google',
   subject: 'practice-person',
@@ -17,8 +17,8 @@ const PRACTICE_PERSON: Identity = {
 const CODE_LIFE_MS = 5 * 60_000;
 
 /**
- * Where a sign-in returns to. The query names one of two places and never an address, so that nobody can have the
- * code sent to a place of their own.
+ * Where the browser goes after signing in. The query only chooses between two fixed addresses, so nobody can
+ * have the code sent to an address of their own.
  */
 const returnAddress = (client: string | undefined) =>
   client === 'browser' ? '/auth/google' : 'scarrowdenapp://auth/google';
@@ -45,7 +45,7 @@ export function registerGoogle(app: App, { database }: Core) {
     const back = (result: Record<string, string>) =>
       context.redirect(`${returnAddress(client)}?${new URLSearchParams(result)}`, 303);
     if (answer !== 'continue') return back({ error: 'access_denied' });
-    // S256 makes 43 characters of every verifier.
+    // An S256 challenge always has 43 characters.
     if (!/^[\w-]{43}$/.test(challenge)) return back({ error: 'invalid_request' });
     const code = newToken();
     database.insert('google_codes', {
@@ -58,7 +58,7 @@ export function registerGoogle(app: App, { database }: Core) {
 
   app.post('/api/mobile/auth/google/exchange', async (context) => {
     const { code, code_verifier: verifier } = await readBody(context);
-    // Gone at the first try, whatever comes of it.
+    // A code works once. It is deleted even when the verifier turns out to be wrong.
     const kept = database.first<{ challenge: string; expires_at: number }>(
       'DELETE FROM google_codes WHERE code_digest = ? RETURNING challenge, expires_at',
       digest(asText(code)),

@@ -2,16 +2,16 @@ import type { Database } from '../core/database';
 import { Refusal } from '../core/http';
 import { startSession } from './sessions';
 
-/** A person as another service knows them. */
+/** A person's account at Google or Apple. */
 export interface Identity {
   provider: 'google' | 'apple';
-  /** The other service's lasting name for the person. */
+  /** The provider's permanent id for the person. */
   subject: string;
   email?: string;
   name: string;
 }
 
-/** Signs in whoever the other service vouches for; somebody new gets an account. */
+/** Signs in the person whom the provider has identified. A new person gets an account. */
 export function signInAs(database: Database, { provider, subject, email, name }: Identity) {
   return database.transaction(() => {
     const known = database.first<{ user_id: number }>(

@@ -32,7 +32,7 @@ export function sendLink(
   deliverMail({ to: user.email, subject, link: `${path}?token=${token}` });
 }
 
-/** The user whom the link was sent to; a link works once. */
+/** The id of the user who got the link. Each link works once. */
 function takeLink(database: Database, purpose: Purpose, token = ''): number {
   const link = database.first<{ user_id: number }>(
     'DELETE FROM mail_links WHERE token_digest = ? AND purpose = ? AND expires_at > ? RETURNING user_id',
@@ -71,7 +71,7 @@ export function registerMailPages(app: App, { database }: Core) {
     const hash = await hashPassword(readNewPassword(password));
     const userId = takeLink(database, 'reset', context.req.query('token'));
     changePassword(database, userId, hash);
-    // Whoever could read the mail owns the address.
+    // The user could read the mail, so the address is theirs.
     database.update('users', userId, { email_verified: true });
     return context.html(page('Your password is changed', html`<p>You can sign in with it now.</p>`));
   });

@@ -14,7 +14,7 @@ interface MemoryRow {
   hills: string;
 }
 
-/** The photos of somebody's activities, the newest walk first. */
+/** The photos of one user's activities, newest walk first. */
 export function registerMemories(app: App, { database, requireUser }: Core) {
   function reply(context: Context<Env>, ownerId: number) {
     const viewerId = context.get('user').id;

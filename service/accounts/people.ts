@@ -13,7 +13,7 @@ interface PersonRow {
   follow_status: 'pending' | 'accepted' | null;
 }
 
-/** Lists of people show of somebody only what they agreed to. */
+/** In lists of people, a user's details only show if the user has agreed to that. */
 const shownIf = (setting: string, column: string) =>
   `CASE WHEN id = viewer_id OR settings ->> '${setting}' THEN ${column} END`;
 
@@ -34,7 +34,7 @@ const PEOPLE = `SELECT id, name, image, role,
   FROM people_seen WHERE viewer_id = ?1`;
 
 const reply = (row: PersonRow) => ({
-  // Lists of people tell each other apart by texts.
+  // The app expects ids as strings in lists of people.
   id: String(row.id),
   name: row.name,
   image: row.image,
@@ -49,7 +49,7 @@ const reply = (row: PersonRow) => ({
 
 export type Person = ReturnType<typeof reply>;
 
-/** People as this viewer may see them. `rest` goes on after "WHERE …": "AND id IN (…) ORDER BY name". */
+/** People as this viewer may see them. `rest` continues the WHERE clause: "AND id IN (…) ORDER BY name". */
 export const peopleSeenBy = (
   database: Database,
   viewerId: number,
@@ -57,6 +57,6 @@ export const peopleSeenBy = (
   ...values: Value[]
 ): Person[] => database.all<PersonRow>(`${PEOPLE} ${rest}`, viewerId, ...values).map(reply);
 
-/** One person as this viewer may see them; undefined when they may not. */
+/** One person as this viewer may see them, or undefined when the viewer may not see them. */
 export const personOf = (database: Database, id: number, viewerId: number): Person | undefined =>
   peopleSeenBy(database, viewerId, 'AND id = ?', id)[0];

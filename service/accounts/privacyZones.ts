@@ -4,9 +4,9 @@ import { readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { metresBetween } from '../country/distances';
 
-/** Where somebody's walks begin and end tells where they live. */
+/** Walks often start and end at home, so both ends are hidden from others. */
 const HIDDEN_AT_ENDS_M = 150;
-/** In degrees; and how far a place may lie from the nearest corner of such a net. */
+/** The spacing of the grid in degrees, and the greatest distance from any place to its nearest grid point. */
 const [NET, MOST_TO_CORNER_M] = [0.002, 160];
 
 interface Zone {
@@ -24,8 +24,9 @@ const zonesOf = (database: Database, userId: number) =>
   );
 
 /**
- * Tells of a place whether the owner of a walk keeps it from others: in their privacy zones, and around both ends of the
- * walk. A circle around a house would show where the house is: it lies around the nearest corner of a wide net instead.
+ * Returns a function that says whether others may not see a place. Hidden are the owner's privacy zones and
+ * both ends of the walk. A circle centred on a house would give the house away, so each circle is centred on
+ * the nearest point of a coarse grid instead.
  */
 export function hiddenPlacesOf(database: Database, userId: number, walk: [lat: number, lng: number][]) {
   const ends = [...walk.slice(0, 1), ...walk.slice(-1)];

@@ -11,7 +11,6 @@ interface ProfileRow {
   created_at: string;
 }
 
-/** What a signed-in user reads about their own account. */
 export function registerProfile(app: App, { database, requireUser }: Core) {
   const rowOf = (userId: number) => database.first<ProfileRow>('SELECT * FROM users WHERE id = ?', userId)!;
 

@@ -9,7 +9,7 @@ export function registerPushTokens(app: App, { database, requireUser }: Core) {
 
   app.post(path, requireUser, async (context) => {
     const { token, device } = await readBody(context);
-    // A phone has one token, and its notifications are for whoever signed in on it last.
+    // A phone has one push token. Its notifications go to the user who signed in on it last.
     database.run(
       'INSERT OR REPLACE INTO push_tokens (token, user_id, device) VALUES (?, ?, ?)',
       text(token, MAX_TOKEN_LENGTH, NO_TOKEN),

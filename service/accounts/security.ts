@@ -9,14 +9,13 @@ import { changePassword, endAllSessions } from './sessions';
 export const passwordOf = (database: Database, userId: number) =>
   database.first<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId)!.password;
 
-/** The account's password, and who is signed in with it. */
 export function registerSecurity(app: App, core: Core) {
   const { database, requireUser } = core;
 
   app.patch('/api/mobile/account/change-password', requireUser, async (context) => {
     const { id } = context.get('user');
     const { currentPassword, newPassword } = await readBody(context);
-    // Not 401: the session is sound, and the app would end it.
+    // Not 401: the session is still valid, and the app would end it.
     if (!(await passwordMatches(asText(currentPassword), passwordOf(database, id)))) {
       throw new Refusal(403, 'Your current password is not right.');
     }

@@ -6,7 +6,7 @@ import { digest, newToken } from '../core/secrets';
 export const bearerToken = (context: Context) =>
   /^Bearer (\S+)$/i.exec(context.req.header('Authorization') ?? '')?.[1] ?? '';
 
-/** Signs the user in: what the app reads after every kind of sign-in. An account that was to be deleted is back. */
+/** Every kind of sign-in ends here. An account that was waiting to be deleted is opened again. */
 export function startSession(database: Database, userId: number) {
   const token = newToken();
   database.run('UPDATE users SET closed_at = NULL WHERE id = ?', userId);
@@ -19,13 +19,13 @@ export function endSession(database: Database, context: Context) {
   database.run('DELETE FROM sessions WHERE token_digest = ?', digest(bearerToken(context)));
 }
 
-/** On every phone. None of them gets the account's notifications any more, which show on a locked screen. */
+/** Also stops push notifications, which would still show on the phones' locked screens. */
 export function endAllSessions(database: Database, userId: number) {
   database.run('DELETE FROM sessions WHERE user_id = ?', userId);
   database.run('DELETE FROM push_tokens WHERE user_id = ?', userId);
 }
 
-/** Shuts out whoever knew the old password, or could still open a link to choose another one. */
+/** Also ends all sessions and unused reset links, so that anybody who knew the old password is locked out. */
 export function changePassword(database: Database, userId: number, password: string) {
   database.transaction(() => {
     database.update('users', userId, { password });

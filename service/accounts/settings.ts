@@ -1,6 +1,6 @@
 import type { Database } from '../core/database';
 
-/** What an account has decided, until it decides otherwise. */
+/** The settings of an account that hasn't changed them. */
 const DEFAULTS = {
   isPrivate: false,
   discoverable: true,
@@ -38,7 +38,7 @@ const DEFAULTS = {
   stravaConnected: false,
   stravaAutoSync: true,
   stravaAutoRename: true,
-  /** Sees the reports of their own recordings. */
+  /** May see the diagnostics of their own recordings. */
   testsRecording: false,
 };
 

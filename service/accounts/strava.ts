@@ -3,8 +3,8 @@ import { readBody } from '../core/input';
 import { changeSettings, settingsOf } from './settings';
 
 /**
- * Only Strava itself can let somebody connect an account, so that the practice service offers it to nobody: whoever
- * is connected is so from the start.
+ * Connecting an account needs Strava itself, so the practice service can't offer it. Only the demonstration
+ * account is connected, from the start.
  */
 export function registerStravaAccount(app: App, { database, requireUser }: Core) {
   const path = '/api/strava/settings';

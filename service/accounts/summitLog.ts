@@ -12,7 +12,7 @@ interface SummitRow {
   times: number;
 }
 
-/** Every hill that somebody has stood on, the latest first, with their progress in each hill list. */
+/** Every hill that a user has reached, latest first, with their progress in each hill list. */
 export function registerSummitLog(app: App, { database, requireUser, catalogue }: Core) {
   function reply(context: Context<Env>, ownerId: number) {
     const viewerId = context.get('user').id;
@@ -51,7 +51,7 @@ export function registerSummitLog(app: App, { database, requireUser, catalogue }
   );
 }
 
-/** A hill that the map doesn't know has its name only. */
+/** A hill that isn't in the catalogue only has its name. */
 const fellReply = ({ hill: name, reached_at }: SummitRow, hill: Hill | undefined) => ({
   id: hill?.slug ?? name,
   name,

@@ -1,6 +1,6 @@
 import type { Database } from '../core/database';
 
-/** What somebody has walked, as far as this viewer may see it. Whatever shows such totals reads them here. */
+/** Every page that shows a user's totals uses this, so that they agree. */
 export const totalsOf = (database: Database, userId: number, viewerId = userId) =>
   database.first<{ distanceM: number; ascentM: number; activities: number; hills: number }>(
     `SELECT coalesce(sum(distance_m), 0) AS distanceM, coalesce(sum(ascent_m), 0) AS ascentM,

@@ -3,7 +3,10 @@ import { Refusal } from '../core/http';
 import { personOf } from './people';
 import { type Settings, settingsOf } from './settings';
 
-/** Whose page it is, and whether they keep it from this viewer. The setting hides pages of one kind. */
+/**
+ * The name of a page's owner, and whether the page is locked for this viewer. `setting` is the owner's
+ * setting that opens pages of this kind to others.
+ */
 export function visitOf(database: Database, ownerId: number, viewerId: number, setting?: keyof Settings) {
   const person = personOf(database, ownerId, viewerId);
   if (!person) throw new Refusal(404, 'This walker could not be found.');

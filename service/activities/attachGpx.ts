@@ -17,19 +17,19 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
     });
     const activity = ownActivity(database, Number(context.req.param('id')), context.get('user').id);
     const track = trackOf(readWholeGpx(content), Date.parse(activity.start_time)).map((point) =>
-      // Files of planned routes often have no heights, without which a climb takes no time.
+      // Planned routes often come without heights. The climb would then be missing from the walking time.
       activity.completed ? point : { ...point, ele: point.ele ?? heightAt([point.lng, point.lat]) },
     );
     if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
     const { hills } = catalogue();
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const following: Columns = activity.completed
-      ? // A file without times says nothing of how long the walk took.
+      ? // Without times in the file, the old duration stays.
         { ...(durationSecs > 0 && { duration_secs: durationSecs }) }
       : {
           duration_secs: plannedSecs(activity.activity_type, distanceM, ascentM),
           waypoints: JSON.stringify(waypointsAlong(lineOf(track), hills)),
-          // Whoever draws a route without a grade works it out.
+          // The app works out the difficulty when there is none.
           difficulty: null,
         };
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id), hills);

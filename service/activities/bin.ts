@@ -5,7 +5,7 @@ import { type App, type Core, type Env, Refusal } from '../core/http';
 import { activityReply } from './reply';
 import { type Activity, trackSeenBy } from './store';
 
-/** Everything that somebody has planned, walked or thrown away, and the way back from the bin. */
+/** All of a user's activities: planned, walked and in the bin. Also restores activities from the bin. */
 export function registerBin(app: App, core: Core) {
   const { database, requireUser } = core;
 
@@ -19,7 +19,7 @@ export function registerBin(app: App, core: Core) {
     const reply = (belongs: (activity: Activity) => boolean) =>
       activities.filter(belongs).map((activity) => {
         const { tracePoints, ...rest } = activityReply(core, activity, userId);
-        // A plan is opened from this list and followed: it comes with its whole line.
+        // The app follows a plan straight from this list, so a plan comes with its whole line.
         const points = activity.completed
           ? tracePoints.map(([lat, lng]) => ({ lat, lng }))
           : trackSeenBy(database, activity, userId).map(({ lat, lng }) => ({ lat, lng }));
@@ -41,7 +41,7 @@ export function registerBin(app: App, core: Core) {
   app.post(
     '/api/mobile/activity/:id{[0-9]+}/restore',
     requireUser,
-    // Whoever didn't hear that it is back asks for it again.
+    // Also succeeds for a restored activity: the app may repeat a request whose answer was lost.
     change('UPDATE activities SET deleted_at = NULL WHERE id = ? AND user_id = ?'),
   );
   app.post(
@@ -51,7 +51,7 @@ export function registerBin(app: App, core: Core) {
   );
 }
 
-/** What was thrown away a week ago is gone. */
+/** Activities stay in the bin for a week. */
 const clearBin = (database: Database, userId: number) =>
   database.run(
     "DELETE FROM activities WHERE user_id = ? AND deleted_at < strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-7 days')",

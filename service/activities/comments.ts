@@ -26,7 +26,7 @@ const reply = (row: CommentRow) => ({
   user: { id: String(row.user_id), name: row.name, image: row.image },
 });
 
-/** Oldest first, each with its replies; none of people who are out of this viewer's sight. */
+/** Oldest first, each with its replies. Leaves out comments by people whom this viewer can't see. */
 function commentsSeenBy(database: Database, activityId: number, viewerId: number) {
   const rows = database.all<CommentRow>(
     `SELECT comments.id, parent_id, body, comments.created_at, user_id, name, image,
@@ -39,7 +39,7 @@ function commentsSeenBy(database: Database, activityId: number, viewerId: number
     viewerId,
   );
   const ids = new Set(rows.map(({ id }) => id));
-  // An answer to somebody who is out of sight stands alone.
+  // A reply to a hidden comment is listed as a comment of its own.
   const first = rows.filter(({ parent_id }) => parent_id === null || !ids.has(parent_id));
   return first.map((row) => ({
     ...reply(row),
@@ -82,7 +82,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
         const commentId = database.insert('activity_comments', {
           activity_id: activity.id,
           user_id: userId,
-          // Replies have no replies of their own.
+          // A reply to a reply is attached to the first comment: there is only one level.
           parent_id: parent && (parent.parent_id ?? parent.id),
           body: words,
         });

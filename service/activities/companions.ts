@@ -8,7 +8,7 @@ import { type Activity, ownActivity } from './store';
 const SHARED_HILLS = `(SELECT count(*) FROM activity_fells AS theirs JOIN activity_fells AS mine ON mine.name = theirs.name
    WHERE theirs.activity_id = others.id AND mine.activity_id = ?1)`;
 
-/** Others who were on the same hills on the same day, and whom the walker hasn't decided about. */
+/** People who were on the same hills that day, except those whom the owner has invited or dismissed. */
 export const companionsOf = (database: Database, activity: Activity) =>
   database
     .all<{ id: number; name: string; image: string | null; shared: number; all_hills: number }>(
@@ -31,7 +31,7 @@ export const companionsOf = (database: Database, activity: Activity) =>
       matchScore: Math.min(1, shared / all_hills),
     }));
 
-/** Everybody else who has been up one of these hills. */
+/** Other users who have been up any of this activity's hills. */
 export const routeCommunityOf = (database: Database, activity: Activity, viewerId: number) =>
   database
     .all<{ id: number; name: string; image: string | null }>(

@@ -16,7 +16,7 @@ test('a file of a watch is read with its heights, its heart rate and its gaps', 
   const track = trackOf(readWholeGpx(Buffer.from(GPX)), 0);
   expect(track[2]).toMatchObject({ lat: 54.53, ele: 200, hr: 123, segmentBreak: true });
   const { splits, elevation, heartRate } = figuresOf(track, Infinity);
-  // Nothing is known of the way between the two stretches but how long it took.
+  // For the gap between the two stretches, only the time is known.
   expect(elevation).toMatchObject({ totalAscent: 250, totalDescent: 0, totalDistKm: 2.22 });
   expect(splits.map(({ km, elapsed }) => [km, elapsed])).toEqual([
     [1, '53:58'],
@@ -54,7 +54,7 @@ test('a replaced track changes the figures and the hills of its activity; a file
   const after = (await send('GET', '/activity/1', owner)).body;
   expect(after).toMatchObject({ distance: 2224, ascent: 250 });
   expect(after.updatedAt > before.updatedAt).toBe(true);
-  // One lies on the new track, the other is the walker's own word.
+  // High Tove is on the new track. The owner had added Cat Bells by hand.
   expect(after.summitedFells.map(({ name }: { name: string }) => name)).toEqual(['High Tove', 'Cat Bells']);
 });
 
@@ -119,7 +119,7 @@ test('calories go by the weight of the owner, for the owner alone', async () => 
     .body;
   const calories = async (viewer: typeof owner) =>
     (await send('GET', `/activity/${id}/gpx-stats`, viewer)).body.estimatedCalories;
-  // 1.4 km and 321 m up.
+  // The walk is 1.4 km long and climbs 321 m.
   expect([await calories(owner), await calories(friend)]).toEqual([348, 348]);
   await send('PATCH', '/account/settings', { ...owner, body: { weightKg: 150 } });
   expect([await calories(owner), await calories(friend)]).toEqual([696, 348]);
@@ -161,7 +161,7 @@ test('another file gives a plan its own stops, time and grade', async () => {
     .body;
   expect(difficulty).toBeNull();
   expect(waypoints.map(({ name }: { name: string }) => name)).toEqual(['Start', 'High Tove', 'Finish']);
-  // Not the four hours of whoever recorded it, and with the climb, of which the file says nothing.
+  // The time isn't the four hours of the recording. It includes the climb, though the file has no heights.
   expect(ascent).toBeGreaterThan(50);
   expect(duration).toBe(Math.round((distance / 4) * 3.6 + (ascent / 100) * 15 * 60));
 });

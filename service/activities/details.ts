@@ -8,7 +8,7 @@ import { type Activity, type Detail, showsTo, trackSeenBy, visibleActivity } fro
 import { lineOf } from './track';
 import { forecastFor, weatherDuring } from './weather';
 
-/** A day is a record when it beats all of the walker's earlier ones, as far as this viewer may know of them. */
+/** An activity is a record when it beats all of the owner's earlier ones that this viewer may see. */
 function personalBestOf(database: Database, activity: Activity, viewerId: number) {
   const before = database.first<{ count: number; distance: number; ascent: number }>(
     `SELECT count(*) AS count, max(distance_m) AS distance, max(ascent_m) AS ascent FROM activities_seen
@@ -28,8 +28,8 @@ function personalBestOf(database: Database, activity: Activity, viewerId: number
 const USUAL_KG = 75;
 
 /**
- * As the statistics reckon over all activities, but by the weight of the walker. Others, who could reckon back to it, get
- * the figure for the usual one.
+ * The same formula as in the app's statistics, but scaled by the owner's weight. Others get the figure for an
+ * average weight, or they could work out the owner's.
  */
 function caloriesOf(database: Database, { user_id, distance_m, ascent_m }: Activity, viewerId: number) {
   const weightKg = (user_id === viewerId && settingsOf(database, user_id).weightKg) || USUAL_KG;
@@ -38,7 +38,7 @@ function caloriesOf(database: Database, { user_id, distance_m, ascent_m }: Activ
 
 type Figures = ReturnType<typeof figuresOf> & { estimatedCalories: number };
 
-/** What an owner keeps from others can be read from these figures, too. */
+/** Figures that would give away a detail that the owner hides, by that detail. */
 const TELLING: [detail: Detail, figures: (keyof Figures)[]][] = [
   ['distance', ['splits', 'elevation', 'estimatedCalories']],
   ['ascent', ['splits', 'elevation', 'estimatedCalories', 'vam']],
@@ -61,13 +61,13 @@ function figuresSeenBy(
   );
 }
 
-/** What the page of an activity asks for beside the activity itself. */
+/** The extra data that an activity's page loads: figures, weather, forecast and companions. */
 export function registerDetails(app: App, { database, requireUser, welcomeVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}' as const;
   const seen = (context: Context<Env>) =>
     visibleActivity(database, Number(context.req.param('id')), context.get('viewerId'));
 
-  /** Where the weather counts: at the place that the walker has named for it, else where the way begins. */
+  /** The place for the weather: the one that the owner has named, or else the start of the route. */
   const placeOf = (context: Context<Env>, activity: Activity) => {
     const [start] = trackSeenBy(database, activity, context.get('viewerId'));
     const [lat, lng] = [activity.location_lat ?? start?.lat, activity.location_lng ?? start?.lng];
@@ -83,7 +83,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
       ...figuresOf(track, activity.duration_secs),
       estimatedCalories: caloriesOf(database, activity, viewerId),
     });
-    // Nobody has walked a plan: its points have no times that say anything.
+    // The times of a plan's points are made up, so only its elevation means anything.
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });
 

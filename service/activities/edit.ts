@@ -9,7 +9,7 @@ const readFlag = (value: unknown) => {
   return value;
 };
 
-/** One reader for each member that can be changed, which gives its columns. */
+/** For each member that can be changed: reads its value and returns the columns to update. */
 const READERS: Record<string, (value: unknown) => Columns> = {
   name: (value) => ({ name: text(value, 500, 'Give this activity a name.').trim() }),
   description(value) {
@@ -37,7 +37,7 @@ const READERS: Record<string, (value: unknown) => Columns> = {
   },
 };
 
-/** Ids of other activities' photos change nothing. */
+/** Ignores the ids of photos that belong to other activities. */
 function arrangePhotos(database: Database, activityId: number, { photoOrder, photoCaptions }: Fields) {
   const set = (column: 'position' | 'caption', id: unknown, value: string | number | null) =>
     database.run(

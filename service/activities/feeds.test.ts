@@ -41,7 +41,7 @@ test('each feed holds its own activities, the newest first, page by page', async
   expect(await names('/account/group-activities?page=1')).toEqual([]);
   const page = (await send('GET', '/account/feed?kind=all&page=2&limit=1', isla)).body;
   expect(page).toMatchObject({ routes: [{ name: 'First' }], pagination: { hasMore: false } });
-  // A planned route can be shared from the whole list, but isn't something that was walked.
+  // The whole list includes planned routes, so that they can be shared. The pages only have finished walks.
   database.update('activities', ids[1]!, { completed: false });
   expect(await names('/account/feed')).toEqual(['Second', 'First']);
   expect(await names('/account/feed?kind=all&page=1')).toEqual(['First']);
@@ -60,7 +60,7 @@ test('what lies in the bin counts nowhere, and comes back whole or goes for good
   expect(await bin()).toMatchObject([{ name: 'First', deletedAt: expect.any(String) }]);
   expect(await post('restore', ewan)).toBe(404);
   expect(await post('restore')).toBe(200);
-  // As if the answer had been lost.
+  // The app repeats the request when the answer was lost.
   expect(await post('restore')).toBe(200);
   expect(await totals()).toMatchObject({ routesCount: 2, uniqueHillsCount: 2 });
   expect(await post('permanent-delete')).toBe(404);
@@ -100,7 +100,7 @@ test('two who walk together stand on a hill once each, and a private walk tells 
     status: 'accepted',
   });
   expect(await log(ewan)).toMatchObject({ uniqueCount: 2, repeatCount: 0 });
-  // Both have taken her along.
+  // Both walkers have added Freya as a companion.
   const freya = await signUp('Freya');
   for (const activity_id of [ids[0]!, besides])
     database.insert('activity_participants', { activity_id, user_id: freya.user.id, status: 'accepted' });
@@ -111,7 +111,7 @@ test('two who walk together stand on a hill once each, and a private walk tells 
   expect(await seen()).toMatchObject({ uniqueCount: 2 });
   database.update('activities', ids[0]!, { is_private: true });
   expect(await seen()).toMatchObject({ uniqueCount: 1, fells: [{ name: 'Catbells' }] });
-  // What she has marked by hand is no secret, and doesn't vanish because of such a walk.
+  // A summit that was marked by hand isn't secret, so it shows in spite of the private walk.
   await send('POST', '/fells/bag', { ...isla, body: { slug: 'maiden-moor' } });
   expect(await seen()).toMatchObject({ uniqueCount: 2 });
 });

@@ -7,7 +7,7 @@ import type { Activity } from './store';
 const MOST_AT_ONCE = 5000;
 const IS_JOURNAL = "coalesce(source_id, '') = 'journal'";
 
-/** Which activities a feed of the account holds, of all that its owner (?1) may see. */
+/** The SQL condition of each feed. The activities are already limited to those that the user (?1) may see. */
 const FEEDS = {
   all: 'user_id = ?1',
   activities: `user_id = ?1 AND NOT ${IS_JOURNAL}`,
@@ -42,14 +42,14 @@ export function registerFeeds(app: App, core: Core) {
     const userId = context.get('user').id;
     const page = readPage(context);
     const { rows, pagination } = page.take(activitiesIn(feed, userId, page.range));
-    // What others have posted goes by that name.
+    // The app reads saved activities as `posts`.
     return context.json({ [feed === 'saved' ? 'posts' : 'routes']: reply(rows, userId), pagination });
   }
 
   app.get('/api/mobile/account/feed', requireUser, (context) => {
     const { kind, page } = context.req.query();
     if (page) return pageOf(context, kind === 'activities' || kind === 'journals' ? kind : 'all');
-    // Without a page it is the whole list, with the routes that are still to be walked.
+    // Without a page number, the reply is the user's whole list, including planned routes.
     const userId = context.get('user').id;
     const own = database.all<Activity>(
       `SELECT * FROM activities_seen WHERE viewer_id = ?1 AND user_id = ?1 ORDER BY start_time DESC, id DESC LIMIT ?2`,
@@ -62,7 +62,6 @@ export function registerFeeds(app: App, core: Core) {
   app.get('/api/mobile/account/highlights', requireUser, (context) => pageOf(context, 'highlights'));
   app.get('/api/mobile/account/saved', requireUser, (context) => pageOf(context, 'saved'));
 
-  /** The figures of every walk, for statistics. */
   app.get('/api/mobile/account/stats', requireUser, (context) =>
     context.json({
       activities: database.all(

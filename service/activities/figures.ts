@@ -4,10 +4,10 @@ import type { TrackPoint } from './track';
 const STANDING_MPS = 0.3;
 const CLIMBING_MPS = 0.05;
 const PROFILE_POINTS = 1200;
-/** As many as the app shows. One odd point may lie on the far side of the globe. */
+/** The app shows no more. One wrong GPS point can make a track thousands of kilometres long. */
 const MOST_SPLITS = 1000;
 const CHART_BEATS = 300;
-// The same limits as the app's, which draws the shares.
+// The app draws the heart rate zones with the same limits.
 const ZONES: [key: string, below: number][] = [
   ['z1', 120],
   ['z2', 140],
@@ -20,14 +20,14 @@ const average = (values: number[]) => (values.length ? Math.round(sum(values) / 
 const beatsOf = (steps: Step[]) => steps.flatMap(({ to }) => to.hr ?? []);
 const two = (value: number) => String(value).padStart(2, '0');
 
-/** "1:02:45". */
+/** "1:02:45" for 3765 seconds. */
 function clock(totalSeconds: number) {
   const seconds = Math.round(totalSeconds);
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
   return `${hours ? `${hours}:` : ''}${two(minutes)}:${two(seconds % 60)}`;
 }
 
-/** A step over the end of a kilometre is divided there: trackers send a point every ten minutes. */
+/** A step that crosses a kilometre mark is split there: some trackers only send a point every ten minutes. */
 function kilometresOf(steps: Step[]): Step[][] {
   const kilometres: Step[][] = [[]];
   let left = 1000;
@@ -53,7 +53,7 @@ function kilometresOf(steps: Step[]): Step[][] {
 }
 
 function splitsOf(steps: Step[], durationSecs: number) {
-  // Some gaps are pauses, which the time of the activity leaves out.
+  // The activity's duration leaves out pauses, so only part of the gaps' time counts.
   const inGaps = Math.max(0, durationSecs - sum(steps.map(({ seconds }) => seconds)));
   const counted = Math.min(1, inGaps / (sum(steps.map(({ gapSeconds }) => gapSeconds)) || 1));
   let elapsed = 0;
@@ -61,7 +61,7 @@ function splitsOf(steps: Step[], durationSecs: number) {
     const length = sum(part.map((step) => step.metres));
     const seconds = sum(part.map((step) => step.seconds));
     elapsed += seconds + counted * sum(part.map(({ gapSeconds }) => gapSeconds));
-    // Too short to say anything of the pace.
+    // Too short for a meaningful pace.
     if (length < 200) return [];
     return {
       km: at + 1,
@@ -120,7 +120,7 @@ function heartOf(steps: Step[]) {
 
 const round = (value: number, digits: number) => Number(value.toFixed(digits));
 
-/** What can be worked out from a recorded track of an activity that took so long. */
+/** The figures of a recorded track. `durationSecs` is the activity's duration, without pauses. */
 export function figuresOf(recorded: TrackPoint[], durationSecs: number) {
   const track = steady(recorded);
   const steps = stepsOf(track);
@@ -132,7 +132,7 @@ export function figuresOf(recorded: TrackPoint[], durationSecs: number) {
     elevation: elevationOf(track, steps),
     ...heartOf(steps),
     movingTimeSec: Math.round(sum(moving.map(({ seconds }) => seconds))),
-    // One odd point makes no runner.
+    // Ignores the fastest 2% of the steps: a wrong GPS point looks like a sprint.
     maxSpeedKmh: round(
       moving
         .map(({ metres, seconds }) => (metres / seconds) * 3.6)

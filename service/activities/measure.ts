@@ -1,10 +1,10 @@
 import { metresBetween } from '../country/distances';
 import type { TrackPoint } from './track';
 
-/** A single height is off by metres, the average of a point and its neighbours hardly. */
+/** A single GPS height is off by metres. The average over a point and its neighbours hardly is. */
 const NEIGHBOURS = 5;
 const BESIDE_M = 15;
-/** What still wanders, about or up and down, while a walker stands still. */
+/** How far the position and the smoothed height still drift while the walker stands still. */
 const PLACE_NOISE_M = 4;
 const HEIGHT_NOISE_M = 2;
 
@@ -14,7 +14,7 @@ const mean = (values: readonly number[]) => sum(values) / values.length;
 const metresApart = (from: TrackPoint, to: TrackPoint) =>
   metresBetween([from.lng, from.lat], [to.lng, to.lat]);
 
-/** The same track with steady heights, from which every figure is taken. */
+/** The track with smoothed heights. All figures are measured on it. */
 export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
   track.map((point, at) => {
     if (point.ele === null) return point;
@@ -24,19 +24,20 @@ export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
     return { ...point, ele: mean(heights) };
   });
 
-/** What lies between neighbouring points of a track. Of a gap nothing is known but how long it took. */
+/** The way from one point of a track to the next. For a gap in the recording only the time is known. */
 export interface Step {
   metres: number;
   seconds: number;
   gapSeconds: number;
-  /** Below zero on the way down. */
+  /** Negative on the way down. */
   climb: number;
   to: TrackPoint;
 }
 
 /**
- * For each point, how far the track comes on the way to it. What lies between two points that differ for certain is
- * shared out evenly among those between them; of the way to a point without an answer nothing is known.
+ * For each point, the distance or climb since the point before it, without the noise. A change only counts
+ * once it is larger than `noiseM`. It is then spread evenly over the points where it built up. Where
+ * `between` returns null, nothing counts.
  */
 function wayTo(
   track: readonly TrackPoint[],
@@ -69,7 +70,7 @@ export function stepsOf(track: readonly TrackPoint[]): Step[] {
 export const climbed = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
 export const descended = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
 
-/** What a recorded track measures. Gaps in it count for nothing but time. */
+/** Distance, climb and duration of a recorded track. A gap adds time, but no distance and no climb. */
 export function measureTrack(track: readonly TrackPoint[]) {
   const steps = stepsOf(steady(track));
   return {

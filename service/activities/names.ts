@@ -1,6 +1,6 @@
 import { clockAt } from '../country/clock';
 
-/** The kinds of activity, as a name says them. */
+/** The words for activity types in generated names. */
 export const ACTIVITY_WORDS = new Map([
   ['hiking', 'hike'],
   ['walking', 'walk'],
@@ -21,7 +21,7 @@ const DAY_PARTS: [untilHour: number, name: string][] = [
   [24, 'Night'],
 ];
 
-/** Hills make the best names; without one it is the time of day. */
+/** Names the activity after its hills, or after the time of day when it has none. */
 export function suggestName(activityType: string, startMs: number, fells: string[]): string {
   const [first, second, ...others] = fells;
   if (first && second)

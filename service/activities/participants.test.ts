@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { client } from '../testing';
 import { walk } from './testing';
 
-/** Isla's and Ewan's walks of one day, hers with a hill more, and Freya, who sees them. */
+/** Isla and Ewan walk on the same day. Isla's walk has one more hill. Freya looks at Isla's walk. */
 async function world() {
   const { send, signUp } = client();
   const [isla, ewan, freya] = [await signUp('Isla'), await signUp('Ewan'), await signUp('Freya')];
@@ -66,7 +66,7 @@ test('who declines stays on the owner’s list, is asked no more and sees no mor
   const body = { userId: ewan.user.id };
   await send('POST', `${path}/participants`, { ...isla, body });
   expect((await send('GET', path, ewan)).status).toBe(200);
-  // The second time in case the first wasn't heard.
+  // The second answer repeats the first, as if its reply had been lost.
   expect([await answer(ewan, 'decline'), await answer(ewan, 'decline')]).toEqual([200, 200]);
   expect(await answer(ewan, 'accept')).toBe(409);
 

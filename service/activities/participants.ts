@@ -6,7 +6,7 @@ import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
 import { type Activity, ownActivity, touch, visibleActivity } from './store';
 
-/** Whoever hasn't answered shows to the owner and to themselves only. */
+/** An invitation that hasn't been accepted is only visible to the owner and to the invited person. */
 const participantsSeenBy = (database: Database, activity: Activity, viewerId: number) =>
   database
     .all<{ id: number; user_id: number; name: string; image: string | null; status: string }>(
@@ -21,14 +21,14 @@ const participantsSeenBy = (database: Database, activity: Activity, viewerId: nu
     )
     .map(({ user_id, ...rest }) => ({ ...rest, userId: String(user_id) }));
 
-/** Asks somebody whether they were there, and gives the invitation's id. */
+/** Asks a user to confirm that they were there. Returns the invitation's id. */
 export function invite(database: Database, activityId: number, from: number, to: number): number {
   const participantId = database.insert('activity_participants', { activity_id: activityId, user_id: to });
   notify(database, { to, from, type: 'participant_request', activityId, participantId });
   return participantId;
 }
 
-/** Owners invite people to an activity; `community/invitations` has their answers. */
+/** Lets owners invite people to an activity. `community/invitations` handles the answers. */
 export function registerParticipants(app: App, { database, requireUser }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/participants';
 

@@ -25,7 +25,7 @@ const photoReply = ({ id, media_type, caption, created_at }: PhotoRow) => ({
   createdAt: created_at,
 });
 
-/** The photos and videos of an activity that this viewer may see, in their owner's order. */
+/** The activity's photos and videos that this viewer may see, in the order that the owner chose. */
 export function photosSeenBy(database: Database, activity: Activity, viewerId: number) {
   if (!showsTo(activity, viewerId, 'photos')) return [];
   return database

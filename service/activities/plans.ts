@@ -2,7 +2,7 @@ import type { Position } from '../country/grid';
 import type { Hill } from '../country/hills';
 import { hillsAlong } from '../country/hillsAlong';
 
-/** As the planner reckons, which goes on with a route: kilometres an hour, and minutes for 100 m up. */
+/** Speed in km/h, and minutes for each 100 m of climb. The app's planner uses the same values. */
 const PACES = new Map([
   ['walking', [5, 12]],
   ['running', [10, 8]],
@@ -29,10 +29,10 @@ export const waypointAt = (
   ...Object.fromEntries((hill?.lists ?? []).map(({ flag }) => [flag, true])),
 });
 
-/** The planner leaves out what comes after so many: with it would go the way's end. */
+/** The planner drops further waypoints, and would lose the end of the route with them. */
 const MOST_WAYPOINTS = 30;
 
-/** For a line that comes without any: its ends, and the hills that it leads over. */
+/** Waypoints for a line that has none: both ends, and the hills that it crosses. */
 export const waypointsAlong = (line: Position[], hills: Hill[]) => [
   waypointAt('Start', line[0]!),
   ...hillsAlong(line, hills)

@@ -5,7 +5,7 @@ import { photosSeenBy } from './photos';
 import { type Activity, type Detail, showsTo } from './store';
 import { openStretches } from './track';
 
-/** Nobody counts them: they are known from the way, whoever recorded it. Climbers take none. */
+/** Recordings have no step counts, so they are estimated from the distance. Climbing has no steps. */
 const STEPS_PER_KM = new Map([
   ['hiking', 1500],
   ['running', 1200],
@@ -22,8 +22,8 @@ const footstepsOf = ({ distance_m, activity_type }: Activity) =>
 type Replying = Pick<Core, 'database' | 'catalogue'>;
 
 /**
- * One activity as lists and pages read it: all of its members but `mapPoints`, the whole track, which only pages
- * need. The same fact stands under each name that a reader has for it.
+ * An activity as lists and pages read it. Only `mapPoints`, the whole track, is missing, because only pages
+ * need it. Some facts appear under several names, since different parts of the app read different names.
  */
 export function activityReply({ database, catalogue }: Replying, activity: Activity, viewerId: number) {
   const { id, user_id: ownerId } = activity;
@@ -54,10 +54,10 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     name: activity.name,
     description: activity.description,
     activityType: activity.activity_type,
-    // The number opens the same walk on Strava, under other rules.
+    // With the number, others could open the walk on Strava, where other privacy settings apply.
     sourceId: isOwner ? activity.source_id : (activity.source_id?.replace(/\d+$/, '') ?? null),
     startTime: activity.start_time,
-    // Lists of one's own go by it: the day of the walk, whenever it was saved.
+    // The user's own lists sort by this. It is the day of the walk, even if the walk was uploaded later.
     createdAt: activity.start_time,
     updatedAt: activity.updated_at,
     deletedAt: activity.deleted_at,
@@ -118,7 +118,7 @@ function sketchSeen(database: Core['database'], { id, user_id: ownerId }: Activi
   return sketch.flatMap((stretch) => openStretches(stretch, (pair) => pair, isHidden));
 }
 
-/** A hill of an activity. One that the map doesn't know has its name only. */
+/** A hill of an activity. A hill that isn't in the catalogue only has its name. */
 function hillReply(name: string, hill?: Hill) {
   const [lng, lat] = hill?.position ?? [null, null];
   const metres = hill?.metres ?? 0;
@@ -135,7 +135,7 @@ function hillReply(name: string, hill?: Hill) {
   };
 }
 
-/** Minutes and seconds for a kilometre: "17:05". */
+/** Pace as minutes and seconds per kilometre: "17:05". */
 function paceOf({ distance_m, duration_secs }: Activity): string | null {
   if (distance_m < 100 || duration_secs <= 0) return null;
   const seconds = Math.round(duration_secs / (distance_m / 1000));

@@ -61,7 +61,7 @@ export function registerSave(app: App, { database, requireUser }: Core) {
     const id = addOnce(database, context, {
       add: () => addActivity(database, { ...activity, userId }),
       isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
-      // By the next try the walker may have decided that nobody else sees it.
+      // The user may have made the activity private before sending it again.
       change(earlier) {
         const { name, description, activityType, isPrivate } = activity;
         database.update('activities', earlier, {

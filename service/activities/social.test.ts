@@ -5,7 +5,7 @@ const START = Date.parse('2026-05-09T08:30:00Z');
 
 async function savedWalk(isPrivate = false) {
   const service = client();
-  // Nobody sees the walks of somebody who hasn't confirmed their address, as the demonstration account has.
+  // The demonstration account has a verified email address. Without one, nobody else sees a user's walks.
   const [owner, friend] = [await service.signIn(), await service.signUp('Ewan')];
   const mapPoints = [0, 1, 2].map((at) => ({
     lat: 54.5 + at / 50,

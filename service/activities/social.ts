@@ -5,7 +5,7 @@ import type { App, Core, Env } from '../core/http';
 import { notify } from '../notifications/notify';
 import { ownActivity, visibleActivity } from './store';
 
-/** Adds the viewer's mark to an activity, or takes it away when it is there. */
+/** Adds the viewer's like or save, or removes it. Returns whether it is there now. */
 function turnMark(database: Database, table: 'activity_likes' | 'activity_saves', context: Context<Env>) {
   const userId = context.get('user').id;
   const activity = visibleActivity(database, Number(context.req.param('id')), userId);

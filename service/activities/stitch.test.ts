@@ -17,7 +17,7 @@ test('two recordings become one walk with the companions, likes and hills of bot
   await send('POST', `/activity/${down}/like`, freya);
   await send('POST', `/activity/${down}/comments`, { ...freya, body: { body: 'What a day!' } });
   app.database.run("UPDATE activity_participants SET status = 'accepted' WHERE activity_id = ?", down);
-  // Only passed on the way up.
+  // On the way up, the walker passed this hill but didn't reach its top.
   app.database.insert('activity_fells', { activity_id: up, position: 1, name: 'Maiden Moor', is_tagged: 1 });
 
   const body = { routeIdA: up, routeIdB: down };

@@ -5,7 +5,7 @@ import { addOnce } from '../core/repeats';
 import { activityReply } from './reply';
 import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
 
-/** Tables of what goes over to the whole. Whoever liked both parts likes it once. */
+/** Tables whose rows move to the joined activity. A user who liked both parts keeps one like. */
 const BELONGINGS = [
   'photos',
   'activity_participants',
@@ -16,7 +16,7 @@ const BELONGINGS = [
   'notifications',
 ];
 
-/** Administrators join two recordings of one outing. */
+/** Lets administrators join two recordings of one outing. */
 export function registerStitch(app: App, core: Core) {
   const { database, requireUser } = core;
   const path = '/api/admin/activity' as const;
@@ -27,7 +27,7 @@ export function registerStitch(app: App, core: Core) {
     return user.id;
   }
 
-  /** The parts go to the bin. */
+  /** Creates the joined activity and moves the two parts to the bin. */
   function join(userId: number, ...ids: [number, number]): number {
     const parts = ids
       .map((id) => ownActivity(database, id, userId))
@@ -35,7 +35,7 @@ export function registerStitch(app: App, core: Core) {
     const [first, second] = parts;
     const [start, rest] = parts.map((part) => trackSeenBy(database, part, userId));
     const gap = rest![0] && { ...rest![0], segmentBreak: true as const };
-    // What either of them keeps from others stays kept.
+    // A detail that is hidden in either part stays hidden.
     const hidden = Object.fromEntries(
       parts.flatMap((part) =>
         Object.entries(JSON.parse(part.visibility_settings)).filter(([, shows]) => shows === false),
@@ -58,7 +58,7 @@ export function registerStitch(app: App, core: Core) {
       },
       { source_id: 'stitch', start_time: first.start_time, visibility_settings: JSON.stringify(hidden) },
     );
-    // Reached on either is reached.
+    // A hill that was reached in either part counts as reached.
     database.run(
       `INSERT INTO activity_fells (activity_id, position, name, is_tagged)
        SELECT ?1, row_number() OVER (ORDER BY min(activity_id = ?3), min(position)) - 1, name, min(is_tagged)
@@ -74,7 +74,7 @@ export function registerStitch(app: App, core: Core) {
         first.id,
         second.id,
       );
-    // Whoever has joined one part was there, even if they never answered for the other.
+    // Accepted invitations go first, so that an open invitation to the other part doesn't replace them.
     take('activity_participants', "status = 'accepted'");
     for (const table of BELONGINGS) take(table);
     for (const { id } of parts) database.update('activities', id, { deleted_at: new Date().toISOString() });

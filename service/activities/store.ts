@@ -16,16 +16,16 @@ export interface Activity {
   descent_m: number;
   is_private: 0 | 1;
   updated_at: string;
-  /** A planned route is an activity that nobody has walked yet. */
+  /** 0 for a planned route that nobody has walked yet. */
   completed: 0 | 1;
-  /** "journal", "stitch" or "strava:" and a number; null for a walk that the app recorded. */
+  /** "journal", "stitch", or "strava:" and a number. Null for a walk that the app recorded. */
   source_id: string | null;
   recorded_live: 0 | 1;
-  /** JSON texts. */
+  /** JSON. */
   waypoints: string;
   visibility_settings: string;
   shortest_route: 0 | 1;
-  /** As a planned route was graded; null for a walk. */
+  /** The difficulty of a planned route. Null for a walk. */
   difficulty: string | null;
   location_name: string | null;
   location_lat: number | null;
@@ -36,7 +36,7 @@ export interface Activity {
   deleted_at: string | null;
 }
 
-/** An activity that this viewer may see. One that they may not looks like one that doesn't exist. */
+/** Returns undefined both for an activity that doesn't exist and for one that this viewer may not see. */
 export const findActivity = (database: Database, id: number, viewerId: number): Activity | undefined =>
   database.first<Activity>('SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, id) ??
   sentActivity(database, id, viewerId);
@@ -47,7 +47,7 @@ export function visibleActivity(database: Database, id: number, viewerId: number
   return activity;
 }
 
-/** Owners send to a few what isn't for everybody: it opens from the message, and shows in no list. */
+/** A private activity that its owner has sent to this viewer in a message. It is in no list. */
 const sentActivity = (database: Database, id: number, viewerId: number) =>
   database.first<Activity>(
     `SELECT activities.* FROM activities_shown AS activities
@@ -64,22 +64,22 @@ export function ownActivity(database: Database, id: number, userId: number): Act
   return activity;
 }
 
-/** What an owner can keep from others, one by one. */
+/** Details that an owner can hide from others one by one. */
 export type Detail =
   'distance' | 'ascent' | 'duration' | 'pace' | 'heartRate' | 'photos' | 'map' | 'allowGpxDownload';
 
-/** A setting that was never made shows. */
+/** Details show unless the owner has hidden them. */
 export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
   activity.user_id === viewerId || JSON.parse(activity.visibility_settings)[detail] !== false;
 
-/** Marks an activity as changed and gives the time, by which an editor tells that nobody else changed it. */
+/** Marks an activity as changed and returns the time, by which the editor notices changes from elsewhere. */
 export function touch(database: Database, id: number): string {
   const updated_at = new Date().toISOString();
   database.update('activities', id, { updated_at });
   return updated_at;
 }
 
-/** The recorded track, as much of it as this viewer may see. */
+/** The part of the recorded track that this viewer may see. */
 export function trackSeenBy(database: Database, activity: Activity, viewerId: number): TrackPoint[] {
   const row = database.first<{ points: string }>(
     'SELECT points FROM activity_tracks WHERE activity_id = ?',
@@ -98,7 +98,7 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
   return showsTo(activity, viewerId, 'heartRate') ? seen : seen.map(({ hr, ...point }) => point);
 }
 
-/** The same track to hand out: its heights tell the ascent, and its times how long the walk took. */
+/** The same track, without heights or times if they would reveal a hidden ascent or duration. */
 export function pointsSeenBy(database: Database, activity: Activity, viewerId: number) {
   const showsHeights = showsTo(activity, viewerId, 'ascent');
   const showsTimes = showsTo(activity, viewerId, 'duration');
@@ -119,12 +119,12 @@ export interface NewActivity {
   ascentM: number;
   descentM: number;
   isPrivate: boolean;
-  /** Names of the hills reached, in their order. */
+  /** Names of the hills that were reached, in order. */
   fells: string[];
   track: TrackPoint[];
 }
 
-/** `more` are columns that only some kinds of activity have. */
+/** `more` holds columns that only some kinds of activity have. */
 export function addActivity(database: Database, activity: NewActivity, more: Columns = {}): number {
   return database.transaction(() => {
     const id = database.insert('activities', {
@@ -157,7 +157,7 @@ export function setTrack(database: Database, activityId: number, track: TrackPoi
   });
 }
 
-/** The hills of another track take the place of those that the one before led over; those chosen by hand stay. */
+/** Replaces the hills of the old track by those of the new one. Hills that the user added by hand stay. */
 export function setFells(database: Database, activityId: number, track: { before: string[]; now: string[] }) {
   const fells = database.all<{ name: string; is_tagged: 0 | 1 }>(
     'SELECT name, is_tagged FROM activity_fells WHERE activity_id = ? ORDER BY position',

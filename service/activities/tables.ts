@@ -95,9 +95,9 @@ export const activityTables: Step[] = [
      PRIMARY KEY (activity_id, user_id)
    ) STRICT`,
   'CREATE INDEX fells_by_name ON activity_fells (name)',
-  // The day of an activity is that of the walk.
+  // `start_time` is the only date that counts.
   'ALTER TABLE activities DROP COLUMN created_at',
-  // A column's check can't change.
+  // SQLite can't change a column's CHECK.
   `ALTER TABLE activity_participants RENAME COLUMN status TO answer;
    ALTER TABLE activity_participants
      ADD COLUMN status TEXT NOT NULL DEFAULT 'pending' CHECK (status IN ('pending', 'accepted', 'declined'));

@@ -12,9 +12,9 @@ export interface TrackPoint {
   /** Milliseconds since the epoch. */
   time: number;
   accuracy?: number;
-  /** Beats a minute, from files of watches: the app's own recorder has none. */
+  /** Heart rate in beats per minute. Only imported files have it, the app's own recorder doesn't. */
   hr?: number;
-  /** Nothing was recorded between the point before and this one. */
+  /** The recording has a gap between the previous point and this one. */
   segmentBreak?: true;
 }
 
@@ -39,7 +39,7 @@ function readPoint(value: unknown): TrackPoint | null {
   };
 }
 
-/** A track that a walk can have left: at least two points on the globe, in the order of their times. */
+/** Reads a track with at least two valid points whose times never go back. */
 export function readTrack(value: unknown): TrackPoint[] {
   const points = Array.isArray(value) && value.length <= MAX_POINTS ? value.map(readPoint) : [];
   const isSound = points.every((point, at) => point && point.time >= (points[at - 1]?.time ?? 0));
@@ -49,7 +49,7 @@ export function readTrack(value: unknown): TrackPoint[] {
 
 export const lineOf = (track: readonly TrackPoint[]) => track.map(({ lat, lng }): Position => [lng, lat]);
 
-/** The names of the hills that a track leads over. */
+/** The names of the hills that a track crosses. */
 export const hillsOn = (track: readonly TrackPoint[], hills: Hill[]) =>
   hillsAlong(lineOf(track), hills).map(({ hill }) => hill.name);
 
@@ -57,10 +57,7 @@ const SKETCH_POINTS = 240;
 
 type Pair = [lat: number, lng: number];
 
-/**
- * The track as cards draw it: few enough points for a feed, in a list for each stretch that was recorded without a
- * gap, with both ends of each.
- */
+/** A simplified track for the small maps on cards, with a list of points for each stretch without a gap. */
 export function sketchOf(track: TrackPoint[]): Pair[][] {
   const stretches: TrackPoint[][] = [];
   for (const point of track) {
@@ -79,7 +76,7 @@ export function sketchOf(track: TrackPoint[]): Pair[][] {
   });
 }
 
-/** The stretches of a walk outside the places that its owner keeps from others. */
+/** The stretches of a track that lie outside the owner's hidden places. */
 export function openStretches<Point>(
   points: Point[],
   placeOf: (point: Point) => Pair,

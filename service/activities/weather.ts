@@ -5,12 +5,12 @@ const HOUR_MS = 60 * 60_000;
 const DAY_MS = 24 * HOUR_MS;
 const MOST_HOURS = 24;
 const WINDS = ['N', 'NE', 'E', 'SE', 'S', 'SW', 'W', 'NW'];
-/** From fair to foul, as the World Meteorological Organization numbers them. */
+/** Weather codes of the World Meteorological Organization, from fair to foul. */
 const CODES = [0, 1, 2, 3, 45, 51, 61, 63, 80, 95];
 
 const dayOf = (ms: number) => new Date(ms).toISOString().slice(0, 10);
 
-/** Weather that stays the same however often it is asked for. */
+/** Made-up weather. The same day and place always have the same weather. */
 export function weatherOn(day: string, place: string) {
   const random = seededRandom(seedOf(`${day} ${place}`));
   const month = Number(day.slice(5, 7));
@@ -18,7 +18,7 @@ export function weatherOn(day: string, place: string) {
   return {
     warmth: Math.round(warmth + 6 * random() - 3),
     foulness: random(),
-    /** Degrees that the wind blows from. */
+    /** The direction that the wind comes from, in degrees. */
     bearing: 360 * random(),
     strength: Math.round(6 + 26 * random()),
   };

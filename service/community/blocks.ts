@@ -1,7 +1,7 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 
-/** Blocks hold both ways: what either of the two may see goes by the views of `visibility.ts`. */
+/** A block works in both directions. The views in `visibility.ts` apply it. */
 export function registerBlocks(app: App, { database, requireUser }: Core) {
   app.get('/api/mobile/account/blocks', requireUser, (context) => {
     const blockedMembers = database.all<{ id: number }>(

@@ -3,7 +3,6 @@ import type { Activity } from '../activities/store';
 import type { App, Core } from '../core/http';
 import { readPage } from '../core/input';
 
-/** What the walkers whom somebody follows have walked, the newest first. */
 export function registerFeed(app: App, core: Core) {
   const { database, requireUser } = core;
 

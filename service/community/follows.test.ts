@@ -12,7 +12,7 @@ async function isla() {
 
 test('whoever keeps a private profile is asked first, and shows nothing until they have said yes', async () => {
   const { app, walker, asIsla, asEwan } = await isla();
-  // Who wants no news of followers still has to answer them.
+  // Isla has turned off news about followers, but a request to follow still reaches her.
   changeSettings(app.database, walker.user.id, { isPrivate: true, pushFollowers: false });
   const path = `/users/${walker.user.id}`;
   const follow = { targetUserId: String(walker.user.id) };
@@ -23,7 +23,7 @@ test('whoever keeps a private profile is asked first, and shows nothing until th
   const [request] = (await asIsla('GET', '/notifications')).body.notifications;
   expect(request).toMatchObject({ type: 'follow_request', follow: { status: 'pending' } });
   const answer = { followId: request.follow.id, action: 'accept' };
-  // Only whom it was sent to can answer it.
+  // Only the user who got the request can answer it.
   expect((await asEwan('PATCH', '/account/follow-action', answer)).status).toBe(404);
   expect((await asIsla('PATCH', '/account/follow-action', answer)).status).toBe(200);
 

@@ -64,9 +64,9 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
       : undefined;
     if (!follow) throw new Refusal(404, 'This request has been answered or taken back.');
     if (follow.status === 'accepted') {
-      // Whoever didn't hear that their yes has arrived says it again.
+      // The request was already accepted. The app may repeat the answer when the reply was lost.
       if (action === 'accept') return context.json({ success: true });
-      // A 404 would tell them that their no has arrived.
+      // Not 404: the app would take that as a successful rejection.
       throw new Refusal(409, 'This request has been accepted already.');
     }
     if (action === 'accept') {

@@ -14,7 +14,7 @@ const ANSWERS = new Map<string, Invitation['status']>([
   ['decline', 'declined'],
 ]);
 
-/** Whoever was taken along says so themselves. */
+/** Lets invited users say whether they took part in an activity. */
 export function registerInvitations(app: App, { database, requireUser }: Core) {
   app.patch('/api/mobile/activity/participant/:id{[0-9]+}', requireUser, async (context) => {
     const answer = ANSWERS.get(asText((await readBody(context)).action));
@@ -29,10 +29,10 @@ export function registerInvitations(app: App, { database, requireUser }: Core) {
     );
     if (!invitation) throw new Refusal(404, 'This invitation has been taken back.');
     const { id, activity_id: activityId, owner_id: owner, status } = invitation;
-    // Whoever didn't hear that their answer has arrived gives it again.
+    // The app may repeat the answer when the reply was lost.
     if (status === answer) return context.json({ success: true });
     if (status !== 'pending') throw new Refusal(409, `This invitation has been ${status} already.`);
-    // A no stays, too, so that nobody asks again.
+    // A declined invitation stays in the table, so that nobody invites the same user again.
     database.update('activity_participants', id, { status: answer });
     markAnswered(database, userId, 'participant_id', id);
     if (answer === 'accepted')

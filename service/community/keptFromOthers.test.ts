@@ -4,7 +4,7 @@ import { walk } from '../activities/testing';
 import { client } from '../testing';
 
 vi.useFakeTimers({ toFake: ['Date'] });
-// A picture tells what it is drawn from, which takes far less time.
+// Returns a picture's input instead of drawing it, which is much faster and enough to compare.
 vi.mock(import('../maps/pictures'), async (original) => ({
   ...(await original()),
   drawPicture: async (...drawn) => new TextEncoder().encode(JSON.stringify(drawn)),
@@ -13,15 +13,15 @@ vi.mock(import('../maps/pictures'), async (original) => ({
 type Service = ReturnType<typeof client>;
 type Walker = Awaited<ReturnType<Service['signUp']>>;
 
-/** More than any record has in these tests. */
+/** No table has more rows than this in these tests. */
 const MOST_IDS = 24;
 const ASKED = 'w=240&h=120&q=Isla&type=following&includeCounts=1';
 
-/** What each address of the service tells somebody, with every id that there is. */
+/** The service's replies to this viewer, for every GET address with every possible id. */
 async function toldTo({ app }: Service, viewer: Walker | null) {
   const headers: HeadersInit = viewer ? { Authorization: `Bearer ${viewer.token}` } : {};
   const ids = Array.from({ length: MOST_IDS }, (_, at) => String(at + 1));
-  // Map tiles, letters and guides are the same for everybody.
+  // Map tiles, fonts and guides are the same for everybody, so they are left out.
   const addresses = app.routes
     .filter(({ method, path }) => method === 'GET' && path.startsWith('/api/') && !/:[zc]|fonts/.test(path))
     .flatMap(({ path }) => ids.map((id) => path.replace(/:id(\{.*?\})?/, id)));
@@ -39,14 +39,14 @@ async function toldTo({ app }: Service, viewer: Walker | null) {
 
 type Told = Awaited<ReturnType<typeof toldTo>>;
 
-/** The addresses that tell two worlds apart. */
+/** The addresses whose replies differ. */
 const telling = (one: Told, other: Told) =>
   Object.keys(one).filter((address) => one[address] !== other[address]);
 
 const START = Date.parse('2026-05-09T08:30:00Z');
 const DAY_MS = 24 * 60 * 60_000;
 
-/** From the door up the hill, back past the door, up once more and home. */
+/** A track that starts at the door, goes up the hill and back past the door, up again and home. */
 const wayFrom = (door: object, { startMs = START, stepMs = 60_000, stepM = 10, east = 0 } = {}) =>
   Array.from({ length: 81 }, (_, at) => {
     const up = 20 - Math.abs((at % 40) - 20);
@@ -54,7 +54,7 @@ const wayFrom = (door: object, { startMs = START, stepMs = 60_000, stepM = 10, e
     return { ...place, ele: 100 + up * stepM, time: startMs + at * stepMs };
   });
 
-/** Isla's world as others know it, with one set of secrets or another. */
+/** A service with Isla's data. The two versions only differ in what she hides from others. */
 async function world(secret: 1 | 2) {
   const service = client();
   const { app, send, signUp } = service;
@@ -81,7 +81,7 @@ async function world(secret: 1 | 2) {
   const { conversationId } = await ask('POST', '/messages', { targetUserId: niamh.user.id });
   await ask('POST', `/messages/${conversationId}`, { content: `${secret}` });
 
-  // There in one of the worlds only.
+  // These activities only stay in the first version. They are deleted in the second.
   const yesterday = wayFrom(door, { startMs: START - DAY_MS });
   const hills = ['Catbells', 'Skiddaw', 'High Spy'];
   const kept = [
@@ -93,13 +93,13 @@ async function world(secret: 1 | 2) {
   ];
   await addPhoto(kept[0]!);
   await ask('DELETE', `/activity/${kept[2]}`);
-  // With these hills she keeps no secret.
+  // The same hills are public in another way, so the private walks must make no difference.
   await ask('POST', '/fells/bag', { slug: 'catbells' });
   const together = await save({ matchedFells: ['Skiddaw'], mapPoints: wayFrom({}) }, follower);
   const { id } = await ask('POST', `/activity/${together}/participants`, { userId: isla.user.id }, follower);
   await ask('PATCH', `/activity/participant/${id}`, { action: 'accept' });
 
-  // Of each of these walks others may know all but one thing.
+  // In each of these walks, one detail is hidden from others.
   const details = {
     distance: { distanceMetres: 6000 * secret },
     ascent: { ascentMetres: 400 * secret, mapPoints: wayFrom(door, { stepM: 10 * secret }) },
@@ -150,7 +150,7 @@ test('whatever a walker keeps to themselves, every address tells others the same
   }
 });
 
-/** Bran's view of Cora's walk, post and group, where Isla has left her marks or taken them back. */
+/** What Bran sees of Cora's walk, post and group. Isla has been active there, or has taken it all back. */
 async function toldWithBlock(isIslaThere: boolean, hasIslaBlocked: boolean) {
   const service = client();
   const { app, send, signUp } = service;

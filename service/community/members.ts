@@ -4,13 +4,13 @@ import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
 
 const FEWEST_LETTERS = 2;
-/** Whoever doesn't want to be found is found by those only who follow them already. */
+/** Users who don't want to be found only show up for people who already follow them. */
 const DISCOVERABLE = "(coalesce(settings ->> 'discoverable', 1) OR follow_status = 'accepted')";
 
-/** A place that nobody may read finds nobody. */
+/** A search by place only finds people whose place the viewer may see. */
 const SHOWS_PLACE = "(is_open OR settings ->> 'findPeopleShowLocation')";
 
-/** Finding people: by name or place, or those whom one's own walkers know. */
+/** Finds people by name or place, and suggests people whom the user's friends follow. */
 export function registerMembers(app: App, { database, requireUser }: Core) {
   function find(context: Context<Env>) {
     const words = (context.req.query('q') ?? '').trim().replace(/[\\%_]/g, '\\$&');

@@ -8,7 +8,7 @@ import type { App, Core } from '../core/http';
 
 const MOST_ACTIVITIES = 5000;
 
-/** The pages of other walkers. What they keep to themselves comes empty, and `locked` where a page says so. */
+/** The pages of other users. Hidden parts are empty, and `locked` says so where the page needs to know. */
 export function registerProfiles(app: App, core: Core) {
   const { database, requireUser } = core;
 
@@ -34,7 +34,7 @@ export function registerProfiles(app: App, core: Core) {
       viewerId,
       ownerId,
     )!;
-    // Of a private profile others read what its owner lets everybody find.
+    // Of a private profile, others only see what its owner shows in searches.
     const { bio, location } = locked ? person : about;
     const isCounted = !locked && (settings.showStats || ownerId === viewerId);
     const totals = totalsOf(database, ownerId, viewerId);

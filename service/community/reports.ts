@@ -20,7 +20,7 @@ const reportTables: Step[] = [
 
 type Reported = 'member' | 'forum post' | 'forum reply';
 
-/** Keeps a private report for the people who run the service. */
+/** Saves a report for the people who run the service. */
 export async function keepReport(database: Database, context: Context<Env>, kind: Reported, id: number) {
   const { reason, details, conversationId } = await readBody(context);
   const report = {

@@ -6,7 +6,7 @@ import { client } from '../testing';
 
 type World = Awaited<ReturnType<typeof world>>;
 
-/** Isla's walk, and Ewan, who may or may not see it. */
+/** Ewan looks at Isla's walk. Each test decides whether he may see it. */
 async function world() {
   const { app, send, signUp } = client();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];

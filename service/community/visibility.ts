@@ -1,6 +1,6 @@
 import type { Database } from '../core/database';
 
-/** What an owner can keep from others of an activity, with the setting that does so. */
+/** Columns of an activity that its owner can hide, with the setting for each. */
 const KEPT = new Map([
   ['distance_m', 'distance'],
   ['ascent_m', 'ascent'],
@@ -8,7 +8,10 @@ const KEPT = new Map([
   ['duration_secs', 'duration'],
 ]);
 
-/** The columns of an activity for a viewer. A plan's waypoints begin on a doorstep, where its line is cut. */
+/**
+ * The columns of an activity as the viewer may see them. Others never get a plan's waypoints: the first one
+ * may be the owner's home, which is cut off the line.
+ */
 const columnsShown = (database: Database) =>
   database.all<{ name: string }>('PRAGMA table_info(activities)').map(({ name }) => {
     const shownIf = (condition: string, otherwise: string) =>
@@ -25,20 +28,21 @@ export const areApart = (one: string, other: string) => `EXISTS (
 )`;
 
 /**
- * The one rule for who may see what. Everything that shows people or activities reads these views, with the viewer's
- * id as `viewer_id` (`VISITOR` for nobody signed in):
+ * Creates the views that decide who may see what. Everything that shows people or activities reads them, with
+ * the viewer's id as `viewer_id` (`VISITOR` when nobody is signed in):
  *
- * - `people_seen`: the rows of `users`, without those whom the viewer blocked or who blocked them. `is_open` tells
- *   whether the viewer may see what this person does, not just that they exist.
- * - `activities_shown`: the rows of `activities` outside the bin, without what their owner keeps from the viewer. Not
- *   all of them are for the viewer at all.
- * - `activities_seen`: those that are: one's own, those of open people that aren't private, and those that the viewer
- *   was invited to.
- * - `guests_seen`: the rows of `people_seen` who may show at an activity (`activity_id`): as companions, by likes and
- *   comments. Whom its owner has blocked shows to nobody there, since the owner can't take away what they don't see.
- * - `follows_seen`: who follows whom, of the people in the viewer's sight.
+ * - `people_seen`: the rows of `users`, without people whom the viewer has blocked or who have blocked the
+ *   viewer. `is_open` tells whether the viewer may also see what this person does.
+ * - `activities_shown`: the rows of `activities` outside the bin, without the details that their owner hides.
+ *   It also has activities that this viewer may not open, so a query has to check that itself.
+ * - `activities_seen`: the activities that the viewer may see. These are their own, and others that aren't
+ *   private, if the owner is open to the viewer or has invited them.
+ * - `guests_seen`: the people who may appear on an activity (`activity_id`): as companions, or with likes and
+ *   comments. People whom the owner has blocked appear to nobody, because the owner couldn't see and delete
+ *   their comments.
+ * - `follows_seen`: who follows whom, among the people whom the viewer can see.
  *
- * The views belong to the connection, so that a change here is in force at the next start.
+ * The views are temporary and created at each start, so a change here needs no migration.
  */
 export function createVisibilityViews(database: Database) {
   database.script(`

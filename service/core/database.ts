@@ -4,40 +4,40 @@ import Sqlite from 'libsql';
 
 export type Value = string | number | null | Uint8Array;
 
-/** Values by the names of their columns. The names stand in our own code, never in what a caller sent. */
+/** Values by column name. The column names go straight into SQL, so they must never come from a request. */
 export type Columns = Record<string, Value | boolean>;
 
 export interface Database {
   run(sql: string, ...values: Value[]): { changes: number; lastInsertRowid: number };
-  /** Adds a row and gives its id. */
+  /** Inserts a row and returns its id. */
   insert(table: string, row: Columns): number;
   update(table: string, id: number, changes: Columns): void;
-  /** Blobs come back as ArrayBuffer. */
+  /** Blobs are returned as ArrayBuffer. */
   all<Row>(sql: string, ...values: Value[]): Row[];
   first<Row>(sql: string, ...values: Value[]): Row | undefined;
-  /** Several statements without values. */
+  /** Runs several statements that have no parameters. */
   script(sql: string): void;
   /**
-   * All of the work or, when it throws, nothing of it. The work must not wait for anything. Inside another
-   * transaction it is part of that one.
+   * Runs the work in a transaction, which is rolled back when the work throws. The work must be synchronous.
+   * Inside another transaction it becomes part of that one.
    */
   transaction<Result>(work: () => Result): Result;
   close(): void;
 }
 
-/** One step of an area's tables: SQL, or a function for rows that need code. */
+/** One migration of an area's tables: SQL, or a function where SQL isn't enough. */
 export type Step = string | ((database: Database) => void);
 
 export function openDatabase(path: string): Database {
   if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
   const connection = new Sqlite(path);
   connection.exec('PRAGMA foreign_keys = ON');
-  // Two services may run from one folder, on ports of their own.
+  // Two services can use the same database at once, each on its own port.
   connection.exec('PRAGMA busy_timeout = 5000');
   if (path !== ':memory:') connection.exec('PRAGMA journal_mode = WAL');
 
   const statements = new Map<string, Sqlite.Statement>();
-  /** There are few, asked again and again, and SQLite needs longer to read one than to answer it. */
+  /** There are few different statements, and preparing one takes SQLite longer than running it. */
   function statementOf(sql: string) {
     const statement = statements.get(sql) ?? connection.prepare(sql);
     statements.set(sql, statement);
@@ -48,7 +48,8 @@ export function openDatabase(path: string): Database {
     connection.inTransaction ? work() : connection.transaction(work).immediate();
   const all = <Row>(sql: string, ...values: Value[]) => statementOf(sql).all(values) as Row[];
   const run = (sql: string, ...values: Value[]) => {
-    // A statement that has waited in vain for another service would go on holding the data as they were then.
+    // The transaction matters. Without it, a statement that fails because the database is locked keeps an old
+    // snapshot, and later reads are out of date.
     const { changes, lastInsertRowid } = transaction(() => statementOf(sql).run(values));
     return { changes, lastInsertRowid: Number(lastInsertRowid) };
   };
@@ -74,14 +75,11 @@ export function openDatabase(path: string): Database {
   };
 }
 
-/** SQLite has no booleans. */
+/** SQLite has no booleans, so they are stored as 0 and 1. */
 const valuesOf = (columns: Columns) =>
   Object.values(columns).map((value) => (typeof value === 'boolean' ? Number(value) : value));
 
-/**
- * Brings the tables of one area up to date: runs the steps that this database hasn't had. A step that has been
- * committed never changes; what comes later is a further step.
- */
+/** Runs the migrations that this database hasn't had yet. Never change a committed one: add a new one. */
 export function migrate(database: Database, area: string, steps: Step[]) {
   database.transaction(() => {
     database.run(
@@ -97,7 +95,7 @@ export function migrate(database: Database, area: string, steps: Step[]) {
   });
 }
 
-/** Without an index, each deleted row has every row looked through that might refer to it. */
+/** Adds an index for each foreign key. Without one, deleting a row scans every table that refers to it. */
 export function indexReferences(database: Database) {
   const references = database.all<{ name: string; column: string }>(
     `SELECT name, "from" AS column FROM sqlite_schema, pragma_foreign_key_list(name) WHERE type = 'table'`,

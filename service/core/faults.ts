@@ -6,28 +6,28 @@ import { amount, readBody, text } from './input';
 interface Fault {
   status?: number;
   delayMs?: number;
-  /** What was asked is done, but nobody hears of it. */
+  /** The request is carried out, but its answer never arrives. */
   isLost?: boolean;
 }
 
 const UNREADABLE = 'Name a path, and a status, a delay in milliseconds or "lost": true.';
 
 /**
- * Bad weather on demand, for trying late and failed answers:
+ * Makes requests slow or lets them fail, to try how the app copes:
  *
  *     curl localhost:8787/api/practice/faults --json '{"path": "/api/mobile/feed/following", "delayMs": 5000}'
  *     curl localhost:8787/api/practice/faults --json '{"path": "/api/mobile/messages/*", "status": 503}'
  *     curl localhost:8787/api/practice/faults --json '{"path": "/api/mobile/routes", "lost": true}'
  *
- * A fault stays until the same path is sent alone, or the service ends. Of a lost answer a browser may ask once more by
- * itself before the app hears of it.
+ * A fault lasts until the service ends, or until the same path is sent without any fault. After a lost answer,
+ * the browser may repeat the request by itself before the app notices.
  */
 export function registerFaults(app: App) {
   const faults = new Map<string, Fault>();
 
   app.post('/api/practice/faults', async (context) => {
     const origin = context.req.header('Origin');
-    // Any page in the same browser can send requests here.
+    // Any web page that is open in the same browser can send requests here.
     if (origin && origin !== new URL(context.req.url).origin)
       throw new Refusal(403, 'Only the app itself may ask for this.');
     const { path, status, delayMs, lost } = await readBody(context);
@@ -52,7 +52,7 @@ export function registerFaults(app: App) {
     if (fault?.status) return Response.json({ error: 'This was made to fail.' }, { status: fault.status });
     await next();
     if (!fault?.isLost) return;
-    // Tests without a server have no line that could be cut.
+    // Tests that call the app directly have no connection to cut.
     const { incoming }: Partial<HttpBindings> = context.env ?? {};
     incoming?.socket.destroy();
     context.res = Response.json({ error: 'This answer was lost.' }, { status: 504 });

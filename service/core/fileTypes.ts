@@ -8,7 +8,7 @@ const FTYP_BRANDS: [brands: RegExp, type: string][] = [
   [/^(isom|iso[2-6]|mp4[12]|avc1|M4V|3gp|dash|MSNV)/, 'video/mp4'],
 ];
 
-/** What a file is by its content's own mark: phones go by its name, which may be wrong. */
+/** The type that the file's first bytes show. Phones go by the file's name, which may be wrong. */
 export function fileTypeOf(content: Buffer): string | undefined {
   const mark = content.toString('latin1', 0, 12);
   if (mark.startsWith('\xff\xd8\xff')) return 'image/jpeg';

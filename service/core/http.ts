@@ -12,41 +12,41 @@ export interface User {
   role: 'admin' | 'user';
 }
 
-/** Nobody's id: a viewer who hasn't signed in. */
+/** The viewer's id when nobody is signed in. */
 export const VISITOR = 0;
 
-/** What handlers find in their context: `user` behind `requireUser` only, `viewerId` behind `welcomeVisitors` too. */
+/** `user` is only set behind `requireUser`, `viewerId` also behind `welcomeVisitors`. */
 export interface Env {
   Variables: { user: User; viewerId: number };
 }
 
 export type App = Hono<Env>;
 
-/** The practice service has no post office: whoever starts it says where its mails go. */
+/** The service can't send mail itself. `deliverMail` decides what happens to it. */
 export interface Mail {
   to: string;
   subject: string;
-  /** Path on this service that the reader is to open. */
+  /** The path on this service that the mail links to. */
   link: string;
 }
 
-/** What every area gets to work with. */
+/** What every area of the service gets to work with. */
 export interface Core {
   database: Database;
-  /** Put before a handler, it refuses requests without a session and gives the handler `context.get('user')`. */
+  /** Middleware: refuses requests without a valid session, and sets `context.get('user')`. */
   requireUser: MiddlewareHandler<Env>;
-  /** Put before a handler, it lets everybody in; a token that opens no session is refused all the same. */
+  /** Middleware: also lets in requests without a session. An invalid token is still refused. */
   welcomeVisitors: MiddlewareHandler<Env>;
   catalogue: () => Catalogue;
   deliverMail: (mail: Mail) => void;
 }
 
-/** Throw it anywhere in a handler: the reply gets the status and a text that the app may show. */
+/** Throw this anywhere in a handler. The app may show the message to the user. */
 export class Refusal extends Error {
   constructor(
     readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 422,
     message: string,
-    /** For refusals that the app tells apart. */
+    /** Lets the app tell refusals with the same status apart. */
     readonly code?: string,
   ) {
     super(message);

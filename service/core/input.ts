@@ -8,7 +8,10 @@ export const isFields = (value: unknown): value is Fields =>
 
 const UNREADABLE = 'The request could not be read.';
 
-/** On a bad line it comes long after its request: what counts for the answer is looked up behind this. */
+/**
+ * On a slow connection the body arrives long after the request began. Check permissions only after this call,
+ * because they may change in the meantime.
+ */
 export async function readBody(context: Context): Promise<Fields> {
   const body = await context.req.json().catch(() => null);
   if (!isFields(body)) throw new Refusal(400, UNREADABLE);
@@ -21,28 +24,28 @@ export const readForm = (context: Context) =>
     throw new Refusal(400, UNREADABLE);
   });
 
-/** The value when it is a text of 1 to `max` characters; anything else is refused with the message. */
+/** Returns the value if it is a text of 1 to `max` characters, and throws a refusal otherwise. */
 export function text(value: unknown, max: number, refusal: string): string {
   if (typeof value !== 'string' || !value.trim() || value.length > max) throw new Refusal(400, refusal);
   return value;
 }
 
-/** The value when it is a text, else an empty one, which names nothing. */
+/** Returns the value if it is a text, and an empty text otherwise. */
 export const asText = (value: unknown): string => (typeof value === 'string' ? value : '');
 
-/** A report that is kept as it came, as JSON of at most `max` characters. */
+/** Turns a report into JSON of at most `max` characters, to store it unchanged. */
 export function asJson(value: unknown, max: number, refusal: string): string {
   let json = '';
   try {
     json = JSON.stringify(value) ?? '';
   } catch {
-    // Nested more deeply than can be written.
+    // The value is nested too deeply for JSON.stringify.
   }
   if (!json || json.length > max) throw new Refusal(400, refusal);
   return json;
 }
 
-/** The value when it is a number of 0 or more. */
+/** Returns the value if it is a number of 0 or more, and throws a refusal otherwise. */
 export function amount(value: unknown, refusal: string): number {
   if (typeof value !== 'number' || !Number.isFinite(value) || value < 0) throw new Refusal(400, refusal);
   return value;
@@ -52,7 +55,7 @@ export const isId = (value: unknown): value is number => Number.isSafeInteger(va
 
 const MAX_PAGE_SIZE = 100;
 
-/** The part of a list that the query asks for with "page" (from 1) and "limit". */
+/** Reads "page" (from 1) and "limit" from the query. */
 export function readPage(context: Context) {
   const page = Number(context.req.query('page') ?? 1);
   const limit = Number(context.req.query('limit') ?? 30);
@@ -60,7 +63,7 @@ export function readPage(context: Context) {
     throw new Refusal(400, 'That page does not exist.');
   }
   return {
-    /** Values for "LIMIT ? OFFSET ?"; one row more than the page holds tells whether another follows. */
+    /** For "LIMIT ? OFFSET ?". The extra row shows whether there is another page. */
     range: [limit + 1, (page - 1) * limit] as const,
     take<Row>(rows: Row[]) {
       const hasMore = rows.length > limit;

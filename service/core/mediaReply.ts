@@ -1,6 +1,6 @@
 import type { Context } from 'hono';
 
-/** A picture, a sound or a video. Phones play only what they can ask for in parts: "bytes=0-1". */
+/** Phones only play sounds and videos that they can request in parts, such as "bytes=0-1". */
 export function mediaReply(
   context: Context,
   file: ArrayBuffer | Uint8Array,

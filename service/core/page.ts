@@ -13,7 +13,7 @@ const STYLE = `
   button.main { border-color: #5d7a52; background: #5d7a52; }
 `;
 
-/** A page of the service's own web site. */
+/** The frame of the service's own web pages. */
 export const page = (title: string, content: ReturnType<typeof html>) => html`<!doctype html>
   <html lang="en-GB">
     <head>

@@ -2,7 +2,7 @@ import { crc32 } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { client } from '../testing';
 
-/** A camera's notes: how it was held, and that it stood at 54° 34′ 12.5″ north. */
+/** Exif data with the camera's orientation and, if `hasPlace`, the latitude 54° 34′ 12.5″ north. */
 function notes(hasPlace: boolean, isLittleEndian = false) {
   const data = new DataView(new ArrayBuffer(92));
   const short = (at: number, value: number) => data.setUint16(at, value, isLittleEndian);

@@ -17,17 +17,18 @@ const repeatTables: Step[] = [
 export const prepareRepeats = (database: Database) => migrate(database, 'repeats', repeatTables);
 
 interface Making {
-  /** Adds the record and gives its id; when it throws, nothing was added. */
+  /** Inserts the record and returns its id. When it throws, nothing is inserted. */
   add: () => number;
-  /** Whether it is still there: what its walker has thrown away since an earlier try is added anew. */
+  /** Whether the record still exists. When the user has deleted it since the first try, it is added again. */
   isThere?: (id: number) => boolean;
-  /** Takes over what the walker may have changed since an earlier try, whose answer they never heard. */
+  /** Updates the record from an earlier try: without an answer, the user may have changed something since. */
   change?: (id: number) => void;
 }
 
 /**
- * Adds a record once, however often a phone on a weak line sends it: requests with the same "Idempotency-Key" are
- * tries of one and the same. Gives the record's id. Nothing may be waited for between reading the body and this.
+ * Adds a record only once, even if the app sends the request several times on a bad connection. Requests with
+ * the same "Idempotency-Key" count as one. Returns the record's id. Don't await anything between reading the
+ * body and calling this.
  */
 export function addOnce(database: Database, context: Context<Env>, { add, isThere, change }: Making): number {
   const key = context.req.header('Idempotency-Key');

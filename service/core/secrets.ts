@@ -6,7 +6,7 @@ const deriveKey = promisify<string, Buffer, number, Buffer>(scrypt);
 
 export const newToken = () => randomBytes(32).toString('hex');
 
-/** Tokens are kept as digests only, so that a copy of the database opens nobody's account. */
+/** Only hashes of tokens are stored, so a copy of the database opens no accounts. */
 export const digest = (token: string) => createHash('sha256').update(token).digest('hex');
 
 const packed = (salt: Buffer, key: Buffer) => `${salt.toString('hex')}:${key.toString('hex')}`;
@@ -23,7 +23,7 @@ export function hashPasswordNow(password: string) {
 
 const NOBODY = packed(Buffer.alloc(16), Buffer.alloc(KEY_BYTES));
 
-/** Without a hash it takes as long to say no, so that the time doesn't tell who has an account. */
+/** Takes equally long without a hash, so that the response time doesn't show whether an account exists. */
 export async function passwordMatches(password: string, hash: string | null | undefined) {
   const [salt, key] = (hash ?? NOBODY).split(':').map((part) => Buffer.from(part, 'hex')) as [Buffer, Buffer];
   return timingSafeEqual(await deriveKey(password, salt, KEY_BYTES), key) && !!hash;

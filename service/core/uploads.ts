@@ -25,11 +25,11 @@ const MEBIBYTE = 1024 * 1024;
 interface Limits {
   kinds: FileKind[];
   maxMebibytes: number;
-  /** The form's field that holds the file. */
+  /** The form field that holds the file. */
   field?: string;
 }
 
-/** Phones write a file's name percent-encoded into their forms. */
+/** Phones percent-encode file names in forms. */
 function plainName(name: string): string {
   try {
     return decodeURIComponent(name);
@@ -38,7 +38,7 @@ function plainName(name: string): string {
   }
 }
 
-/** The file of a form, when it is of a kind that is wanted here and not too large. */
+/** Reads the file of a form. Refuses files that are too large or of the wrong kind. */
 export async function readFile(context: Context, { kinds, maxMebibytes, field = 'file' }: Limits) {
   const file = (await readForm(context))[field];
   if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'The file is missing.');
@@ -47,7 +47,7 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
   }
   const content = Buffer.from(await file.arrayBuffer());
   const found = fileTypeOf(content) ?? 'application/octet-stream';
-  // These containers hold sound alone as well, which only the sender knows.
+  // MP4 and WebM files can also hold only sound. The content doesn't show it, so the sender's type decides.
   const isSound = file.type.startsWith('audio/') && /^video\/(mp4|webm)$/.test(found);
   const type = isSound ? found.replace('video', 'audio') : found;
   const kind = kindOf(type);
@@ -74,18 +74,18 @@ function addressOf(database: Database, id: number): string {
   return `/uploads/${key}/${encodeURIComponent(name)}`;
 }
 
-/** Keeps a file of any area and gives its address, which only those know who were given it. */
+/** Stores a file and returns its address. Nobody can guess the address, so it needs no further protection. */
 export const keepUpload = (database: Database, userId: number, file: SentFile): string =>
   addressOf(database, addUpload(database, userId, file));
 
-/** The same for a file that has just been sent, and may be sent again. */
+/** Like `keepUpload`, for a file that the app may send again after a lost answer. */
 export const keepSent = (database: Database, context: Context<Env>, file: SentFile): string =>
   addressOf(
     database,
     addOnce(database, context, { add: () => addUpload(database, context.get('user').id, file) }),
   );
 
-/** Whether an address that somebody sends along is one of these: pictures load by themselves, from nowhere else. */
+/** Whether an address is that of a stored file. The app must not load pictures from anywhere else. */
 export const isKeptUpload = (database: Database, url: string): boolean =>
   url.startsWith('/uploads/') &&
   database.first('SELECT 1 FROM uploads WHERE key = ?', url.split('/')[2]!) !== undefined;
@@ -102,7 +102,7 @@ export function registerUploads(app: App, { database }: Core) {
     const isMedia = ['image', 'video', 'audio'].includes(kindOf(upload.media_type));
     return mediaReply(context, upload.content, {
       'Content-Type': upload.media_type,
-      // Nothing that a walker sent is ever opened as a page of this service.
+      // Files of other kinds are only downloaded. Opened as a page, they could act as the service.
       'Content-Disposition': `${isMedia ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.name)}`,
       'X-Content-Type-Options': 'nosniff',
       'Cache-Control': 'private, max-age=86400',

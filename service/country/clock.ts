@@ -4,7 +4,7 @@ const clocks = new Intl.DateTimeFormat('sv-SE', {
   timeZone: 'Europe/London',
 });
 
-/** What clocks and calendars in these islands say at a moment: "2026-05-09" and "08:30". */
+/** The local date and time in Britain and Ireland: "2026-05-09" and "08:30". */
 export function clockAt(ms: number) {
   const [day, time] = clocks.format(ms).split(' ') as [string, string];
   return { day, time, hour: Number(time.slice(0, 2)) };

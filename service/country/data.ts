@@ -6,7 +6,7 @@ const read = (file: string) => readShipped(file).toString('utf8');
 
 export const readJson = (file: string) => JSON.parse(read(file));
 
-/** The lines of a hand-written table, without its comments and blank lines. */
+/** The lines of a data file, without comments and blank lines. */
 export const readLines = (file: string) =>
   read(file)
     .split('\n')
@@ -14,7 +14,7 @@ export const readLines = (file: string) =>
 
 export const fieldsOf = (line: string) => line.split('|').map((field) => field.trim());
 
-/** Makes a thing when it is first asked for and keeps it, so that the service starts without it. */
+/** Calls `make` on first use and keeps the result, so that the service starts quickly. */
 export function once<Thing>(make: () => Thing): () => Thing {
   let made: { thing: Thing } | undefined;
   return () => {
@@ -23,7 +23,7 @@ export function once<Thing>(make: () => Thing): () => Thing {
   };
 }
 
-/** Numbers from 0 to 1 that are the same in every run (mulberry32). */
+/** Random numbers from 0 to 1, the same sequence in every run (mulberry32). */
 export function seededRandom(seed: number) {
   let state = seed;
   return () => {

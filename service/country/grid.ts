@@ -2,12 +2,12 @@
 export type Position = [number, number];
 
 interface NationalGrid {
-  /** Half axes of its ellipsoid in metres. */
+  /** The half axes of the grid's ellipsoid, in metres. */
   a: number;
   b: number;
   scale: number;
   origin: { lat: number; lng: number; east: number; north: number };
-  /** From its datum to that of satellite positions: metres, arc seconds, parts per million. */
+  /** The shift from the grid's datum to WGS84: metres, arc seconds and parts per million. */
   shift: { x: number; y: number; z: number; rx: number; ry: number; rz: number; ppm: number };
 }
 
@@ -32,13 +32,13 @@ const WGS84 = { a: 6378137, b: 6356752.3142 };
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const degrees = (angle: number) => (angle * 180) / Math.PI;
 
-/** Column and row of a letter in a square of five by five without the letter I, counted from the south-west. */
+/** Column and row of a letter in a five by five square, from the south-west. The letter I isn't used. */
 function letterSquare(letter: string): [number, number] {
   const index = 'ABCDEFGHJKLMNOPQRSTUVWXYZ'.indexOf(letter);
   return [index % 5, 4 - Math.floor(index / 5)];
 }
 
-/** "NY215072" (Britain) or "V803844" (Ireland): the middle of the square that it names. */
+/** The centre of the square that a grid reference names: "NY215072" in Britain, "V803844" in Ireland. */
 export function positionOf(gridRef: string): Position {
   const match = /^([A-HJ-Z]{1,2})((?:\d\d){2,5})$/.exec(gridRef);
   if (!match) throw new Error(`Not a grid reference: ${gridRef}`);
@@ -51,7 +51,7 @@ export function positionOf(gridRef: string): Position {
   east += column * 100_000;
   north += row * 100_000;
   if (letters.length === 1) return unproject(IRELAND, east, north);
-  // The large squares are counted from the square V; the grid's own origin lies in S.
+  // Large squares are counted from V, but the grid's origin is in S.
   const [largeColumn, largeRow] = letterSquare(letters[0]!);
   return unproject(BRITAIN, east + (largeColumn - 2) * 500_000, north + (largeRow - 1) * 500_000);
 }

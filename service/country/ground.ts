@@ -47,7 +47,7 @@ const feature = <Shape extends Geometry>(
   properties: Record<string, string | number> = {},
 ): Feature<Shape> => ({ type: 'Feature', geometry, properties });
 
-/** How much a line winds, and the length in metres below which it goes straight on. */
+/** How much each kind of line winds, and the length in metres below which a stretch stays straight. */
 const WINDING = new Map<string, [amount: number, straightM: number]>([
   ['river', [0.14, 600]],
   ['beck', [0.12, 250]],
@@ -65,7 +65,7 @@ const shores = once(() =>
   }),
 );
 
-/** Lines name the hills, places and tarn shores that they pass, with "_" for blanks, or give a grid reference. */
+/** Positions by name. Lines in lines.txt refer to them, with "_" for spaces, or give grid references. */
 const landmarks = once(
   () =>
     new Map<string, Position>([
@@ -75,7 +75,7 @@ const landmarks = once(
     ]),
 );
 
-/** Roads and paths keep to the nearest shore where the places that they are known by would lead them into a lake. */
+/** Moves points that lie in a lake to its nearest shore, so that roads and paths go round it. */
 export const roundLakes = (line: Position[]) =>
   line.map((place): Position => {
     const [lng, lat] = place;
@@ -101,10 +101,10 @@ const lines = once(() =>
 
 const linesOf = (...kinds: string[]) => lines().filter(({ properties }) => kinds.includes(properties!.kind));
 
-/** Where the tints of high ground begin, from low to high. */
+/** Lower limits in metres of the map's colours for high ground, from low to high. */
 export const UPLAND_LEVELS_M = [200, 350, 550, 800];
 
-/** Room for every tile that the map can ask for. */
+/** West, south, east and north: large enough for every tile that the map requests. */
 const MAP_BOX = [-30, 40, 20, 70] as const;
 
 const coast = once(() =>
@@ -122,10 +122,10 @@ function everywhere(): Position[] {
   ];
 }
 
-/** Everything that the map shows, by the name of its layer in the tiles. */
+/** All layers of the map tiles, by name. */
 export const groundLayers: Record<string, () => Feature[]> = {
   land: () => [feature({ type: 'Polygon', coordinates: [everywhere()] })],
-  // The sea has the land for holes and is drawn over it, so that nothing on land spills over the coast.
+  // The sea is drawn over the land and has the land as holes. It hides everything that crosses the coast.
   sea: () => [feature({ type: 'Polygon', coordinates: [everywhere(), ...coast()] })],
   coast: () => coast().map((ring) => feature({ type: 'LineString', coordinates: ring })),
   border: () => [landFeatures()[1]],

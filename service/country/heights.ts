@@ -5,7 +5,7 @@ import { knownHills } from './hills';
 import { isOnLand } from './land';
 
 const VALLEY_M = 95;
-/** A hill has lost most of its height this far from its top. */
+/** Distance from the top at which a hill has lost most of its height. */
 const HILL_M = 1150;
 const FOOT_M = 7000;
 const CELL_DEG = 0.1;
@@ -17,7 +17,7 @@ interface Rise {
   metres: number;
 }
 
-/** The hills that can be felt in each cell. */
+/** For each cell, the hills that are close enough to raise its ground. */
 const hillsByCell = once(() => {
   const cells = new Map<string, Rise[]>();
   for (const hill of knownHills()) {
@@ -34,14 +34,11 @@ const hillsByCell = once(() => {
   return cells;
 });
 
-/** Gentle humps, so that no lane is dead flat. */
+/** Small humps, so that valleys aren't perfectly flat. */
 const humps = (east: number, north: number) =>
   12 * Math.sin(east / 340) * Math.cos(north / 410) + 22 * Math.sin(east / 1900 + 1) * Math.sin(north / 2300);
 
-/**
- * The ground's height in metres. Hills have their real heights at their real places; between them the ground falls to
- * cols and valleys, as ground does.
- */
+/** The ground's height in metres. Known hills are real, the ground between them is made up. */
 export function heightAt([lng, lat]: Position): number {
   const perDegreeEast = METRES_PER_DEGREE * Math.cos((lat * Math.PI) / 180);
   let rise = 0;

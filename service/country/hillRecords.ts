@@ -7,7 +7,7 @@ const NEARBY_HILLS = 8;
 
 export const feetOf = ({ metres }: Hill) => Math.round(metres / METRES_PER_FOOT);
 
-/** The catalogue as the map shows it. */
+/** The hill catalogue as GeoJSON for the map. */
 export const hillCollection = ({ hills }: Catalogue) => ({
   type: 'FeatureCollection',
   features: hills.map((hill) => {
@@ -41,7 +41,7 @@ interface Placed {
   position: Position;
 }
 
-/** Squared distance in degrees of latitude: enough to tell which of two places is nearer. */
+/** The squared distance in degrees, which is enough to compare distances. */
 function apart([lng, lat]: Position, { position }: Placed) {
   const east = (position[0] - lng) * Math.cos((lat * Math.PI) / 180);
   return east ** 2 + (position[1] - lat) ** 2;
@@ -59,7 +59,6 @@ function nearest<Thing extends Placed>(things: Thing[], from: Placed, count: num
   return best.map(({ thing }) => thing);
 }
 
-/** The page of one hill. */
 export function hillPage({ hills }: Catalogue, hill: Hill) {
   const [lng, lat] = hill.position;
   const towns = places().filter(({ kind }) => kind === 'town' || kind === 'city');

@@ -3,7 +3,7 @@ import { positionOf } from './grid';
 import { catalogueOf, type KnownHill, knownHills } from './hills';
 import { isOnLand } from './land';
 
-/** West, south, east, north; highest summit. */
+/** West, south, east, north, and the height of the highest summit. */
 const COUNTRIES = new Map([
   ['England', [-6.5, 49.9, 1.8, 55.9, 978]],
   ['Scotland', [-8.7, 54.6, -0.7, 60.9, 1345]],

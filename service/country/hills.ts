@@ -5,7 +5,7 @@ import { makeUpHills } from './madeUpHills';
 import { plainText } from './plainText';
 
 export interface Hill {
-  /** Its place in the catalogue, from 1. */
+  /** The hill's number in the catalogue, from 1. */
   id: number;
   slug: string;
   name: string;
@@ -88,11 +88,11 @@ export const knownHills = once(() => {
 export interface Catalogue {
   hills: Hill[];
   bySlug: Map<string, Hill>;
-  /** Walks name the hills that they reached. */
+  /** Activities refer to hills by name. */
   byName: Map<string, Hill>;
 }
 
-/** The known hills, filled up with made-up ones when more are asked for. */
+/** All known hills, or the first `count` of them. If `count` is larger, made-up hills fill the rest. */
 export function catalogueOf(count = knownHills().length): Catalogue {
   const known = knownHills();
   const hills = [...known.slice(0, count), ...makeUpHills(known, count - known.length)].map((hill, at) => ({

@@ -2,16 +2,16 @@ import { metresBetween } from './distances';
 import type { Position } from './grid';
 import type { Hill } from './hills';
 
-/** Somebody who passes this close goes to the top. */
+/** A walker who passes this close counts as having reached the top. */
 const PASSED_WITHIN_M = 150;
 
 interface PassedHill {
   hill: Hill;
-  /** The line's point that is nearest to the top. */
+  /** Index of the line's point that is closest to the top. */
   index: number;
 }
 
-/** The hills that a line leads over, in its order. */
+/** The hills that a line crosses, in order. */
 export function hillsAlong(line: Position[], hills: Hill[]): PassedHill[] {
   const lats = line.map(([, lat]) => lat);
   const lngs = line.map(([lng]) => lng);

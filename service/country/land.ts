@@ -3,14 +3,14 @@ import { once, readJson } from './data';
 import type { Position } from './grid';
 import { isCrossed } from './shapes';
 
-/** The outline of Britain, Ireland and the shores across the Channel, and the border in Ireland. */
+/** The coastline of Britain, Ireland and northern France, and the border in Ireland. */
 export const landFeatures = once(
   () => readJson('land.geo.json').features as [Feature<MultiPolygon>, Feature<MultiLineString>],
 );
 
 type Side = [from: Position, to: Position];
 
-/** The sides of the outline that touch each tenth of a degree of latitude, so that a test looks at a few of them only. */
+/** The edges of the coastline by tenth of a degree of latitude, so that a lookup checks only a few. */
 const sidesByLatitude = once(() => {
   const bands = new Map<number, Side[]>();
   for (const [ring] of landFeatures()[0].geometry.coordinates as Position[][][]) {

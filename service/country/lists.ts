@@ -3,7 +3,7 @@ export interface Measures {
   region: string;
   metres: number;
   prominence: number;
-  /** Lists that somebody chose the hills of, such as "wainwright". */
+  /** Lists whose hills were chosen by a person instead of by height, such as "wainwright". */
   chosen: string[];
 }
 
@@ -24,7 +24,7 @@ const chose =
     chosen.includes(list);
 const isLakelandTop = (hill: Measures) => hill.chosen.includes('wainwright') && hill.metres >= FEET_1000_M;
 
-/** Every hill list: its flag in a hill record, its name, and which hills are on it. */
+/** Every hill list: its flag in hill records, its name, and the rule for its hills. */
 const LISTS: [flag: string, label: string, has: (hill: Measures) => boolean][] = [
   ['isWainwright', 'Wainwright', chose('wainwright')],
   ['isMunro', 'Munro', chose('munro')],
@@ -88,7 +88,7 @@ const LISTS: [flag: string, label: string, has: (hill: Measures) => boolean][] =
   ['isTump', 'Tump', (hill) => hill.prominence >= 30],
 ];
 
-/** The lists that a hill is on, the best known first. */
+/** The lists that a hill is on, best known first. */
 export const listsOf = (hill: Measures) =>
   LISTS.filter(([, , has]) => has(hill)).map(([flag, label]) => ({
     flag,

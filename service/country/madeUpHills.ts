@@ -34,8 +34,8 @@ const LAST = [
 ];
 
 /**
- * Hills that don't exist, the same ones in every run: scattered round the known ones, lower than them, and named and
- * listed like real ones, so that the map can be tried with a catalogue of full size.
+ * Makes up hills, to try the map with a catalogue of realistic size. They are the same in every run. They lie
+ * around the known hills, are lower, and have realistic names and lists.
  */
 export function makeUpHills(known: KnownHill[], count: number): KnownHill[] {
   const random = seededRandom(1865);

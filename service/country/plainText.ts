@@ -1,4 +1,4 @@
-/** Names without accents and apostrophes, in small letters: "sgurr" finds "Sgùrr". */
+/** Lower case without accents and apostrophes, so that "sgurr" finds "Sgùrr". */
 export const plainText = (text: string): string =>
   text
     .normalize('NFD')

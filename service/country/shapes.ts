@@ -2,7 +2,7 @@ import { seededRandom, seedOf } from './data';
 import { METRES_PER_DEGREE } from './distances';
 import type { Position } from './grid';
 
-/** Plane coordinates in metres with a width, on the spot: good enough for shapes of a few kilometres. */
+/** A position in metres on a flat plane, and a width. Good enough for shapes of a few kilometres. */
 type Knot = [x: number, y: number, widthM: number];
 
 function planeAround([lng, lat]: Position) {
@@ -19,7 +19,7 @@ function planeAround([lng, lat]: Position) {
   };
 }
 
-/** A curve through all of the knots that never swings far out between two distant ones (centripetal Catmull-Rom). */
+/** A smooth curve through all knots (centripetal Catmull-Rom). It doesn't overshoot between distant knots. */
 function curveThrough(knots: Knot[], steps: number): Knot[] {
   if (knots.length < 3) return knots;
   const mirrored = (end: Knot, next: Knot): Knot => [2 * end[0] - next[0], 2 * end[1] - next[1], end[2]];
@@ -50,7 +50,7 @@ function curveThrough(knots: Knot[], steps: number): Knot[] {
   return curve;
 }
 
-/** Bends a line between its knots, again and again, as ground does with paths and streams. */
+/** Bends each stretch between two knots, again and again, until all stretches are short. */
 function meander(knots: Knot[], amount: number, straightM: number, random: () => number): Knot[] {
   const bent = knots.flatMap((knot, at): Knot[] => {
     const next = knots[at + 1];
@@ -64,7 +64,7 @@ function meander(knots: Knot[], amount: number, straightM: number, random: () =>
   return bent.length === knots.length ? bent : meander(bent, amount, straightM, random);
 }
 
-/** A winding line through the places. The name settles how it winds. */
+/** A winding line through the places. The same name always gives the same line. */
 export function windingLine(name: string, places: Position[], amount: number, straightM: number): Position[] {
   const plane = planeAround(places[0]!);
   const knots = places.map((place): Knot => [...plane.to(place), 0]);
@@ -72,7 +72,7 @@ export function windingLine(name: string, places: Position[], amount: number, st
   return curveThrough(bent, 2).map(([x, y]) => plane.from([x, y]));
 }
 
-/** The shore of a lake, or the edge of a wood, from the line along its middle and the width on the way. */
+/** The outline of a lake or a wood, from its middle line and the widths along it. */
 export function shoreAround(
   name: string,
   middle: { place: Position; widthM: number }[],
@@ -107,7 +107,7 @@ export function shoreAround(
     const heading = Math.atan2(after[1] - before[1], after[0] - before[0]);
     const along = (at / spine.length) * 2 * Math.PI;
     const isEnd = at === 0 || at === spine.length - 1;
-    // The ends are round: a half circle from one side to the other.
+    // The ends are round: half a circle from one side to the other.
     const turns = isEnd ? [90, 60, 30, 0] : [90];
     const outward = at === 0 ? Math.PI : 0;
     for (const side of [1, -1]) {
@@ -125,7 +125,7 @@ export function shoreAround(
   return rounded([...ring, ring[0]!]);
 }
 
-/** Takes the corners off a closed ring (Chaikin), so that a coarse coast doesn't look cut with scissors. */
+/** Rounds the corners of a closed ring (Chaikin), so that a coarse coastline looks natural. */
 export function rounded(ring: Position[]): Position[] {
   const soft = ring.slice(0, -1).flatMap(([lng, lat], at): Position[] => {
     const [nextLng, nextLat] = ring[at + 1]!;
@@ -137,7 +137,6 @@ export function rounded(ring: Position[]): Position[] {
   return [...soft, soft[0]!];
 }
 
-/** The least and the greatest of each coordinate. */
 export function boxAround(points: Position[]): [west: number, south: number, east: number, north: number] {
   let [west, south, east, north] = [Infinity, Infinity, -Infinity, -Infinity];
   for (const [x, y] of points) {
@@ -147,7 +146,7 @@ export function boxAround(points: Position[]): [west: number, south: number, eas
   return [west, south, east, north];
 }
 
-/** Whether a line from the place to the east crosses this side of an outline; from inside it crosses an odd number. */
+/** Whether a line from the place to the east crosses this edge. Inside a ring, it crosses an odd number. */
 export const isCrossed = ([fromLng, fromLat]: Position, [toLng, toLat]: Position, [lng, lat]: Position) =>
   fromLat > lat !== toLat > lat && lng < fromLng + ((toLng - fromLng) * (lat - fromLat)) / (toLat - fromLat);
 
@@ -156,7 +155,7 @@ export const isInside = (ring: Position[], place: Position) =>
 
 const BESIDE_M = 50;
 
-/** Where somebody in a lake would come ashore, and a few steps further. */
+/** The nearest point on the shore of a lake, moved a little further onto the land. */
 export function besideShore(ring: Position[], place: Position): Position {
   const plane = planeAround(place);
   const shore = ring.map(plane.to).map(([x, y]) => ({ x, y, away: Math.hypot(x, y) }));

@@ -4,9 +4,9 @@ import { METRES_PER_DEGREE, metresBetween } from './distances';
 import type { Position } from './grid';
 import { groundLayers } from './ground';
 
-/** Ways get a point at least this often, so that others can join them anywhere. */
+/** Greatest distance in metres between two points of a way. Ways can only meet at their points. */
 const STEP_M = { path: 60, lane: 60, road: 60, main: 100 };
-/** Points of two ways that lie this close are a junction. */
+/** Two ways meet where their points are this close. */
 const JUNCTION_M = 60;
 const CELL_DEG = 0.002;
 
@@ -20,7 +20,7 @@ interface Step {
   kind: WayKind;
 }
 
-/** All ways that can be walked, as points with steps between them. */
+/** The network of all ways that can be walked: points, and the steps between them. */
 export interface Ways {
   places: Position[];
   steps: Step[][];
@@ -28,7 +28,7 @@ export interface Ways {
   near: (place: Position, withinM: number) => { at: number; metres: number }[];
 }
 
-/** The line with further points, so that none are further apart than this. */
+/** Adds points to a line, so that neighbours are never further apart than `stepM`. */
 export function withSteps(line: Position[], stepM: number): Position[] {
   return line.flatMap((place, i) => {
     const next = line[i + 1];
@@ -70,7 +70,7 @@ function createIndex(places: Position[]) {
   };
 }
 
-/** The same lines that the map draws; motorways are no way for anybody on foot. */
+/** Built from the lines that the map draws, without motorways. */
 export const ways = once((): Ways => {
   const places: Position[] = [];
   const steps: Step[][] = [];
@@ -97,7 +97,7 @@ export const ways = once((): Ways => {
     const joined = new Set<number>();
     for (const { at: other } of near(place, JUNCTION_M)) {
       const way = wayOf[other]!;
-      // One junction with each way is enough, and the other way's point has seen to it if it came first.
+      // Each point joins another way once. If the other point came first, it has made the junction already.
       if (way === wayOf[at] || joined.has(way)) continue;
       joined.add(way);
       if (other > at) join(at, other, 'path');

@@ -15,7 +15,7 @@ const newestOn = (database: Database, hill: string, userId: number) =>
     userId,
   )!;
 
-/** A heart that follows the slope a little late, as worn on the wrist. */
+/** Adds a made-up heart rate that follows the slope with a short delay. */
 function withHeart(track: TrackPoint[]): TrackPoint[] {
   let beats = 92;
   return track.map((point, at) => {

@@ -26,7 +26,7 @@ export function addCommunity(database: Database) {
   addNews(database, people);
 }
 
-/** Who else follows whom; the one who is asked keeps a private profile. */
+/** Further follows, and one open request to follow Rowan. */
 function addFollows(database: Database, people: Ids) {
   const follow = (follower: string, followed: string, status = 'accepted') =>
     database.insert('follows', { follower_id: people[follower]!, followed_id: people[followed]!, status });
@@ -53,7 +53,7 @@ function addFollows(database: Database, people: Ids) {
   notify(database, { to: people.rowan!, from: people.harriet!, type: 'follow_request', followId });
 }
 
-/** What the demonstration account has been told of its own walks, and where it was taken along. */
+/** Likes and comments on the demonstration account's walks, and an invitation to somebody else's walk. */
 function addNews(database: Database, people: Ids) {
   const rowan = people.rowan!;
   const recent = new Date(Date.now() - 3 * 24 * 60 * 60_000).toISOString();

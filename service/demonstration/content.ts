@@ -34,7 +34,7 @@ export type Walker = keyof typeof WALKERS;
 export interface Walk {
   by: Walker;
   daysAgo: number;
-  /** When it began. */
+  /** The hour at which the walk starts. */
   atHour?: number;
   type: string;
   fells: string[];
@@ -140,7 +140,7 @@ export const NOTIFICATIONS: { from: Walker; type: NewsKind; message?: string; is
   { from: 'moira', type: 'activity_like' },
 ];
 
-/** Conversations of the demonstration account, oldest message first; the last `unread` of them are new. */
+/** The demonstration account's conversations, oldest message first. The last `unread` messages are new. */
 export const CONVERSATIONS: {
   group?: string;
   unread: number;

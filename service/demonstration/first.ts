@@ -11,7 +11,7 @@ import {
 } from './content';
 import { addWalk } from './walks';
 
-/** The people and walks that every new service begins with. */
+/** Adds the people and walks that every new database starts with, also in tests. */
 export function addFirst(database: Database) {
   const people = addPeople(database);
   const activityIds = new Map(WALKS.map((each) => [each, addWalk(database, each, people[each.by])]));

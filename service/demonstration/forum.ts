@@ -13,7 +13,7 @@ export const timeAgo = (hours: number) => new Date(Date.now() - hours * HOUR_MS)
 const hillsOf = (names: string[]): KnownHill[] =>
   names.flatMap((name) => knownHills().find((hill) => hill.name === name) ?? []);
 
-/** The way over some hills, as a phone would export it. */
+/** A made-up GPX file with a route over some hills. */
 export function routeFile({ name, over }: { name: string; over: string[] }) {
   const points = hillsOf(over).flatMap(({ position: [lng, lat], metres }) => [
     `<trkpt lat="${lat - 0.03}" lon="${lng + 0.01}"><ele>${Math.round(metres / 4)}</ele></trkpt>`,
@@ -85,7 +85,7 @@ export function addForum(database: Database) {
   tellOfAnswers(database, ids.rowan);
 }
 
-/** Rowan hears of the answers to what they wrote. */
+/** Notifies Rowan of the replies to their posts. */
 function tellOfAnswers(database: Database, rowan: number) {
   const answers = database.all<{ id: number; post_id: number; user_id: number; created_at: string }>(
     `SELECT forum_replies.* FROM forum_replies JOIN forum_posts ON forum_posts.id = post_id

@@ -17,9 +17,9 @@ export interface DemonstrationPost {
   category?: string;
   hills?: string[];
   park?: string;
-  /** Names of painted landscapes. */
+  /** Names of generated pictures. */
   photos?: string[];
-  /** Name of a route file, with the hills that it leads over. */
+  /** An attached GPX file: its name, and the hills on its route. */
   route?: { name: string; over: string[] };
   isPinned?: boolean;
   isLocked?: boolean;

@@ -6,7 +6,7 @@ import { walkerIds } from './people';
 const DAY_MS = 24 * 60 * 60_000;
 const YEARS = 6;
 
-/** Hills that the demonstration's walker climbed before there was an app to record it. */
+/** Hills that the demonstration account has marked by hand, from the years before it used the app. */
 const LONG_AGO = {
   areas: ['Northern Fells', 'North Western Fells'],
   hills: [

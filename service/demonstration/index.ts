@@ -12,8 +12,8 @@ import { addStravaActivities } from './strava';
 import { addTrails } from './trails';
 
 /**
- * What the areas show after `npm start`; later ones build on earlier ones. An addition is a further step at the end, so
- * that existing databases get it too.
+ * The demonstration data that `npm start` adds. Later steps build on earlier ones. Add new steps at the end,
+ * so that existing databases get them too.
  */
 const WHOLE = [
   addCommunity,

@@ -7,11 +7,11 @@ import { portraitOf } from '../pictures';
 import { addWalk } from './walks';
 import { wayOver, wayRound } from './ways';
 
-/** Ids of people by their short names. */
+/** User ids by short name. */
 export type Ids = Record<string, number>;
 
 const HOUR_MS = 60 * 60_000;
-/** Whoever has a photo of the dawn was up before it. */
+/** The start hour of a walk by the light in its first photo, so that the two match. */
 const STARTS: [light: string, hour: number][] = [
   ['dawn', 4.5],
   ['evening', 16.5],
@@ -25,7 +25,7 @@ interface WalkRow {
   duration_secs: number;
 }
 
-/** The people of a table, with what they keep to themselves. */
+/** Adds the people of people.txt. Returns everybody's ids, including those of the known people. */
 export function addPeople(database: Database, known: Ids): Ids {
   const people = { ...known };
   for (const [key, id] of Object.entries(known)) {
@@ -35,7 +35,7 @@ export function addPeople(database: Database, known: Ids): Ids {
   for (const line of readLines('people.txt')) {
     const [key = '', name = '', location = '', bio = '', keepsBack] = fieldsOf(line);
     const email = `${key}@scarrowden.example`;
-    // Nobody signs in as them, so that they need no password.
+    // Nobody signs in with these accounts, so they need no password.
     const id = database.insert('users', {
       name,
       email,
@@ -55,7 +55,7 @@ export function addPeople(database: Database, known: Ids): Ids {
   return people;
 }
 
-/** Photos for the walks that every service begins with, and their hill's name as the map writes it. */
+/** Adds photos to the walks of `addFirst`, and spells Catbells like the hill catalogue. */
 export function adornFirstWalks(database: Database) {
   database.script(`UPDATE activity_fells SET name = 'Catbells' WHERE name = 'Cat Bells';
     UPDATE activities SET name = 'Catbells hike' WHERE name = 'Cat Bells hike'`);
@@ -76,7 +76,7 @@ const addPainting = (database: Database, activityId: number, painting: string, c
     created_at,
   });
 
-/** The walks of a table with their photos, comments and likes. */
+/** Adds the walks of a data file with their photos, comments and likes. */
 export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
   const hills = new Map(knownHills().map((hill) => [hill.name, hill]));
   let current: { id: number; endMs: number; comments: number } | undefined;
@@ -123,5 +123,5 @@ export function addWalks(database: Database, people: Ids, table = 'walks.txt') {
   }
 }
 
-/** Nothing has happened later than now. */
+/** The time as a text, but never later than now. */
 const until = (ms: number) => new Date(Math.min(ms, Date.now())).toISOString();

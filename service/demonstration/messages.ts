@@ -9,9 +9,9 @@ interface Line {
   by: Walker;
   hoursAgo: number;
   text?: string;
-  /** A painted landscape. */
+  /** Name of a generated picture. */
   photo?: string;
-  /** A walk of whoever writes. */
+  /** Shares one of the sender's own walks. */
   sharesWalk?: boolean;
   file?: Parameters<typeof keepUpload>[2];
 }
@@ -49,7 +49,7 @@ const groupLines = (): Line[] => [
 
 const CHATS_OF = `SELECT conversation_id AS id FROM conversation_members WHERE user_id = ?`;
 
-/** The conversation that both have part in. */
+/** The conversation that both users are members of. */
 const chatWith = (database: Database, one: number, other: number, isGroup: boolean) =>
   database.first<{ id: number }>(
     `SELECT id FROM conversations WHERE is_group = ? AND id IN (${CHATS_OF}) AND id IN (${CHATS_OF})`,
@@ -84,7 +84,7 @@ function addLines(database: Database, conversationId: number, ids: Record<Walker
 
 export function addMessages(database: Database) {
   const ids = walkerIds(database);
-  // What the first conversations hold was said before all this.
+  // Makes the messages of `addFirst` older than the ones that are added below.
   database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
   const moira = chatWith(database, ids.rowan, ids.moira, false);
   const group = chatWith(database, ids.rowan, ids.declan, true);

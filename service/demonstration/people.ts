@@ -1,7 +1,6 @@
 import type { Database } from '../core/database';
 import { WALKERS, type Walker } from './content';
 
-/** The ids of the demonstration's people, by their short names. */
 export function walkerIds(database: Database): Record<Walker, number> {
   const ids = Object.entries(WALKERS).map(([walker, { email }]) => {
     const { id } = database.first<{ id: number }>('SELECT id FROM users WHERE email = ?', email)!;
@@ -10,7 +9,7 @@ export function walkerIds(database: Database): Record<Walker, number> {
   return Object.fromEntries(ids);
 }
 
-/** Also those who only come with the larger demonstration, by what stands before the @ of their address. */
+/** Also has the people of the full demonstration, by the part of their email address before the @. */
 export const everybody = (database: Database): Record<string, number> => ({
   ...Object.fromEntries(
     database

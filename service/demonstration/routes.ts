@@ -15,10 +15,10 @@ interface Planned {
   daysAgo: number;
   name: string;
   activityType?: string;
-  /** Villages and hills that it leads through. */
+  /** The villages and hills that the route passes, in order. */
   way: string[];
   isShortest?: boolean;
-  /** Anybody may open it. */
+  /** Visible to everybody, not only to its owner. */
   isPublic?: boolean;
   link?: string;
 }

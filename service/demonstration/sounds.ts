@@ -1,7 +1,7 @@
 const SAMPLES_PER_SECOND = 8000;
 const HEADER_BYTES = 44;
 
-/** A curlew, more or less, as a WAV file: rising calls that fade. */
+/** A WAV file that sounds roughly like a curlew: rising calls that fade out. */
 export function curlewCall(seconds: number) {
   const count = seconds * SAMPLES_PER_SECOND;
   const file = Buffer.alloc(HEADER_BYTES + count, 128);

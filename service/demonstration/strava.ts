@@ -16,7 +16,7 @@ const OWN_NAMES = [
   'Lost the path, found a better one',
 ];
 
-/** Up a hill and down by another side, from a place some kilometres away. */
+/** A route up a hill and down another side. It starts and ends a few kilometres away. */
 function wayOver([lng, lat]: [number, number], metres: number, random: () => number): Place[] {
   const around = (turn: number, degrees: number, share: number): Place => [
     lat + degrees * Math.cos(turn),
@@ -46,7 +46,7 @@ export function addStravaActivities(database: Database) {
       points: JSON.stringify(walk(way, startMs, sport.endsWith('Run'))),
     });
 
-  // This one was recorded here, too.
+  // The app recorded this walk too, so an import has to recognise it as a duplicate.
   const recorded = database.first<{ start_time: string }>(
     `SELECT start_time FROM activities WHERE user_id = ? AND name LIKE ? AND completed
      ORDER BY start_time DESC LIMIT 1`,

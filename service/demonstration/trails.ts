@@ -6,7 +6,7 @@ import { everybody, walkerIds } from './people';
 const DAY_MS = 24 * 60 * 60_000;
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
 
-/** A year of the demonstration account, so that each of its pages has something to show. */
+/** Fills the demonstration account's last year, so that all of its pages have something to show. */
 export function addTrails(database: Database) {
   const people = everybody(database);
   const rowan = people.rowan!;
@@ -16,13 +16,13 @@ export function addTrails(database: Database) {
   fillBin(database, rowan);
   tellOfImport(database, rowan);
   addRecordingReports(database, rowan);
-  // They were here before their walks.
+  // Makes the accounts older than their walks.
   database.script(
     "UPDATE users SET created_at = strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '-3 years', '-' || id || ' months')",
   );
 }
 
-/** An entry has no track: it was written at home. */
+/** Turns activities of the type "journal" into journal entries, which have no track and no figures. */
 const writeJournals = (database: Database) =>
   database.script(`
     DELETE FROM activity_tracks WHERE activity_id IN (SELECT id FROM activities WHERE activity_type = 'journal');
@@ -31,7 +31,7 @@ const writeJournals = (database: Database) =>
         SELECT name FROM activity_fells WHERE activity_id = activities.id AND position = 0)
     WHERE activity_type = 'journal'`);
 
-/** The best of one's own, those walked together, and those of others to come back to. */
+/** Adds highlights, companions on two walks, and saved activities of other people. */
 function markHighlights(database: Database, rowan: number) {
   const own = (hill: string) =>
     database.first<{ id: number }>(
@@ -60,7 +60,7 @@ function markHighlights(database: Database, rowan: number) {
   );
 }
 
-/** Thrown away half a day, four days and more than six days ago. */
+/** Puts three short walks into the bin: deleted half a day, four days and six days ago. */
 function fillBin(database: Database, rowan: number) {
   const shortest = database.all<{ id: number }>(
     `SELECT id FROM activities WHERE user_id = ? AND id NOT IN (SELECT activity_id FROM photos)
@@ -72,7 +72,7 @@ function fillBin(database: Database, rowan: number) {
   }
 }
 
-/** What was walked before the account came from elsewhere. */
+/** Adds a notification that says the older activities were imported. */
 function tellOfImport(database: Database, rowan: number) {
   const imported = database.all<{ id: number }>(
     'SELECT id FROM activities WHERE user_id = ? AND start_time < ? ORDER BY start_time DESC',
@@ -89,7 +89,7 @@ function tellOfImport(database: Database, rowan: number) {
   });
 }
 
-/** How the last recordings went, for an account that tests the recorder. */
+/** Adds diagnostics for the last recordings. The demonstration account may see them. */
 function addRecordingReports(database: Database, rowan: number) {
   const walks = database.all<{ id: number; start_time: string; distance_m: number; duration_secs: number }>(
     `SELECT id, start_time, distance_m, duration_secs FROM activities

@@ -14,14 +14,13 @@ const DAY_MS = 24 * HOUR_MS;
 const USUAL_START = 9.5;
 const ALL_ARE_HOME_MS = 18 * HOUR_MS;
 
-/** Adds a walk that somebody did so many days before today, and gives its id. */
 export function addWalk(
   database: Database,
   { daysAgo, atHour = USUAL_START, type, fells, description, isPrivate, way }: Omit<Walk, 'by'>,
   userId: number,
   more?: Columns,
 ) {
-  // Walks of today are over, whenever the service starts.
+  // A new day only begins at 18:00 here, so that today's walks are already over.
   const today = Math.floor((Date.now() - ALL_ARE_HOME_MS) / DAY_MS) * DAY_MS;
   const startMs = today - daysAgo * DAY_MS + atHour * HOUR_MS;
   const track = walk(way, startMs, type.includes('running'));
@@ -46,7 +45,7 @@ const PACE_MPS = 1.1;
 const CLIMB_SECONDS_PER_M = 5;
 const RUN_IS_FASTER = 2.2;
 
-/** Recorded points along a way from place to place, as a walker with a phone would leave them. */
+/** A made-up GPS recording along a route. */
 export function walk(way: Place[], startMs: number, isRun = false): TrackPoint[] {
   const track: TrackPoint[] = [];
   let time = startMs;
@@ -55,7 +54,7 @@ export function walk(way: Place[], startMs: number, isRun = false): TrackPoint[]
     const steps = Math.ceil(metresBetween([lng, lat], [nextLng, nextLat]) / STEP_M);
     for (let step = 0; step < steps; step++) {
       const done = step / steps;
-      // Paths wind between two places, the less the closer these are.
+      // Paths wind between two places, but less when the places are close together.
       const bend = 0.0004 * Math.min(1, steps / 20) * Math.sin(done * Math.PI) * Math.sin(done * 9 + at);
       track.push({
         lat: round(lat + done * (nextLat - lat) + bend, 6),

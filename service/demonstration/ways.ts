@@ -14,14 +14,14 @@ const MOST_TRIES = 60;
 
 const isDry = (place: Position) => isOnLand(place) && roundLakes([place])[0] === place;
 
-/** Nobody has to swim. */
+/** Whether the straight line between two places stays out of the sea and the lakes. */
 const isDryWay = (from: Position, to: Position) =>
   Array.from({ length: LOOKS }, (_, at): Position => {
     const share = at / (LOOKS - 1);
     return [from[0] + share * (to[0] - from[0]), from[1] + share * (to[1] - from[1])];
   }).every(isDry);
 
-/** Over the hills in their order from a place in the valley, and back another way. */
+/** A route over the hills in order. It starts in the valley and comes back to the same place another way. */
 export function wayOver(hills: KnownHill[], name: string): Place[] {
   const random = seededRandom(seedOf(name));
   const [first, last] = [hills[0]!, hills.at(-1)!];
@@ -42,7 +42,7 @@ export function wayOver(hills: KnownHill[], name: string): Place[] {
   ]);
 }
 
-/** Round a hill without a thought of its top. */
+/** A route round a hill, below its top. */
 export function wayRound(hill: KnownHill, name: string): Place[] {
   const turn = seededRandom(seedOf(name))() * 2 * Math.PI;
   const stops = [0, 1, 2, 3, 4, 5, 0].map((stop) => ({
@@ -52,7 +52,7 @@ export function wayRound(hill: KnownHill, name: string): Place[] {
   return joined(name, stops);
 }
 
-/** Paths wind from stop to stop, and dip a little between two tops. */
+/** Joins the stops with winding paths that dip a little between two tops. */
 function joined(name: string, stops: Pick<KnownHill, 'position' | 'metres'>[]): Place[] {
   return stops.slice(0, -1).flatMap((from, leg) => {
     const to = stops[leg + 1]!;

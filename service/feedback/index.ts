@@ -20,7 +20,7 @@ const tables: Step[] = [
    ) STRICT`,
 ];
 
-/** What walkers tell the people who build the app. Nobody else reads it. */
+/** Stores users' feedback for the app's developers. No request returns it. */
 export function registerFeedback(app: App, { database, requireUser }: Core) {
   migrate(database, 'feedback', tables);
 

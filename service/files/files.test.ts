@@ -17,7 +17,7 @@ const TCX = `<TrainingCenterDatabase><Activities><Activity Sport="Running"><Lap>
 <Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position><HeartRateBpm><Value>101</Value></HeartRateBpm></Trackpoint>
 </Track></Lap></Activity></Activities></TrainingCenterDatabase>`;
 
-/** A FIT file as a watch writes it: definitions, a sport, points with a full and with a short time. */
+/** A FIT file like one from a watch, with full and with compressed timestamps. */
 function fit(): Buffer {
   const seconds = (START - Date.UTC(1989, 11, 31)) / 1000;
   const u16 = (value: number) => [value & 0xff, value >> 8];
@@ -33,7 +33,7 @@ function fit(): Buffer {
     [0x00, 1, 3],
     [0x41, 0, 0, ...u16(20), 5, 253, 4, 0x86, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 3, 1, 2],
     [0x01, ...u32(seconds), ...place(54.5, -3.1, 120), 98],
-    // The same without a time, and with a field of the maker's own.
+    // The same without a timestamp, and with a developer field.
     [0x62, 0, 0, ...u16(20), 3, 0, 4, 0x85, 1, 4, 0x85, 2, 2, 0x84, 1, 0, 2, 0],
     [0x80 | (2 << 5) | ((seconds + 7) & 0x1f), ...place(54.501, -3.1, 130), 9, 9],
     [0x80 | (2 << 5) | ((seconds + 9) & 0x1f), ...place(54.502, -3.1, 140), 9, 9],
@@ -76,12 +76,12 @@ it('keeps what a watch wrote before its battery died, and refuses other damage',
   expect(walk!.points.map(({ ele }) => ele)).toEqual([120, 130]);
   const withoutLength = Buffer.from(whole.subarray(0, -2)).fill(0, 4, 8);
   expect(readActivityFile('run.fit', withoutLength)[0]!.points).toHaveLength(3);
-  // The file is whole by its own account, but its last message isn't.
+  // The header's length fits the file, but the last message is cut off.
   const short = Buffer.concat([whole.subarray(0, -8), whole.subarray(-2)]);
   short.writeUInt32LE(short.length - 14, 4);
   expect(readActivityFile('run.fit', short)[0]!.points).toHaveLength(2);
   const damaged = Buffer.from(whole);
-  // A message that nothing describes.
+  // A message without a definition.
   damaged[whole.length - 15] = 5;
   expect(() => readActivityFile('run.fit', damaged)).toThrow('damaged');
 });

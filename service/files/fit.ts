@@ -1,10 +1,10 @@
 import { type FileRecording, isOnEarth, newRecording } from './recording';
 
-/** FIT counts seconds from the end of 1989. */
+/** FIT timestamps count seconds from 31 December 1989. */
 const FIT_EPOCH_MS = Date.UTC(1989, 11, 31);
 const SEMICIRCLES = 180 / 2 ** 31;
 
-// Messages and fields by their numbers in the format's profile.
+// Numbers of messages and fields, as the FIT profile defines them.
 const SPORT = 12;
 const SESSION = 18;
 const RECORD = 20;
@@ -26,11 +26,11 @@ interface Definition {
   message: number;
   isLittleEndian: boolean;
   fields: Field[];
-  /** Bytes of fields that the device's maker has added. */
+  /** Total size of the developer fields, which are skipped. */
   ownBytes: number;
 }
 
-/** How a number is read, by the last bits of its type, and what stands for "none". */
+/** For each FIT base type: how to read a number, and the value that means "none". */
 const NUMBERS: Record<number, [read: (data: DataView, at: number, little: boolean) => number, none: number]> =
   {
     0: [(data, at) => data.getUint8(at), 0xff],
@@ -41,10 +41,10 @@ const NUMBERS: Record<number, [read: (data: DataView, at: number, little: boolea
     6: [(data, at, little) => data.getUint32(at, little), 0xffffffff],
   };
 
-/** The positions of a FIT file, as watches and bicycle computers write it. Throws for a damaged one. */
+/** Reads a FIT file, the format of watches and bike computers. Throws when the file is damaged. */
 export function readFit(content: Buffer): FileRecording {
   const headerBytes = content.readUInt8(0);
-  // The length is written last, so that it's still 0 in a recording that was broken off.
+  // Devices write the length last, so it is still 0 when a recording was interrupted.
   const end = Math.min(content.length, headerBytes + (content.readUInt32LE(4) || Infinity));
   const data = new DataView(content.buffer, content.byteOffset, end);
   const recording = newRecording();
@@ -60,7 +60,7 @@ export function readFit(content: Buffer): FileRecording {
     const fields: Field[] = [];
     for (let field = 0; field < count; field++, at += 3) {
       const size = data.getUint8(at + 1);
-      // Without a byte of its own it would cost time in every message.
+      // Leaves out fields without any bytes. They hold nothing, but would take time in every message.
       if (size > 0) fields.push({ number: data.getUint8(at), size, type: data.getUint8(at + 2) });
     }
     let ownBytes = 0;
@@ -109,7 +109,7 @@ export function readFit(content: Buffer): FileRecording {
 
   function readMessage() {
     const head = data.getUint8(at++);
-    // A short head carries the last bits of the time.
+    // A compressed header contains the last bits of the timestamp.
     const isShort = (head & 0x80) !== 0;
     const kind = isShort ? (head >> 5) & 0x03 : head & 0x0f;
     if (!isShort && head & 0x40) {
@@ -127,7 +127,7 @@ export function readFit(content: Buffer): FileRecording {
   try {
     while (at < end) readMessage();
   } catch (error) {
-    // A watch whose battery died leaves a message without its end: the walk up to there counts.
+    // When a watch's battery dies, the last message is incomplete. The points before it still count.
     const isCutOff = error instanceof RangeError;
     if (!isCutOff || recording.points.length < 2) throw error;
   }

@@ -1,7 +1,7 @@
 import { type FilePoint, type FileRecording, isOnEarth, newRecording } from './recording';
 import { walkXml } from './xml';
 
-/** What devices write that know no height. */
+/** Some devices write this when they don't know the height. */
 const NO_HEIGHT_M = -32_768;
 
 const timeOf = (text: string) => {
@@ -14,7 +14,7 @@ const heightOf = (text: string) => {
   return Number.isFinite(metres) && metres !== NO_HEIGHT_M ? metres : null;
 };
 
-/** An empty text is no 0°. */
+/** An empty text isn't a position, but Number('') would be 0. */
 const degreesOf = (text = '') => (text.trim() ? Number(text) : Number.NaN);
 
 /** The tracks of a GPX file, or its routes when it has none. */
@@ -56,7 +56,7 @@ export function readGpx(document: string): FileRecording[] {
   return tracks.some(({ points }) => points.length > 0) ? tracks : routes;
 }
 
-/** What a watch calls activities, with their laps as one stretch. */
+/** The activities of a TCX file. The laps of each are joined. */
 export function readTcx(document: string): FileRecording[] {
   const activities: FileRecording[] = [];
   let place: Partial<FilePoint> & Pick<FilePoint, 'ele' | 'time'> = { ele: null, time: null };
@@ -68,14 +68,14 @@ export function readTcx(document: string): FileRecording[] {
     close(name, text) {
       if (name === 'Time') place.time = timeOf(text);
       if (name === 'AltitudeMeters') place.ele = heightOf(text);
-      // The only value inside a point is its heart rate.
+      // In a track point, only the heart rate has a `Value`.
       if (name === 'Value' && Number(text) > 0) place.hr = Number(text);
       if (name === 'LatitudeDegrees') place.lat = degreesOf(text);
       if (name === 'LongitudeDegrees') place.lng = degreesOf(text);
       if (name !== 'Trackpoint') return;
       const { lat = Number.NaN, lng = Number.NaN, ...rest } = place;
       if (!isOnEarth(lat, lng)) return;
-      // Planned courses stand outside any activity.
+      // In planned courses, the points aren't inside an activity.
       if (activities.length === 0) activities.push(newRecording());
       activities.at(-1)!.points.push({ lat, lng, ...rest });
     },

@@ -7,7 +7,7 @@ import { textOf } from './text';
 
 export { trackOf } from './recording';
 
-/** An archive can hold far more than it weighs, and each of its files is looked for from its beginning. */
+/** For archives: unpacked files can be huge, and finding each file means reading from the start. */
 const MAX_BYTES = 100 * 1024 * 1024;
 const MAX_FILES = 1000;
 const TOO_MUCH = 'An archive can hold up to 1,000 activity files, and 100 MB of them.';
@@ -21,11 +21,11 @@ const READERS = new Map<string, (content: Buffer) => FileRecording[]>([
 const readerOf = (name: string) => READERS.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
 export interface NamedRecording extends FileRecording {
-  /** The file's name without its ending. */
+  /** The file's name without its extension. */
   fileName: string;
 }
 
-/** Takes whatever goes wrong while a file is read for its damage. */
+/** Reports any error while reading a file as a damaged file. */
 function readSafely<Result>(read: () => Result): Result {
   try {
     return read();
@@ -35,7 +35,7 @@ function readSafely<Result>(read: () => Result): Result {
   }
 }
 
-/** The activity files of an archive, each unpacked by itself: a damaged one spoils no other. */
+/** The activity files of an archive. Each is unpacked separately, so a damaged one affects no other. */
 function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
   const names = new Set<string>();
   let bytes = 0;
@@ -54,7 +54,7 @@ function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
   ]);
 }
 
-/** The outings in a file or an archive of files; those without a track are left out. */
+/** The outings in a file or a ZIP archive. Those without a track are left out. */
 export function readActivityFile(name: string, content: Buffer): NamedRecording[] {
   const isArchive = /\.zip$/i.test(name);
   if (!isArchive && !readerOf(name)) throw new Refusal(415, 'Choose a GPX, FIT, TCX or ZIP file.');
@@ -75,6 +75,6 @@ export function readActivityFile(name: string, content: Buffer): NamedRecording[
   return outings;
 }
 
-/** All that a GPX file holds, as one recording. */
+/** All tracks of a GPX file, joined into one recording. */
 export const readWholeGpx = (content: Buffer): FileRecording =>
   readSafely(() => joined(readGpx(textOf(content))));

@@ -1,20 +1,20 @@
-/** A point of somebody else's recording. */
+/** A point of an imported file. */
 export interface FilePoint {
   lat: number;
   lng: number;
   ele: number | null;
   /** Milliseconds since the epoch; null in files of planned routes. */
   time: number | null;
-  /** Beats a minute. */
+  /** Heart rate in beats per minute. */
   hr?: number;
-  /** Nothing was recorded between the point before and this one. */
+  /** The recording has a gap between the previous point and this one. */
   segmentBreak?: true;
 }
 
-/** A track, a route or an activity of a file of any kind. */
+/** One track, route or activity of an imported file. */
 export interface FileRecording {
   name: string | null;
-  /** In the words of the device. */
+  /** The device's own word for it. */
   sport: string | null;
   points: FilePoint[];
 }
@@ -23,7 +23,7 @@ export const newRecording = (): FileRecording => ({ name: null, sport: null, poi
 
 export const isOnEarth = (lat: number, lng: number) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
 
-/** Several recordings as one, with gaps between them. */
+/** Joins recordings into one, with a gap between them. */
 export const joined = (recordings: readonly FileRecording[]): FileRecording => ({
   name: recordings.find(({ name }) => name)?.name ?? null,
   sport: recordings.find(({ sport }) => sport)?.sport ?? null,
@@ -37,7 +37,7 @@ export const joined = (recordings: readonly FileRecording[]): FileRecording => (
 
 const NEW_OUTING_AFTER_MS = 12 * 60 * 60_000;
 
-/** The recordings of a file by outing: loggers write those of many days one after the other. */
+/** Groups the recordings of a file by outing. GPS loggers put the recordings of many days into one file. */
 export function outingsOf(recordings: readonly FileRecording[]): FileRecording[] {
   const outings: FileRecording[][] = [];
   let endMs = Number.NaN;
@@ -51,11 +51,11 @@ export function outingsOf(recordings: readonly FileRecording[]): FileRecording[]
   return outings.map(joined);
 }
 
-/** Gives every point a time, in their order. Where the file has none, all get the one that is handed in. */
+/** Gives every point a time, never earlier than the one before. Files without times get `otherwiseMs`. */
 export function trackOf({ points }: Pick<FileRecording, 'points'>, otherwiseMs: number) {
   let latest = points.find(({ time }) => time !== null)?.time ?? otherwiseMs;
   return points.map(({ time, ...point }) => {
-    // Clocks are set right on the way.
+    // The device may have set its clock back during the recording.
     latest = Math.max(latest, time ?? latest);
     return { ...point, time: latest };
   });

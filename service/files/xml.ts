@@ -1,12 +1,13 @@
 interface Listener {
   open?: (name: string, attributes: Map<string, string>) => void;
-  /** With the text that stood last before the end, which is the element's own when it has no others in it. */
+  /** `text` is what came last before the end tag. Only without children is it the element's whole text. */
   close: (name: string, text: string) => void;
 }
 
 const PIECES =
   /<!--.*?(?:-->|$)|<!\[CDATA\[(.*?)(?:\]\]>|$)|<(\/?)([^\s<>/!?]+)(?=[\s/>])((?:[^<>"']|"[^"<]*"|'[^'<]*')*?)(\/?)>|([^<]+)/gs;
-// Each name is tried from its beginning only: a long one without a value would take the square of its length.
+// The lookbehind only lets a match start at the beginning of a name. Otherwise a long name without a value
+// would take quadratic time.
 const ATTRIBUTES = /(?<![^\s"'])([^\s="']+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
 const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
@@ -20,7 +21,7 @@ const decode = (text: string) =>
 
 const withoutPrefix = (name: string) => name.slice(name.indexOf(':') + 1);
 
-/** Walks through a document from its beginning to its end. Names come without their prefixes. */
+/** Reads an XML document from start to end. Names come without their namespace prefix. */
 export function walkXml(document: string, { open, close }: Listener) {
   let text = '';
   for (const [, data, slash, name, attributes = '', isEmpty, plain] of document.matchAll(PIECES)) {

@@ -5,9 +5,12 @@ import { postSeenBy, viewerOf } from './seen';
 
 type Kind = 'like' | 'helpful' | 'bookmark';
 
-/** What a reader thinks of a post. */
+/** Likes, "helpful" marks and bookmarks on forum posts. */
 export function registerMarks(app: App, { database, requireUser }: Core) {
-  /** Gives whether the mark is there now, and the post with it. */
+  /**
+   * Sets or removes a mark. Without `wanted`, it removes an existing mark and sets a missing one. Returns
+   * whether the mark is there now, together with the updated post.
+   */
   function mark(context: Context<Env>, kind: Kind, wanted?: boolean) {
     const viewer = viewerOf(context);
     const post = postSeenBy(database, Number(context.req.param('id')), viewer);

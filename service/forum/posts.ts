@@ -11,7 +11,6 @@ const ORDERS = new Map([
   ['trending', "(likes + 2.0 * replies) / (2 + julianday('now') - julianday(created_at)) DESC, id DESC"],
 ]);
 
-/** Reading the forum, which everybody may. */
 export function registerPosts(app: App, { database, welcomeVisitors }: Core) {
   app.get('/api/mobile/forum/posts', welcomeVisitors, (context) => {
     const viewer = viewerOf(context);

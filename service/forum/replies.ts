@@ -24,7 +24,7 @@ interface Reply {
   children: Reply[];
 }
 
-/** Whoever closes their account leaves their words without a name, and has it back when they return. */
+/** SQL: the author has closed their account. The posts stay, without a name until the author returns. */
 export const HAS_LEFT = 'NOT EXISTS (SELECT 1 FROM users WHERE id = user_id AND closed_at IS NULL)';
 
 export const authorOf = (id: number | null, name: string | null, image: string | null) =>
@@ -36,8 +36,8 @@ export const attachmentsOf = (database: Database, column: 'post_id' | 'reply_id'
   database.all(`SELECT id, url, type, name FROM forum_attachments WHERE ${column} = ? ORDER BY id`, id);
 
 /**
- * The replies to a post as a tree. What was deleted, or comes from somebody whom the viewer blocked or who blocked
- * them, keeps its place without a word while others have answered it.
+ * The replies to a post as a tree. A reply that was deleted, or that a block hides from the viewer, still
+ * appears without its text when it has replies itself.
  */
 export function replyTree(database: Database, postId: number, viewer: Pick<User, 'id' | 'role'>): Reply[] {
   const rows = database.all<ReplyRow>(

@@ -6,7 +6,7 @@ import { CATEGORIES, TOPICS } from './topics';
 
 export type Viewer = Pick<User, 'id' | 'role'>;
 
-/** Whoever asks, also when nobody is signed in. */
+/** The user who sends the request, or a visitor when nobody is signed in. */
 export const viewerOf = (context: Context<Env>): Viewer => ({
   id: context.get('viewerId'),
   role: context.get('user')?.role ?? 'user',
@@ -33,7 +33,7 @@ export interface SeenPost {
   likes: number;
   helpful: number;
   replies: number;
-  /** The viewer's own marks, a JSON list. */
+  /** The viewer's own marks on the post, as a JSON list. */
   mine: string;
 }
 
@@ -43,7 +43,8 @@ const marks = (kind: string) =>
   `(SELECT count(*) FROM forum_marks WHERE post_id = forum_posts.id AND kind = '${kind}' AND ${IS_SEEN})`;
 
 /**
- * Posts as the viewer sees them, whose id is the first value: people with a block between them neither show, nor count.
+ * SQL for posts as the viewer (?1) sees them. When a block separates two people, neither sees the other's
+ * posts, and neither's marks and replies count for the other.
  */
 export const POSTS_SEEN = `SELECT forum_posts.*, author.name AS author_name, author.image AS author_image,
     ${marks('like')} AS likes, ${marks('helpful')} AS helpful,

@@ -18,7 +18,7 @@ interface Attachment {
   name: string;
 }
 
-/** Of what a phone sends along, only files that this service keeps. */
+/** Only accepts files that were uploaded to this service. */
 function readAttachments(database: Database, value: unknown): Attachment[] {
   const list = Array.isArray(value) ? value.filter(isFields) : [];
   if (list.length > MOST_ATTACHMENTS) throw new Refusal(400, `Add up to ${MOST_ATTACHMENTS} files.`);
@@ -28,10 +28,9 @@ function readAttachments(database: Database, value: unknown): Attachment[] {
   });
 }
 
-/** Empty where files say it all. */
+/** The text may be empty, because a reply can consist of files only. */
 const readReply = (value: unknown) => asText(value).trim().slice(0, 10_000);
 
-/** Writing in the forum, and taking back what one wrote. */
 export function registerWriting(app: App, { database, requireUser }: Core) {
   const attach = (column: 'post_id' | 'reply_id', id: number, files: Attachment[]) => {
     for (const file of files) database.insert('forum_attachments', { [column]: id, ...file });

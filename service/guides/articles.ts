@@ -1,4 +1,4 @@
-/** A text card, a picture, a grid or a button, as the guide editor keeps them. */
+/** One part of an article, in the format of the guide editor: a text card, a picture, a grid or a button. */
 interface Node {
   type: string;
   attrs: Record<string, unknown>;
@@ -9,7 +9,7 @@ export interface Article {
   title: string;
   excerpt: string;
   topics: string[];
-  /** Name of its picture. */
+  /** Name of a generated picture. */
   picture: string;
   updatedAt: string;
   nodes: Node[];

@@ -3,7 +3,7 @@ import type { Article } from './articles';
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** A page on every hill that there is something to say of. */
+/** A collection with an article about each known hill that has a text. */
 export function hillCollection(hills: Hill[]) {
   const known = new Set(knownHills().map(({ slug }) => slug));
   const articles = hills

@@ -12,7 +12,6 @@ const pictureOf = (name: string) => `/practice/pictures/${name}.jpg`;
 
 const PAGE_SIZE = 12;
 
-/** What everybody may read, signed in or not. */
 export function registerGuides(app: App, core: Core) {
   migrate(core.database, 'guides', guideTables);
   registerSavedGuides(app, core);
@@ -33,7 +32,7 @@ export function registerGuides(app: App, core: Core) {
       _count: { pages: articles.length },
       totalCount: articles.length,
     }));
-  /** Articles about a topic, not those about single hills. */
+  /** The articles about topics, without those about single hills. */
   const topicArticles = COLLECTIONS.flatMap(({ slug: category, articles }) =>
     articles.map((article) => ({ category, ...article })),
   ).map(({ category, slug, title, excerpt, picture, topics, updatedAt }, at) => ({
@@ -95,7 +94,7 @@ export function registerGuides(app: App, core: Core) {
     });
   });
 
-  // Only what has been approved, whatever is asked for.
+  // Always returns approved guides only, whatever the query asks for.
   app.get('/api/guides/submit', (context) => context.json({ submissions: COMMUNITY_GUIDES }));
 
   app.get('/api/mobile/guide-routes', (context) =>

@@ -3,7 +3,7 @@ import { asText, readBody, text } from '../core/input';
 
 const UNREADABLE = 'This guide can’t be saved.';
 
-/** A walker's private reading list. A guide is known by its path in the app. */
+/** A guide is identified by its path in the app. */
 export function registerSavedGuides(app: App, { database, requireUser }: Core) {
   const path = '/api/mobile/guides/saved';
 

@@ -23,7 +23,7 @@ const hillRow = (hill: Hill, state: SummitState) => ({
 
 const countriesOf = ({ hills }: FilledList) => [...new Set(hills.map(({ country }) => country))];
 
-/** The hill lists and the walking regions, with how far the reader has come. */
+/** Hill lists and walking regions, with the user's progress. */
 export function registerHillLists(app: App, { database, welcomeVisitors, catalogue }: Core) {
   app.get('/api/mobile/classifications', welcomeVisitors, (context) => {
     const stateOf = summitStates(database, context.get('viewerId'));

@@ -48,7 +48,7 @@ export function registerHills(app: App, core: Core) {
     change('DELETE FROM marked_summits WHERE user_id = ? AND hill = ?'),
   );
 
-  // Areas are saved without a session: nobody's summits are in them.
+  // The app saves hills for offline use without a session. The user's summits are then left out.
   app.get('/api/mobile/fells/:slug', welcomeVisitors, (context) => {
     const hill = hillIn({ slug: context.req.param('slug') });
     const viewerId = context.get('viewerId');

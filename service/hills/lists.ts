@@ -4,15 +4,15 @@ import type { Catalogue, Hill } from '../country/hills';
 export interface HillList {
   id: number;
   slug: string;
-  /** What hill records call it. */
+  /** The list's name in hill records, such as "dales30". */
   token: string;
   title: string;
   rank: number;
-  /** It covers a whole country. */
+  /** Whether the list covers a whole country. */
   isNational: boolean;
   colour: string;
   description: string;
-  /** HTML. */
+  /** The introduction on the list's page, as HTML. */
   article: string;
 }
 
@@ -49,7 +49,7 @@ const allLists = once(() => {
   return lists;
 });
 
-/** Callers write "dales-30" and "dales30". */
+/** Accepts both "dales-30" and "dales30". */
 export const findList = (slug: string) => allLists().find(({ token }) => token === tokenOf(slug));
 
 export const isOn = ({ lists }: Hill, { token }: HillList) => lists.some((list) => list.token === token);

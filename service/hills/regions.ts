@@ -5,7 +5,7 @@ interface Region {
   slug: string;
   name: string;
   description: string;
-  /** Regions of hills, or whole countries. */
+  /** The regions in hills.txt that belong to this one, or whole countries. */
   parts: string[];
 }
 
@@ -27,7 +27,7 @@ const idOf = (name: string) =>
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '');
 
-/** Part of a region: an area of its hills, and for a whole country the regions. */
+/** Divides a region into its areas, or a larger one into its regions. */
 export function areasOf(hills: Hill[], { slug, parts }: Region) {
   const areas = new Map<string, { id: string; title: string; hills: Hill[] }>();
   for (const hill of hills) {

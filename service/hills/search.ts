@@ -4,7 +4,7 @@ import { findList } from './lists';
 
 const MOST = 50;
 
-/** Hills whose names hold the text: first those that begin with it, each group from the highest down. */
+/** Hills whose names contain the text: first those that start with it, and always the highest first. */
 export function searchHills(hills: Hill[], text = '', limit = '') {
   const wanted = plainText(text).trim();
   if (!wanted) return [];

@@ -1,12 +1,16 @@
 import type { Database } from '../core/database';
 
 /**
- * `summits_seen` has a row for each time that somebody stood on a hill, as far as a viewer may know of it: `viewer_id`,
- * `user_id`, `hill` (its name), `reached_at` and `activity_id`. Companions stood there too. Of a day that several have
- * recorded, only one's recordings count for a walker: their own, if there are any. A hill marked by hand has no
- * `activity_id`, and counts only as long as no walk leads over it: the mark says that it was climbed, not when.
+ * Creates the view `summits_seen`. It has a row for each time that a user reached a hill, as far as the viewer
+ * may know: `viewer_id`, `user_id`, `hill` (the hill's name), `reached_at` and `activity_id`.
  *
- * A walk that is kept from a viewer neither tells its hills nor takes another row away, which would tell of it as well.
+ * - The companions on a walk reach its hills too.
+ * - When several people recorded the same day, a user's summits come from one person's recordings only: the
+ *   user's own, if there are any.
+ * - A hill that was marked by hand has no `activity_id`. It only counts while no walk leads over it, because
+ *   the mark says that the user has climbed the hill, not when.
+ * - A walk that is hidden from the viewer adds no rows. It also replaces none, because a missing row would
+ *   reveal it.
  */
 export function createSummitView(database: Database) {
   database.script(`
@@ -50,7 +54,7 @@ export interface SummitState {
 
 const NEVER: SummitState = { isBagged: false, isManual: false, baggedAt: null, bagCount: 0 };
 
-/** Tells of a hill's name how often and when somebody stood on it. */
+/** Returns a function that takes a hill's name and returns how often and when the user has reached it. */
 export function summitStates(database: Database, userId: number) {
   const rows = database.all<{ hill: string; reached_at: string; times: number; walks: number }>(
     `SELECT hill, max(reached_at) AS reached_at, count(*) AS times, count(activity_id) AS walks
@@ -69,14 +73,14 @@ export function summitStates(database: Database, userId: number) {
 interface AscentRow {
   reached_at: string;
   activity_id: number | null;
-  /** Null without a walk, and for a companion's that has become private since. */
+  /** Null when the hill was marked by hand, or when a companion's walk has become private. */
   name: string | null;
   distance_m: number;
   ascent_m: number;
   activity_type: string;
 }
 
-/** Every time that somebody stood on one hill, the latest first. */
+/** All of the user's ascents of one hill, latest first. */
 export const ascentsOf = (database: Database, userId: number, hill: string) =>
   database
     .all<AscentRow>(

@@ -16,7 +16,7 @@ const TYPES = new Map([
   ['trailrunning', 'trail_running'],
 ]);
 
-/** Our own word for what a device or another service calls an activity. */
+/** The app's activity type for a sport that a device or another service names. */
 export const activityTypeOf = (sport: string | null, otherwise: string): string =>
   TYPES.get((sport ?? '').toLowerCase().replace(/[^a-z]/g, '')) ?? otherwise;
 
@@ -24,13 +24,13 @@ interface Imported {
   userId: number;
   track: TrackPoint[];
   activityType: string;
-  /** The hills decide when there is none. */
+  /** Without a name, the activity is named after its hills. */
   name?: string;
   description?: string;
   isPrivate: boolean;
 }
 
-/** The activity that a recording from elsewhere makes, with the hills that it leads over. */
+/** Turns an imported recording into an activity, with the hills that its track crosses. */
 export function readImported(
   catalogue: Core['catalogue'],
   { userId, track, activityType, name, description = '', isPrivate }: Imported,
@@ -51,7 +51,7 @@ export function readImported(
 const SAME_DISTANCE = 0.1;
 const ISO = "'%Y-%m-%dT%H:%M:%fZ'";
 
-/** An activity of the user's that looks like this one: it began at the same time and is about as long. */
+/** Finds an activity that is probably the same: it started at the same time and is about as long. */
 export function findSame(database: Database, userId: number, track: TrackPoint[], isBinSearched = false) {
   const { distanceM, durationSecs } = measureTrack(track);
   return database.first<{ id: number; name: string }>(
@@ -63,13 +63,13 @@ export function findSame(database: Database, userId: number, track: TrackPoint[]
     userId,
     new Date(track[0]!.time).toISOString(),
     distanceM,
-    // Routes without times all begin when they are imported: only their exact length tells them apart.
+    // Tracks without times all start at the time of the import, so only their exact length tells them apart.
     durationSecs > 0 ? SAME_DISTANCE : 0,
     Number(isBinSearched),
   );
 }
 
-/** Adds an activity. One whose place it takes goes to the bin at the same moment, and decides who may see it. */
+/** Adds an activity. One that it replaces goes to the bin, and passes on its privacy settings. */
 export function addInPlaceOf(
   database: Database,
   replaced: number | undefined,
@@ -86,7 +86,7 @@ export function addInPlaceOf(
   });
 }
 
-/** An activity as the app reviews it after an import. */
+/** An imported activity, in the form that the app shows for review. */
 export function importedReply(database: Database, id: number) {
   const row = database.first<{
     name: string;

@@ -59,7 +59,7 @@ test('nobody sees or touches the imports of others', async () => {
   expect((await send('PATCH', `/api/import-jobs/${id}`, { ...other, body })).status).toBe(404);
 });
 
-/** A walker with one walk on Strava, of this day, from as many devices as there are ids. */
+/** A user with one walk on Strava from today, recorded by as many devices as there are ids. */
 async function withStrava(ids = [7]) {
   const { send, signUp, database } = start();
   const walker = await signUp('Isla');

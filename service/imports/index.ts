@@ -17,7 +17,7 @@ export function registerImports(app: App, core: Core) {
   registerJournal(app, core);
   registerStrava(app, core);
 
-  /** An import that wasn't wanted goes to the bin as a whole. */
+  /** Undoes an import: all of its activities go to the bin. */
   app.post('/api/mobile/activity/batch-delete', requireUser, async (context) => {
     const { ids } = await readBody(context);
     if (!Array.isArray(ids) || !ids.every(isId)) throw new Refusal(400, 'Choose the activities to delete.');

@@ -14,23 +14,23 @@ const MAX_TAGS = 500;
 const MAX_INVITED = 100;
 const MAX_TEXT = 100_000;
 const MOST_PLACES = 8;
-/** How far the first clocks to show a new day are ahead of Greenwich. */
+/** The earliest time zone is 14 hours ahead of UTC. */
 const FIRST_CLOCKS_MS = 14 * 60 * 60_000;
 
-/** Noon, which is the same day everywhere in these islands. */
+/** Reads a date and returns noon UTC, which is on the same day in Britain and Ireland all year. */
 export function readDay(value: unknown): number {
   const day = typeof value === 'string' ? value : '';
   const time = Date.parse(`${day}T12:00Z`);
   // The 31st of February would be taken for the 3rd of March.
   if (Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day)
     throw new Refusal(400, 'There is no such day. Write year, month and day, such as 2026-05-31.');
-  // Who walks abroad writes of the day they have there.
+  // For a user abroad, the next day may have begun already.
   const newest = new Date(Date.now() + FIRST_CLOCKS_MS).toISOString().slice(0, 10);
   if (day > newest) throw new Refusal(400, 'This day is still to come.');
   return time;
 }
 
-/** Forms send lists as JSON texts. */
+/** Reads a list. Forms send lists as JSON. */
 function readList(value: unknown, most: number): unknown[] {
   let list = value;
   try {
@@ -53,7 +53,7 @@ const readFell = (value: unknown): TaggedFell[] =>
 
 const cut = (value: unknown, most: number) => (typeof value === 'string' ? value.trim().slice(0, most) : '');
 
-/** What a walker says of a day, beside a file or without one. */
+/** The details that the user enters for a journal entry or an uploaded file. */
 export function readDetails(fields: Fields) {
   const { activityType, isPrivate, locationName, locationLat, locationLng } = fields;
   const type = typeof activityType === 'string' && ACTIVITY_WORDS.has(activityType) ? activityType : 'hiking';
@@ -70,14 +70,14 @@ export function readDetails(fields: Fields) {
   return {
     activity: { ...(name && { name }), description, activityType: type, isPrivate: isHidden },
     columns,
-    /** Of an earlier try, whose answer the walker never heard. */
+    /** Columns to update if an earlier try has already added the activity. */
     changes: { ...(name && { name }), description, activity_type: type, is_private: isHidden, ...columns },
     taggedFells: readList(fields.taggedFells, MAX_TAGS).flatMap(readFell),
     participantIds: readList(fields.participantIds, MAX_INVITED).map(Number),
   };
 }
 
-/** Adds the hills that a walker names to those that the track leads over. Gives how many are new summits. */
+/** Adds the hills that the user has named to those on the track. Returns how many of them are new summits. */
 export function tagHills(database: Database, activityId: number, tagged: readonly TaggedFell[]): number {
   const known = database.all<{ name: string }>(
     'SELECT name FROM activity_fells WHERE activity_id = ?',
@@ -92,7 +92,7 @@ export function tagHills(database: Database, activityId: number, tagged: readonl
   return fresh.filter(({ isSummited }) => isSummited).length;
 }
 
-/** Asks others whether they were there, as far as they can be found. */
+/** Invites the users who took part. Skips those who are invited already or can't be found. */
 export function inviteAll(
   database: Database,
   activityId: number,
@@ -110,8 +110,8 @@ export function inviteAll(
 }
 
 /**
- * Takes over what a walker has changed on their form since an earlier try, whose answer they never heard. `walked` are
- * the hills that the track leads over.
+ * Updates an activity that an earlier try has already added. The user never got an answer, and may have
+ * changed the form since. `walked` are the hills on the track.
  */
 export function changeDetails(
   database: Database,
@@ -131,7 +131,7 @@ export function changeDetails(
   inviteAll(database, activityId, ownerId, participantIds);
 }
 
-/** Days out that nobody recorded, and the places to put them at. */
+/** Journal entries for days without a recording, and a search for the place of an entry. */
 export function registerJournal(app: App, { database, requireUser }: Core) {
   app.post('/api/mobile/journal', requireUser, async (context) => {
     const userId = context.get('user').id;

@@ -10,7 +10,7 @@ function encodeNumber(value: number): string {
   return text + String.fromCharCode(rest + 63);
 }
 
-/** A line as the short text in which map services send it. */
+/** Encodes a line as a polyline text, the short format of map services. */
 export function encodeLine(points: readonly { lat: number; lng: number }[]): string {
   let before = [0, 0];
   return points

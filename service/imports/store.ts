@@ -20,7 +20,7 @@ const JOBS = `SELECT import_jobs.*, count(position) AS total, count(position) - 
 
 function reply({ id, type, status, completed_at, total, done, activity_ids }: JobRow) {
   return {
-    // Addresses in the app name jobs by texts.
+    // The app expects this id as a string.
     id: String(id),
     type,
     status,
@@ -35,11 +35,11 @@ function reply({ id, type, status, completed_at, total, done, activity_ids }: Jo
 interface Waiting extends NewActivity {
   /** Columns that only some kinds of activity have. */
   more?: Columns & { source_id: string };
-  /** The id of the activity whose place this one takes. */
+  /** Id of the activity that this one replaces. */
   replaces?: number;
 }
 
-/** Activities that are to be imported a few at a time, each time the app asks for it. */
+/** Adds an import job. It imports a few activities each time that the app asks it to continue. */
 export function addImportJob(database: Database, userId: number, type: string, activities: Waiting[]) {
   return database.transaction(() => {
     const id = database.insert('import_jobs', { user_id: userId, type });
@@ -50,7 +50,7 @@ export function addImportJob(database: Database, userId: number, type: string, a
   });
 }
 
-/** Those that somebody may want to see: the unfinished ones first, since the app shows the first. */
+/** The user's import jobs. Unfinished ones come first, because the app shows the first job. */
 export const importJobs = (database: Database, userId: number) =>
   database
     .all<JobRow>(
@@ -66,7 +66,7 @@ export function ownImportJob(database: Database, id: number, userId: number) {
   return reply(job);
 }
 
-/** Imports the next activities of a job, at most so many. */
+/** Imports up to `most` further activities of a job. */
 export function importNext(database: Database, jobId: number, most: number) {
   database.transaction(() => {
     const items = database.all<{ position: number; waiting: string }>(
@@ -76,7 +76,7 @@ export function importNext(database: Database, jobId: number, most: number) {
     );
     for (const { position, waiting } of items) {
       const { more, replaces, ...activity }: Waiting = JSON.parse(waiting);
-      // It may have come while it waited: by another import, or as the copy of another device.
+      // Another import may have added the activity since, or a copy of it from another device.
       const isThere =
         database.first(
           'SELECT 1 FROM activities WHERE user_id = ? AND source_id = ? AND deleted_at IS NULL AND id IS NOT ?',
@@ -103,7 +103,7 @@ export function importNext(database: Database, jobId: number, most: number) {
   });
 }
 
-/** Nobody asks for the rest of an import that is out of sight, so it is brought to its end first. */
+/** Finishes the import first, because the app doesn't ask a dismissed job to continue. */
 export function dismissImportJob(database: Database, jobId: number) {
   database.transaction(() => {
     importNext(database, jobId, Number.MAX_SAFE_INTEGER);
@@ -111,7 +111,7 @@ export function dismissImportJob(database: Database, jobId: number) {
   });
 }
 
-/** Leads back to the imported activities once the banner is gone. */
+/** Adds a notification that still leads to the activities when the app's progress banner is gone. */
 function tellOfImport(database: Database, jobId: number) {
   const job = database.first<JobRow & { user_id: number }>(`${JOBS} WHERE id = ? GROUP BY id`, jobId)!;
   const routeIds: number[] = JSON.parse(job.activity_ids);

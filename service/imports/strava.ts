@@ -15,7 +15,7 @@ const MOST_IN_JOB = 5000;
 const LINE_POINTS = 120;
 const LATEST_MS = 30 * 24 * 60 * 60_000;
 
-/** Names that a device gives by itself say less than the hills do. */
+/** Names that devices generate. A name made from the hills says more. */
 const GENERIC_NAME = /^(?:Morning|Lunch|Afternoon|Evening|Night) (?:Hike|Walk|Run|Trail Run)$/;
 
 interface Row {
@@ -28,7 +28,6 @@ interface Row {
 
 const sourceOf = (id: number) => `strava:${id}`;
 
-/** The activities that an account has on Strava, and their way over here. */
 export function registerStrava(app: App, { database, requireUser, catalogue }: Core) {
   function requireConnection(userId: number) {
     const settings = settingsOf(database, userId);
@@ -36,7 +35,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     return settings;
   }
 
-  /** The user's activity that this one has become, or that was recorded here at the same time. */
+  /** The activity that an earlier import made of this one, or that the app recorded at the same time. */
   const existing = (userId: number, { id, points }: Row, isBinSearched = false) =>
     database.first<{ id: number; name: string }>(
       'SELECT id, name FROM activities WHERE user_id = ? AND source_id = ? AND (deleted_at IS NULL OR ?)',
@@ -45,7 +44,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
       Number(isBinSearched),
     ) ?? findSame(database, userId, JSON.parse(points), isBinSearched);
 
-  /** From now on no sync brings these. */
+  /** Marks the activities as known, so that no later sync imports them. */
   const remember = (rows: Row[]) =>
     database.run(
       'UPDATE strava_activities SET is_known = 1 WHERE id IN (SELECT value FROM json_each(?))',
@@ -151,7 +150,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     );
     const ids = database.transaction(() => {
       remember(latest);
-      // One after the other: Strava often has a walk from two devices.
+      // Adds each activity before it checks the next: Strava often has the same walk from two devices.
       return latest.flatMap((row) =>
         existing(userId, row, true) ? [] : addActivity(database, readRow(userId, row), columnsFor(row)),
       );

@@ -16,7 +16,7 @@ export const importTables: Step[] = [
      activity_id INTEGER REFERENCES activities ON DELETE SET NULL,
      PRIMARY KEY (job_id, position)
    ) STRICT`,
-  // What Strava would answer for an account that is connected to it.
+  // Stands in for Strava: the activities of connected accounts.
   `CREATE TABLE strava_activities (
      id INTEGER PRIMARY KEY,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
@@ -26,6 +26,6 @@ export const importTables: Step[] = [
      points TEXT NOT NULL
    ) STRICT;
    CREATE INDEX strava_activities_of_user ON strava_activities (user_id, start_time)`,
-  // A sync brings only what is new, nor does it bring back what was thrown away.
+  // A sync skips activities that are known already, even if the user has deleted them since.
   'ALTER TABLE strava_activities ADD COLUMN is_known INTEGER NOT NULL DEFAULT 0',
 ];

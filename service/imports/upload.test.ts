@@ -2,7 +2,7 @@ import { strToU8, zipSync } from 'fflate';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { client } from '../testing';
 
-/** Over Catbells, at a time long ago. */
+/** A track point on Catbells, in June 2019. */
 const point = (lat: number, minute: number) =>
   `<trkpt lat="${lat}" lon="-3.1713"><ele>${200 + minute * 5}</ele><time>2019-06-01T09:${String(minute).padStart(2, '0')}:00Z</time></trkpt>`;
 const GPX = `<gpx><trk><trkseg>${[54.56, 54.564, 54.5681, 54.572].map((lat, at) => point(lat, at * 15)).join('')}</trkseg></trk></gpx>`;

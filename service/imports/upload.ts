@@ -10,14 +10,14 @@ import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './jour
 
 const MAX_FILE_BYTES = 52_428_800;
 
-/** What is to be imported is an activity that the walker has already. */
+/** Thrown when the user already has the activity that they want to import. */
 export class Duplicate extends Refusal {
   constructor(readonly existingRoute: { id: number; name: string }) {
     super(409, `You already have this activity: ${existingRoute.name.slice(0, 150)}.`);
   }
 }
 
-/** Takes activity files: alone, as "file", or as "activityFile" with all that their walker has to say. */
+/** A form has either just a "file", or an "activityFile" with the details that the user has entered. */
 export function registerUpload(app: App, { database, requireUser, catalogue }: Core) {
   function addRecordings(
     recordings: NamedRecording[],
@@ -27,7 +27,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     const { activitiesPrivateByDefault } = settingsOf(database, userId);
     const [first] = recordings.flatMap(({ sport, name, fileName, points }) => {
       const track = trackOf({ points }, day);
-      // It may have come just before: archives hold the same walk in several formats.
+      // Archives often hold the same walk in several formats, so a file before this one may have added it.
       if (!isForced && findSame(database, userId, track)) return [];
       const activity = readImported(catalogue, {
         userId,

@@ -8,7 +8,7 @@ import { createNoise, layered } from '../pictures/noise';
 import { drawGround, type Frame, type Look } from './pictures';
 
 const TILE_PX = 256;
-/** The ground is looked up this often in each direction, and smoothed between. */
+/** Heights per tile in each direction. The ground between them is interpolated. */
 const SAMPLES = 64;
 
 const noise = once(() => [createNoise(11), createNoise(23), createNoise(37)] as const);
@@ -34,7 +34,7 @@ const positionIn =
     return [lng, (Math.atan(Math.sinh(turn)) * 180) / Math.PI];
   };
 
-/** The bare ground in the light of a late morning, as a picture. */
+/** Draws a tile's bare ground in late morning light, as a JPEG. */
 function paintGround(z: number, x: number, y: number): Buffer {
   const place = positionIn(z, x, y);
   const [west, lat] = place(0, 0.5);
@@ -59,7 +59,7 @@ function paintGround(z: number, x: number, y: number): Buffer {
   const data = Buffer.alloc(TILE_PX * TILE_PX * 4);
   for (let py = 0; py < TILE_PX; py++) {
     for (let px = 0; px < TILE_PX; px++) {
-      // Steady places on the whole map, so that the tiles fit together.
+      // Coordinates on the whole map, so that the noise continues from tile to tile.
       const [u, v] = [(x + px / TILE_PX) / scale, (y + py / TILE_PX) / scale];
       const rough = layered(coarse, u * 7, v * 7, 6);
       const grain = fine(u * 260, v * 260);
@@ -92,7 +92,7 @@ function paintGround(z: number, x: number, y: number): Buffer {
 
 const isSmall = ({ kind }: Record<string, unknown>) => kind === 'lane' || kind === 'road';
 
-/** What a camera sees besides the ground. */
+/** What an aerial photo shows besides the bare ground. */
 const SEEN: Look[] = [
   ['wood', 'fill="#2c3d24" fill-opacity="0.88"'],
   ['sea', 'fill="#16303c"'],
@@ -111,7 +111,7 @@ const frameOf = (z: number, x: number, y: number): Frame => ({
   worldPx: TILE_PX * 2 ** z,
 });
 
-/** A tile of the ground as it is seen from above. */
+/** A tile of the made-up satellite map. */
 export async function aerialTile(z: number, x: number, y: number): Promise<Uint8Array<ArrayBuffer>> {
   const ground = paintGround(z, x, y).toString('base64');
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${TILE_PX}" height="${TILE_PX}">

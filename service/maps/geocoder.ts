@@ -6,7 +6,7 @@ import { carParks } from './overlays';
 
 interface Named {
   name: string;
-  /** The outside service's word for it. */
+  /** Mapbox's word for the kind of place. */
   type: string;
   position: Position;
   /** What the place lies in or near. */
@@ -20,7 +20,7 @@ const TYPES: Record<string, string> = {
   hamlet: 'neighborhood',
 };
 
-/** Squared distance, with degrees of longitude as short as they are in these latitudes. */
+/** Squared distance in degrees. Degrees of longitude are shorter at this latitude, so they count less. */
 const apart = ([lng, lat]: Position, [toLng, toLat]: Position) =>
   ((lng - toLng) * 0.58) ** 2 + (lat - toLat) ** 2;
 
@@ -66,7 +66,7 @@ const MOST = 10;
 
 function search(text: string, types: string[], limit: number): Named[] {
   const query = text.trim().toLowerCase();
-  // Of a whole postcode, as far as it has been typed, the district is known.
+  // Only postcode districts are known, so a longer postcode is looked up by its district.
   const district = /^([a-z]{1,2}\d[a-z\d]?) +\d[a-z]{0,2}$/.exec(query)?.[1];
   const isMeant = ({ name, type }: Named) =>
     name.toLowerCase().includes(query) || (type === 'postcode' && name.toLowerCase() === district);
@@ -86,7 +86,7 @@ const reply = ({ name, type, position, context }: Named) => ({
   geometry: { type: 'Point', coordinates: position },
 });
 
-/** Stands in for the outside service that knows the names of places, at its paths. */
+/** Stands in for Mapbox's geocoder, at the same paths. */
 export function registerGeocoder(app: App) {
   app.get('/geocoding/v5/mapbox.places/:query{.+\\.json}', (context) => {
     if (!context.req.query('access_token')) throw new Refusal(401, 'Not Authorized - No Token');

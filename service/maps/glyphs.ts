@@ -10,13 +10,13 @@ const FACES = new Map([
 
 const GLYPHS_PER_RANGE = 256;
 const LAST_CODE = 65535;
-/** The size that map libraries expect glyphs to be drawn at, and the free edge round each of them. */
+/** The font size that map libraries expect, and the margin around each glyph. */
 const SIZE_PX = 24;
 const EDGE_PX = 3;
-/** Distances up to this far from the outline fit in a byte; the outline itself lies at three quarters of it. */
+/** A byte holds a pixel's distance from the outline, over this many pixels. The outline is at 3/4 of 255. */
 const REACH_PX = 8;
 const OUTLINE = 0.75;
-/** Map libraries measure a glyph's top from a line this far above the one that the text stands on. */
+/** Map libraries measure a glyph's top from a line this far above the baseline. */
 const LINE_TOP_PX = 26;
 const CURVE_STEPS = 6;
 
@@ -43,8 +43,8 @@ function fontOf(face: string): Font | undefined {
 const ranges = new Map<string, Uint8Array<ArrayBuffer>>();
 
 /**
- * 256 glyphs as the map library wants them: each a small picture whose bytes tell how far a pixel is from the outline,
- * so that one picture serves every text size. Null when there is no such font or range.
+ * 256 glyphs as signed distance fields, the format that the map library needs. Each pixel holds its distance
+ * from the outline, so one picture serves every text size. Returns null for an unknown font or range.
  */
 export function glyphRange(face: string, range: string): Uint8Array<ArrayBuffer> | null {
   const [start = -1, end = -1] = range.split('-').map(Number);
@@ -113,7 +113,7 @@ function drawGlyph(font: Font, code: number): Glyph | null {
   return { code, bitmap, width, height, left, top: -top - LINE_TOP_PX, advance };
 }
 
-/** The outline as short straight sides, four numbers each: flat, because every pixel looks at all of them. */
+/** The outline as straight lines, four numbers each. It is flat for speed: every pixel checks every line. */
 function sidesOf(path: Path): number[] {
   const sides: number[] = [];
   let [start, last]: [Point, Point] = [
@@ -147,7 +147,7 @@ function sidesOf(path: Path): number[] {
   return sides;
 }
 
-/** Distance from the outline in pixels, below 0 inside the glyph. */
+/** Distance from the outline in pixels, negative inside the glyph. */
 function outside(sides: number[], x: number, y: number): number {
   let nearest = Infinity;
   let winding = 0;

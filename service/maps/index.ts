@@ -15,7 +15,7 @@ import { encodedTileAt, MAX_TILE_ZOOM } from './tiles';
 
 const shippedFile = (name: string) => new URL(`../../assets/map/${name}.geo.json`, import.meta.url);
 
-/** The app ships these collections and doesn't ask for them; other users of the map styles do. */
+/** The app has these files built in and never requests them. Other programs that use the map styles do. */
 const SHIPPED = new Map([
   ['/national-parks-labels.geojson', shippedFile('national-parks-labels')],
   ['/lake-district-lakes.geojson', shippedFile('lake-district-lakes')],
@@ -39,7 +39,7 @@ export function registerMaps(app: App, core: Core) {
 
   app.get('/api/mobile/map-config', requireUser, (context) =>
     context.json({
-      // The app offers the styles of a configuration with a token only. This one opens nothing anywhere.
+      // The app only searches for places when it has a token. This one works with the practice geocoder only.
       mapboxToken: 'practice',
       vectorStyleUrl: null,
       rasterUrl: null,
@@ -57,14 +57,15 @@ export function registerMaps(app: App, core: Core) {
   app.get('/api/mobile/map-fells', requireUser, (context) => context.body(hillsAsText(), 200, GEOJSON));
   app.get('/fells.geojson', (context) => context.body(hillsAsText(), 200, GEOJSON));
 
-  // The map view loads this itself, so that its addresses have to be whole.
+  // The map view loads this style itself, so the addresses in it must be absolute.
   app.get('/api/mobile/map-style/:id/offline', async (context) => {
     const style = MAP_STYLES.find(({ id }) => id === context.req.param('id'));
     if (!style) throw new Refusal(404, 'There is no such map style.');
     const token = readOfflineToken(database, context);
     const { origin } = new URL(context.req.url);
     let text = JSON.stringify(styleDocument(style, origin, token));
-    // A download fetches every file that its style names, so what the app has already comes within the style.
+    // A download would also request every file that the style names. The app has these files already, so they
+    // are put into the style instead.
     for (const [path, file] of SHIPPED) {
       const collection = await readFile(file, 'utf8');
       text = text.replace(JSON.stringify(origin + path), () => collection);

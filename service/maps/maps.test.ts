@@ -66,7 +66,7 @@ interface Letter {
   advance: number;
 }
 
-/** Reads a file of letters by its published format, not by our writer. */
+/** Reads a glyph file by the published format, independently of our own writer. */
 function readLetters(file: Uint8Array) {
   const letters = new Map<string, Letter>();
   const readLetter = (field: number, letter: Letter, message: PbfReader) => {
@@ -95,7 +95,7 @@ it('serves letters as distances from their outline', async () => {
   expect(bitmap).toHaveLength(columns * (height + 6));
   const middle = Math.floor(height / 2 + 3) * columns;
   const across = [...bitmap.slice(middle, middle + columns)];
-  // The outline lies at 191: above it is ink, below it paper.
+  // The outline has the value 191. Higher values are inside the letter, lower ones outside.
   expect(Math.max(...across)).toBeGreaterThan(191);
   expect(Math.max(across[0]!, across.at(-1)!)).toBeLessThan(191);
   expect(letters.get(' ')!.advance).toBeGreaterThan(0);
@@ -162,7 +162,7 @@ it('draws routes as pictures of the size asked for', async () => {
   for (const path of [
     `${preview}&w=412&h=230`,
     '/api/static-maps/activities/1?w=412&h=230&frame=activity-detail',
-    // A piece of Sugar Loaf with all paths of its tile just outside.
+    // All paths of this tile lie just outside the picture, which the drawing library can't always handle.
     '/api/static-maps/previews?points=51.8561,-3.0579;51.8626,-3.0282&w=412&h=230',
   ]) {
     const picture = Buffer.from(await bytesOf(await get(path)));

@@ -4,7 +4,7 @@ import { type App, type Core, Refusal } from '../core/http';
 import { asJson, readBody } from '../core/input';
 import { digest, newToken } from '../core/secrets';
 
-/** An area that was interrupted can be finished this long after it was begun. */
+/** An interrupted download can be finished within this time. */
 const SESSION_MS = 30 * 24 * 60 * 60 * 1000;
 const MAX_REPORT_CHARS = 64 * 1024;
 
@@ -21,8 +21,8 @@ function startOfflineSession(database: Database, userId: number) {
 }
 
 /**
- * The map view can't send a session, so the open map's tiles need none. A download names its session in the address;
- * one that has ended is refused, and so is an invented one.
+ * The map view can't send a session token, so the tiles of the normal map need none. A download has its own
+ * token in the address. Expired and invented tokens are refused.
  */
 export function readOfflineToken(database: Database, context: Context): string | undefined {
   const token = context.req.query('offlineToken');

@@ -24,7 +24,7 @@ interface CarPark {
   position: Position;
   operatorType: string;
   fee: string;
-  /** Of the bus stop beside it. */
+  /** The street of the bus stop beside it. Empty when there is none. */
   street: string;
 }
 
@@ -47,7 +47,7 @@ const landscapes = once(() =>
   }),
 );
 
-/** Metres, where somebody has sounded them. */
+/** Depths of lakes in metres, where they are known. */
 const DEPTHS = new Map([
   ['Windermere', 64],
   ['Ullswater', 63],
@@ -137,7 +137,7 @@ function lakeArticle(title: string | undefined) {
   };
 }
 
-/** Where buses halt in a place: by what, and how far north and east of its middle in degrees. */
+/** The bus stops of a village or town: the name, and how many degrees north and east of the centre it is. */
 const STOPS: [name: string, north: number, east: number][] = [
   ['Post Office', 0.0004, 0.0007],
   ['Church', -0.0011, 0.0016],
@@ -175,7 +175,7 @@ const busStops = once((): Stop[] => [
     ),
 ]);
 
-/** The line round the outermost places, against the clock (Andrew's monotone chain). */
+/** The convex hull, anticlockwise (Andrew's monotone chain). */
 function hullOf(points: Position[]): Position[] {
   const sorted = [...points].sort(([a, b], [c, d]) => a - c || b - d);
   const turn = (o: Position, a: Position, b: Position) =>
@@ -193,7 +193,7 @@ function hullOf(points: Position[]): Position[] {
 
 const ROOM_DEG = 0.06;
 
-/** Regions that are a national park as well: one place has one edge. */
+/** Regions that are also a national park. They use the park's boundary, so that a place doesn't have two. */
 const PARK_OF_REGION = new Map([
   ['lake-district', 'Lake District'],
   ['peak-district', 'Peak District'],
@@ -202,7 +202,7 @@ const PARK_OF_REGION = new Map([
   ['cairngorms', 'Cairngorms'],
 ]);
 
-/** The park's own edge, or else a line round the region's hills with room at their feet. */
+/** The national park's boundary if there is one, or else a line around the region's hills. */
 function regionBoundary(slug: string): Feature<Polygon> {
   const hills = knownHills().filter(({ region }) => region === slug);
   if (hills.length === 0) throw new Refusal(404, 'There is no such region.');
@@ -218,7 +218,7 @@ function regionBoundary(slug: string): Feature<Polygon> {
   return feature({ type: 'Polygon', coordinates: [ring] }, { slug, name: hills[0]!.regionName });
 }
 
-/** What maps lay over the ground. */
+/** Data for the map's extra layers, such as lakes, car parks, national parks and bus stops. */
 export function registerOverlays(app: App) {
   const FILES: Record<string, () => Feature[]> = {
     '/lakes.geojson': lakeFeatures,

@@ -41,7 +41,7 @@ const point = (coordinates: number[], properties: Record<string, string | number
   properties,
 });
 
-/** Names to write over pictures of the ground, by layer. */
+/** Names of places and lakes for the satellite map, by layer. */
 const nameLayers = once(() => {
   const layers: Record<string, Feature[]> = {
     places_labels: places().map(({ name, kind, position }) => point(position, { name, place: kind })),
@@ -61,7 +61,7 @@ const nameLayers = once(() => {
   );
 });
 
-/** Stands in for the outside services whose pictures the app draws: streets, and the ground from above. */
+/** Stands in for the outside services with map tiles: the street map and the satellite map. */
 export function registerPictureTiles(app: App) {
   app.get('/:z{[0-9]+}/:x{[0-9]+}/:y{[0-9]+\\.png}', (context) => {
     const { z, x, y } = context.req.param();
@@ -76,7 +76,7 @@ export function registerPictureTiles(app: App) {
     },
   );
 
-  // Great Langdale: some of everything.
+  // Great Langdale, which has a bit of everything.
   app.get('/satellite-swatch.png', async (context) =>
     context.body(await aerialTile(12, 2012, 1302), 200, PNG),
   );

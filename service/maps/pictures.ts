@@ -11,14 +11,14 @@ import { MAX_TILE_ZOOM, type Tile, tileAt } from './tiles';
 export interface Frame {
   width: number;
   height: number;
-  /** Position of the left upper corner in a plane where the whole world is `worldPx` wide. */
+  /** The top left corner, in pixels on a world map that is `worldPx` wide. */
   left: number;
   top: number;
   worldPx: number;
 }
 
 export interface Route {
-  /** With gaps between them, which nobody has recorded. */
+  /** The stretches of the route, with gaps in the recording between them. */
   sections: Position[][];
   colour: string;
   hasArrows: boolean;
@@ -27,19 +27,19 @@ export interface Route {
 const TILE_PX = 512;
 const TILE_EXTENT = 4096;
 const MAX_ZOOM = 14.5;
-/** Pictures are drawn this much finer than asked for, since phones have more pixels than layout points. */
+/** Pictures have this many pixels per requested pixel, because phone screens are finer than layout units. */
 const DENSITY = 2;
 const ARROW_SPACING_PX = 64;
 
-/** Where a place lies on the map, each way from 0 to 1. */
+/** The place on the world map (Web Mercator), from 0 to 1 in each direction. */
 function onMap([lng, lat]: Position): [number, number] {
   const angle = (lat * Math.PI) / 180;
   return [(lng + 180) / 360, (1 - Math.log(Math.tan(angle) + 1 / Math.cos(angle)) / Math.PI) / 2];
 }
 
-/** The closest look that holds all of the places and leaves a margin round them. */
+/** The closest view that shows all places and leaves a margin around them. */
 export function frameAround(places: Position[], width: number, height: number, marginPx: number): Frame {
-  // On the map, unlike on earth, numbers grow to the south.
+  // Map coordinates grow to the south, latitudes to the north.
   const [west, north, east, south] = boxAround(places.map(onMap));
   const worldPx = Math.min(
     (width - 2 * marginPx) / (east - west || 1e-9),
@@ -97,7 +97,8 @@ export function looks(palette: Palette): Look[] {
     ['coast', stroke(palette.shore, 1)],
     ['river', stroke(palette.stream, 1.4)],
     ['water', `fill="${palette.water}"`],
-    // The drawing library ends the whole service over a path of its own "opacity" that lies beside the picture.
+    // Don't use plain `opacity` here. With it, the drawing library crashes the whole service when a path lies
+    // outside the picture.
     ['path', stroke(palette.path, 1.1, 'stroke-dasharray="4 3" stroke-opacity="0.8"')],
     ['road', stroke(palette.roadEdge, 3.6), isKind('main', 'road', 'motorway')],
     ['road', stroke(palette.road.lane, 1.6), isKind('lane')],
@@ -107,7 +108,7 @@ export function looks(palette: Palette): Look[] {
   ];
 }
 
-/** The ground of a frame in the given looks, from the bottom up. */
+/** Draws the map in a frame as SVG. `ground` lists the layers from bottom to top. */
 export function drawGround(frame: Frame, ground: Look[]) {
   const zoom = Math.max(0, Math.min(MAX_TILE_ZOOM, Math.round(Math.log2(frame.worldPx / TILE_PX))));
   const tilePx = frame.worldPx / 2 ** zoom;
@@ -138,7 +139,7 @@ export function drawGround(frame: Frame, ground: Look[]) {
 const MAX_NAMES = 7;
 const LINE_PX = 12;
 
-/** The highest hills of the picture by name, as far as there is room. */
+/** The names of the highest hills in the picture, as far as there is room. */
 function drawNames(frame: Frame, palette: Palette) {
   const taken: [x: number, y: number, halfWidth: number][] = [];
   const names = [...knownHills()]
@@ -166,7 +167,7 @@ function inFrame({ left, top, worldPx }: Frame, place: Position): [number, numbe
   return [x * worldPx - left, y * worldPx - top];
 }
 
-/** Leaves out the points that would lie on the one before. */
+/** Leaves out points that are less than a pixel away from the previous one. */
 function thin(points: [number, number][]) {
   const line: [number, number][] = [];
   for (const [at, point] of points.entries()) {
@@ -192,7 +193,7 @@ function drawRoute(frame: Frame, { sections, colour, hasArrows }: Route) {
   ].join('');
 }
 
-/** Open chevrons along the way, so that it can be seen which way round it was walked. */
+/** Arrows along the route, which show its direction. */
 function drawArrows(line: [number, number][]) {
   const arrows: string[] = [];
   let walked = ARROW_SPACING_PX / 2;

@@ -25,7 +25,7 @@ function sizeOf(value: unknown, name: string, low: number, high: number): number
 const readSize = (context: Context, name: string, fallback: number, low: number, high: number) =>
   sizeOf(context.req.query(name) ?? fallback, name, low, high);
 
-/** "54.454000,-3.211000;…": latitude before longitude. */
+/** Reads points such as "54.454000,-3.211000;…". Latitude comes before longitude. */
 function readPoints(text = ''): Position[] {
   const points = text.split(';').map((pair): Position => {
     const [lat = Number.NaN, lng = Number.NaN] = pair
@@ -40,7 +40,7 @@ function readPoints(text = ''): Position[] {
   return points;
 }
 
-/** The colour goes into a drawing, so that nothing but a colour may pass. */
+/** The colour is inserted into an SVG, so anything that isn't a colour must be refused. */
 function readColour(text = DEFAULT_COLOUR) {
   if (!/^(#[0-9a-f]{3,8}|[a-z]{3,20}|rgba?\([\d., %]{5,30}\))$/i.test(text)) {
     throw new Refusal(400, 'The colour could not be read.');
@@ -74,11 +74,12 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
       if (segmentBreak || sections.length === 0) sections.push([]);
       sections.at(-1)!.push([lng, lat]);
     }
-    // Another track, or one with more to hide, stands at the same address: the phone asks whether its picture still holds.
+    // The picture at this address changes when the track is replaced or more of it is hidden. So the phone
+    // has to ask each time whether its copy is still valid.
     const version = `"${digest(JSON.stringify(sections))}"`;
     const caching = { ETag: version, 'Cache-Control': 'private, no-cache' };
     if (context.req.header('If-None-Match') === version) return context.body(null, 304, caching);
-    // The page of an activity lays buttons over the upper corners of the picture.
+    // The app shows buttons over the top corners of this picture.
     const marginPx = context.req.query('frame') === 'activity-detail' ? 56 : 24;
     const picture = await routePicture(context, sections, DEFAULT_COLOUR, marginPx);
     return context.body(picture, 200, { 'Content-Type': 'image/png', ...caching });
@@ -90,7 +91,7 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     return asPng(context, await routePicture(context, [points], colour, 24));
   });
 
-  // For lines too long for an address.
+  // For lines that are too long for a URL.
   app.post('/api/static-maps/previews', requireUser, async (context) => {
     const { geometry, colour, width, height } = await readBody(context);
     const points = readPositions(isFields(geometry) ? geometry.coordinates : null, MAX_DRAWN_POINTS);

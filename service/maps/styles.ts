@@ -1,10 +1,10 @@
 import { UPLAND_LEVELS_M } from '../country/ground';
 
-/** The colours of one map style; static pictures are drawn in the same. */
+/** The colours of a map style. Static map pictures use the same ones. */
 export interface Palette {
   sea: string;
   land: string;
-  /** One for each level of high ground. */
+  /** One colour for each of `UPLAND_LEVELS_M`. */
   upland: [string, string, string, string];
   wood: string;
   water: string;
@@ -13,7 +13,7 @@ export interface Palette {
   border: string;
   path: string;
   road: Record<'motorway' | 'main' | 'road' | 'lane', string>;
-  /** From afar, where a lane is too narrow for edges and would be lost on the land. */
+  /** For lanes when zoomed out. They have no edges there, and would hardly show in their normal colour. */
   farLane: string;
   roadEdge: string;
   text: string;
@@ -71,10 +71,10 @@ export const MAP_STYLES = [
 const REGULAR = ['Outfit Regular'];
 const BOLD = ['Outfit Bold'];
 
-/** Zooms and sizes in turn. */
+/** `stops` are zoom levels and sizes in turn. */
 const byZoom = (...stops: number[]) => ['interpolate', ['exponential', 1.4], ['zoom'], ...stops];
 
-/** Streets and paths of one kind, drawn with round ends. */
+/** A layer with lines of certain kinds, drawn with round ends. */
 const line = (id: string, layer: string, kinds: string[], minzoom: number, paint: object) => ({
   id,
   type: 'line',
@@ -107,7 +107,7 @@ const nameAlong = (layer: string, minzoom: number, layout: object, paint: object
 
 const CLOSEST = 16;
 
-/** Kind, the zoom from which it shows, its width there and its width close up. The last lies on top. */
+/** Kind, first zoom, width there, and width when zoomed in. Later kinds are drawn on top. */
 const ROADS: [kind: keyof Palette['road'], minzoom: number, narrow: number, wide: number][] = [
   ['lane', 11, 0.8, 8],
   ['road', 9.5, 0.9, 11],
@@ -123,7 +123,7 @@ const laneColour = ({ farLane, road }: Palette, minzoom: number) => [
   ...[minzoom + 1.6, road.lane],
 ];
 
-/** Kind, the zoom from which it shows, its size there and its size close up. The last is placed first. */
+/** Kind, first zoom, text size there, and size when zoomed in. When names collide, later kinds win. */
 const PLACES: [kind: string, minzoom: number, small: number, large: number][] = [
   ['pass', 12.5, 10, 13],
   ['hamlet', 12, 10.5, 14],
@@ -132,7 +132,7 @@ const PLACES: [kind: string, minzoom: number, small: number, large: number][] = 
   ['city', 7, 12, 22],
 ];
 
-/** A style document whose addresses are this service's own; a token lets its tiles be downloaded for offline use. */
+/** `origin` makes the style's addresses absolute. A token lets its tiles be downloaded for offline use. */
 export function styleDocument(
   { name, palette }: (typeof MAP_STYLES)[number],
   origin = '',
@@ -154,7 +154,7 @@ export function styleDocument(
         maxzoom: 14,
         attribution: 'Coast: Natural Earth',
       },
-      // Below the first tiles, and where an offline area ends, there is still land to see.
+      // Shows land where there are no tiles: when zoomed far out, and outside a downloaded area.
       'land-fallback': {
         type: 'geojson',
         data: `${origin}/map-boundaries/scarrowden-land-fallback.geojson`,
@@ -175,7 +175,7 @@ export function styleDocument(
         type: 'fill',
         source: 'scarrowden',
         'source-layer': 'land',
-        // A soft edge would let the coarse land below shine through between two tiles.
+        // With antialiasing, the coarse land below would show through between two tiles.
         paint: { 'fill-color': palette.land, 'fill-antialias': false },
       },
       {
@@ -267,7 +267,7 @@ export function styleDocument(
         { 'text-color': palette.waterText, ...halo(1.2) },
       ),
       {
-        // The app knows this name: it leaves the lakes to a map that labels them itself.
+        // The app looks for this id. When it finds it, it leaves the lakes' names to the map.
         id: 'sc/labels/water/medium',
         type: 'symbol',
         source: 'scarrowden',
@@ -296,7 +296,7 @@ export function styleDocument(
           'text-size': byZoom(minzoom, small, CLOSEST, large),
           'text-max-width': 8,
           'text-padding': 4,
-          // A bus stop on the market square pushes the name aside instead of hiding it.
+          // When a symbol such as a bus stop is in the way, the name moves aside instead of disappearing.
           'text-variable-anchor': ['center', 'bottom', 'top', 'left', 'right'],
           'text-radial-offset': 1.2,
           'text-justify': 'auto',

@@ -3,7 +3,7 @@ import GeoJSONVT, { type LegacyTile } from 'geojson-vt';
 import { once } from '../country/data';
 import { groundLayers } from '../country/ground';
 
-/** Further in, the map draws the tiles of this zoom larger. */
+/** Above this zoom, the map enlarges the tiles of this one. */
 export const MAX_TILE_ZOOM = 14;
 
 const slices = once(() =>
@@ -15,7 +15,7 @@ const slices = once(() =>
 
 export type Tile = Record<string, LegacyTile>;
 
-/** What lies in a tile, by layer, in coordinates from 0 to 4096. */
+/** The contents of a tile by layer, in coordinates from 0 to 4096. */
 export function tileAt(z: number, x: number, y: number): Tile {
   const tile: Tile = {};
   for (const { name, index } of slices()) {

@@ -6,7 +6,6 @@ import { type Conversation, conversationOf } from './visibility';
 
 const MOST_MEMBERS = 50;
 
-/** Who belongs to a group, and what its admins may change. */
 export function registerGroups(app: App, { database, requireUser }: Core) {
   function groupOf(id: string, viewerId: number): Conversation {
     const group = conversationOf(database, Number(id), viewerId);
@@ -58,7 +57,7 @@ export function registerGroups(app: App, { database, requireUser }: Core) {
     return context.json({ success: true });
   });
 
-  /** An empty body means the member who asks. */
+  /** Without a `userId`, the user leaves the group. */
   app.delete('/api/mobile/messages/:id{[0-9]+}/members', requireUser, async (context) => {
     const viewerId = context.get('user').id;
     const body = await readBody(context);

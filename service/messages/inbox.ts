@@ -28,7 +28,7 @@ const INBOX = `SELECT conversation.*, latest.id AS message_id, latest.content, l
   LEFT JOIN users ON users.id = latest.sender_id AND closed_at IS NULL
   WHERE conversation.viewer_id = ?`;
 
-/** The list of conversations, and how they begin. */
+/** The list of conversations, and starting new ones. */
 export function registerInbox(app: App, { database, requireUser }: Core) {
   const replyOf = (row: InboxRow, viewerId: number) => ({
     id: row.id,
@@ -110,7 +110,7 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       viewerId,
       targetId,
     );
-    // Whoever follows somebody wants to hear from them.
+    // If the other user follows this one, the conversation doesn't have to begin as a request.
     const isWelcome = database.first(
       "SELECT 1 FROM follows WHERE follower_id = ? AND followed_id = ? AND status = 'accepted'",
       targetId,
@@ -118,7 +118,7 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
     );
     const status = isWelcome ? 'active' : 'request';
     if (known) {
-      // The other one opened it once without a word: so it is this member's to begin.
+      // An empty conversation counts as started by the user who opened it last.
       database.run(
         `UPDATE conversations SET created_by = ?, status = ? WHERE id = ? AND status = 'request'
          AND NOT EXISTS (SELECT 1 FROM messages WHERE conversation_id = conversations.id)`,
@@ -154,7 +154,7 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
     const viewerId = context.get('user').id;
     const { action } = await readBody(context);
     const { id, status, created_by } = conversationOf(database, Number(context.req.param('id')), viewerId);
-    // Whoever didn't hear that their yes has arrived says it again.
+    // The app may repeat the answer when the reply was lost.
     if (status === 'active' && action === 'accept') return context.json({ success: true });
     if (status !== 'request' || created_by === viewerId) {
       throw new Refusal(409, 'This request has been answered already.');

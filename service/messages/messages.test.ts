@@ -22,7 +22,7 @@ test('a stranger asks first, and each side hears of what is new to it', async ()
   const { isla, ewan, ask, inbox, texts, start } = await world();
   const id = await start(isla, ewan);
   expect((await inbox(ewan)).conversations).toEqual([]);
-  // Until there is a word in it, it belongs to whoever opens it.
+  // An empty conversation counts as started by the user who opened it last.
   expect(await start(ewan, isla)).toBe(id);
   expect((await inbox(ewan)).conversations).toMatchObject([{ id, isRequest: false }]);
   expect(await start(isla, ewan)).toBe(id);

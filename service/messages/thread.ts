@@ -33,7 +33,7 @@ export function registerThread(app: App, { database, requireUser }: Core) {
       ...values,
     );
 
-  /** The newest before a message, or the newest of all; oldest first. */
+  /** The last messages before the one with this id, oldest first. */
   const before = (conversationId: number, viewerId: number, id: number, most: number) =>
     messagesOf(conversationId, viewerId, 'AND id < ? ORDER BY id DESC LIMIT ?', id, most).reverse();
 

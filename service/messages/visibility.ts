@@ -9,13 +9,14 @@ export interface Conversation {
   is_group: 0 | 1;
   status: 'active' | 'request';
   created_by: number | null;
-  /** Of the viewer. */
+  /** Whether the viewer is an admin of the group. */
   is_admin: 0 | 1;
 }
 
 /**
- * What a member's conversations hold for them: nothing from or with people whom they blocked or who blocked them,
- * and no request without a word in it. Made anew at each start, like those for people and activities.
+ * Creates the views of messages and conversations that a member may see. They leave out messages by people
+ * who are separated from the member by a block, private conversations with them, and requests without a
+ * message. Like the views for people and activities, they are created at each start.
  */
 export function createMessageViews(database: Database) {
   database.script(`

@@ -26,7 +26,7 @@ interface NotificationRow {
   created_at: string;
 }
 
-/** Blocked members are heard of no more. */
+/** SQL for the notifications of a user (?1). Leaves out those about people whom a block hides. */
 const SEEN = `notifications.user_id = ?1
   AND (actor_id IS NULL OR actor_id IN (SELECT id FROM people_seen WHERE viewer_id = ?1))`;
 
@@ -92,7 +92,7 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
   const own = (context: Context<Env>) => [Number(context.req.param('id')), context.get('user').id] as const;
 
   app.patch(path, requireUser, async (context) => {
-    // Without a body it has been read.
+    // A request without a body marks the notification as read.
     const text = await context.req.text();
     const { isRead = true } = text ? await readBody(context) : {};
     database.run(

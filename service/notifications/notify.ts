@@ -13,7 +13,7 @@ export type NewsKind =
   | 'forum_reply'
   | 'import_complete';
 
-/** News that a walker can do without. A request to follow isn't one: it waits for an answer. */
+/** Notifications that users can turn off. Requests to follow always arrive, because they need an answer. */
 const CHOICES = new Map<NewsKind, keyof Settings>([
   ['new_follower', 'pushFollowers'],
   ['activity_comment', 'pushComments'],
@@ -22,10 +22,10 @@ const CHOICES = new Map<NewsKind, keyof Settings>([
 
 interface News {
   to: number;
-  /** Who did it; nobody for news of the service itself. */
+  /** The user who did it. Left out for news from the service itself. */
   from?: number;
   type: NewsKind;
-  /** What somebody wrote, or a sentence where the type says too little. */
+  /** What the other user wrote, or a text for types that need one. */
   message?: string;
   activityId?: number;
   commentId?: number;
@@ -34,11 +34,11 @@ interface News {
   forumPostId?: number;
   forumReplyId?: number;
   link?: string;
-  /** What news of its kind needs besides. */
+  /** Further data that this type needs. */
   metadata?: object;
 }
 
-/** Whoever has answered a question has read it. */
+/** Marks the notification about a request as read, once the user has answered the request. */
 export const markAnswered = (
   database: Database,
   to: number,
@@ -46,7 +46,10 @@ export const markAnswered = (
   id: number,
 ) => database.run(`UPDATE notifications SET is_read = 1 WHERE user_id = ? AND ${about} = ?`, to, id);
 
-/** Tells somebody what has happened, unless they did it themselves or don't want to hear of it. The same thing done again is told once. */
+/**
+ * Notifies a user, unless they did it themselves or have turned such news off. When the same thing happens
+ * again, the new notification replaces the old one.
+ */
 export function notify(database: Database, { to, from, type, message = '', ...about }: News) {
   const choice = CHOICES.get(type);
   if (to === from || (choice && !settingsOf(database, to)[choice])) return;

@@ -15,7 +15,7 @@ const pictureTables: Step[] = [
    ) STRICT`,
 ];
 
-/** What is being painted: nobody needs it twice. */
+/** Pictures that are being drawn now. Further requests for one of them wait for the same result. */
 const begun = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
 
 function paintOnce(order: Order) {
@@ -25,10 +25,7 @@ function paintOnce(order: Order) {
   return painting;
 }
 
-/**
- * The picture of this name as a JPEG. Painted when somebody first looks at it and kept, since it takes a good half
- * second.
- */
+/** The picture as a JPEG. Drawing it takes over half a second, so it is done on first use and then stored. */
 export function pictureOf(database: Database, name: string, { width, height } = USUAL) {
   const kept = database.first<{ content: ArrayBuffer }>(
     'SELECT content FROM paintings WHERE name = ? AND width = ? AND height = ?',
@@ -39,7 +36,7 @@ export function pictureOf(database: Database, name: string, { width, height } = 
   return (
     kept ??
     paintOnce({ name, width, height }).then((content) => {
-      // Somebody else, or a second service on this database, may have kept it already.
+      // Another request, or a second service on this database, may have stored it already.
       const row = 'INSERT OR IGNORE INTO paintings (name, width, height, content) VALUES (?, ?, ?, ?)';
       database.run(row, name, width, height, content);
       return content;
@@ -49,11 +46,11 @@ export function pictureOf(database: Database, name: string, { width, height } = 
 
 const PORTRAIT = { width: 240, height: 240 };
 
-/** A small landscape stands for a made-up person. */
+/** Made-up people have a small landscape as their profile picture. */
 export const portraitOf = (name: string) =>
   `/practice/pictures/${name}.jpg?w=${PORTRAIT.width}&h=${PORTRAIT.height}`;
 
-/** Paints what the demonstration's people have photographed before anybody looks, the newest first. */
+/** Draws the demonstration's pictures before anybody opens them: profile pictures, then the newest photos. */
 export async function paintAhead(database: Database) {
   const portraits = database.all<{ image: string }>(
     "SELECT image FROM users WHERE image LIKE '/practice/pictures/%'",
@@ -66,13 +63,13 @@ export async function paintAhead(database: Database) {
     ...portraits.map(({ image }) => [/([^/]+)\.jpg/.exec(image)![1]!, PORTRAIT] as const),
     ...photos.map(({ painting }) => [painting, USUAL] as const),
   ].values();
-  // All painters take from one list, and what somebody looks at meanwhile comes next.
+  // All threads take their pictures from this one list. A picture that a user opens meanwhile is drawn next.
   const work = async () => {
     for (const [name, size] of orders) {
       try {
         await pictureOf(database, name, size);
       } catch (error) {
-        // The service does without it, and tries again when somebody looks.
+        // Not fatal: the picture is drawn when somebody opens it.
         console.error(error);
       }
     }
@@ -80,7 +77,7 @@ export async function paintAhead(database: Database) {
   await Promise.all(Array.from({ length: PAINTERS }, work));
 }
 
-/** Landscapes for walkers' photos, hill and region pages and guides: "/practice/pictures/helvellyn.dawn.2.jpg". */
+/** Generated landscapes, such as "/practice/pictures/helvellyn.dawn.2.jpg". */
 export function registerPictures(app: App, { database }: Core) {
   migrate(database, 'pictures', pictureTables);
 

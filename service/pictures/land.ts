@@ -5,14 +5,14 @@ import type { Sky } from './sky';
 import { SIGHT_M, type Terrain, WATER_M } from './terrain';
 
 const NEAREST_M = 25;
-/** Places along a line of sight at which the ground is looked up, close together near by. */
+/** How many heights are looked up along a line of sight. They are closer together near the viewer. */
 export const STEPS = 380;
-/** How wide a picture sees, in radians. */
+/** The horizontal field of view in radians. */
 export const VIEW_ANGLE = 0.85;
-/** Between two neighbouring lines of sight at the usual width; the shading needs no more exactness. */
+/** The angle between two columns at the usual width, which is exact enough for shading at any width. */
 const LOOK_APART = VIEW_ANGLE / 900;
 
-/** The land and the water along lines of sight, in the light and through the air of the scene. */
+/** Heights and colours of land and water along lines of sight, in the scene's light and weather. */
 export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eyes: number, sky: Sky) {
   const growth = (SIGHT_M / NEAREST_M) ** (1 / (STEPS - 1));
   const distances = Float64Array.from({ length: STEPS }, (_, step) => NEAREST_M * growth ** step);
@@ -40,7 +40,7 @@ export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eye
     return throughAir(seen, bearing, distance, height);
   }
 
-  /** Water shows the sky, ruffled by the wind. */
+  /** Water reflects the sky, with ripples. */
   function water(bearing: number, east: number, north: number, distance: number) {
     const ruffle = 0.05 * patches(east / 60, north / 14) + 0.03 * patches(east / 300, north / 300);
     const mirrored = sky.colour(bearing, Math.min(0.5, (eyes - WATER_M) / distance) + 0.06 + ruffle);
@@ -60,7 +60,7 @@ export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eye
     const away = (height - line[step - 1]!) / (distance - distances[step - 1]!);
     const across = (height - beside[step]!) / (distance * LOOK_APART);
     const steep = Math.hypot(away, across);
-    // The slope's normal in the light of the sun.
+    // The slope to the east and north, and how directly the sun shines on it.
     const slopeEast = away * Math.sin(bearing) + across * Math.cos(bearing);
     const slopeNorth = away * Math.cos(bearing) - across * Math.sin(bearing);
     const towardsSun =
@@ -86,7 +86,7 @@ export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eye
   ): Colour {
     const distance = distances[step]!;
     const wide = patches(east / 900, north / 900);
-    // Far away a step from sample to sample is longer than a patch of heather.
+    // Far away, the samples are further apart than the small details, which therefore fade out.
     const grain = distance * (growth - 1);
     const fine =
       Math.min(1, 9 / grain) * layered(patches, east / 45, north / 45, grain < 6 ? 5 : 3) +
@@ -100,7 +100,7 @@ export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eye
     const snow =
       smooth(-60, 120, height - weather.snowLine + 160 * fine) * (1 - smooth(0.75, 1.2, steep + 0.5 * fine));
     colour = mix(colour, GROUND.snow, snow);
-    // Strokes of one size on the canvas, and a dark foreground that leads into the picture.
+    // Brush strokes have the same size everywhere in the picture. The foreground is darker.
     const stroke = layered(patches, bearingStroke, step * 0.55, 2);
     const tone = (1 + 0.5 * fine + 0.5 * stroke) * (0.6 + 0.4 * smooth(60, 1500, distance));
     return [colour[0] * tone, colour[1] * tone, colour[2] * tone];
@@ -108,7 +108,7 @@ export function createLand({ hour, weather, seed }: Scene, terrain: Terrain, eye
 
   function throughAir(colour: Colour, bearing: number, distance: number, height: number): Colour {
     const air = sky.air(bearing);
-    // Far hills go blue before they go pale.
+    // Distant hills first turn blue, then pale.
     const damp = 1 + 1.8 * Math.exp(-Math.max(0, height - WATER_M) / 170);
     const veil = 1 - Math.exp((-distance * damp) / weather.sight);
     let seen = mix(colour, mix(mix(hour.shade, hour.zenith, 0.35), air, 0.25 + 0.75 * veil), veil);

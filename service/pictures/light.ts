@@ -1,6 +1,6 @@
 export type Colour = readonly [red: number, green: number, blue: number];
 
-/** Light adds up in straight proportion, unlike the numbers of a screen's colour. */
+/** Converts a screen colour to linear light, so that colours can be added and mixed. */
 const linear = (hex: string): Colour => {
   const part = (at: number) => (Number.parseInt(hex.slice(at, at + 2), 16) / 255) ** 2.2;
   return [part(1), part(3), part(5)];
@@ -12,14 +12,14 @@ export const mix = (from: Colour, to: Colour, share: number): Colour => [
   from[2] + share * (to[2] - from[2]),
 ];
 
-/** What the hour does to the sky and the land. */
+/** The light at a time of day. */
 export interface Hour {
   zenith: Colour;
   horizon: Colour;
-  /** The sky round the sun, and what lies in its light. */
+  /** The sky around the sun, and clouds and mist in its light. */
   glow: Colour;
   sun: Colour;
-  /** Light from the whole sky, which reaches the shadows too. */
+  /** Light from the whole sky, which also reaches the shadows. */
   shade: Colour;
   /** Height of the sun, as the sine of its angle. */
   height: number;
@@ -68,15 +68,14 @@ export const HOURS = {
   },
 } satisfies Record<string, Hour>;
 
-/** What the weather does. Lengths in metres. */
+/** The effects of the weather. Lengths are in metres. */
 export interface Weather {
-  /** How far one sees until a hill is more air than hill. */
+  /** The distance at which haze hides most of a hill. */
   sight: number;
-  /** 0 for a clear sky to 1 for one closed cloud. */
+  /** From 0 for a clear sky to 1 for an overcast one. */
   cloud: number;
-  /** How far up to the eye the mist in the valleys reaches; 0 for none. */
+  /** The height of the mist in the valleys, as a share of the viewer's height. 0 for none. */
   mist: number;
-  /** Snow lies above this height. */
   snowLine: number;
 }
 

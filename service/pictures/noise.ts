@@ -3,10 +3,10 @@ import { seededRandom } from '../country/data';
 const SIZE = 256;
 const MASK = SIZE - 1;
 
-/** Smooth noise over a plane from -1 to 1; the same in every run. */
+/** Smooth noise on a plane, with values from -1 to 1. It is the same in every run. */
 export type Noise = (x: number, y: number) => number;
 
-/** Gradient noise: each corner of a grid of whole numbers slopes in a direction of its own. */
+/** Gradient noise: each point of an integer grid has its own random slope. */
 export function createNoise(seed: number): Noise {
   const random = seededRandom(seed);
   const order = Uint8Array.from({ length: SIZE }, (_, at) => at);
@@ -40,7 +40,7 @@ export function createNoise(seed: number): Noise {
   };
 }
 
-/** Noise of several sizes on top of each other, each half as large and half as strong as the one before. */
+/** Adds up several layers of noise. Each layer is half as large and half as strong as the one before. */
 export function layered(noise: Noise, x: number, y: number, layers: number) {
   let sum = 0;
   let strength = 0.5;
@@ -53,7 +53,7 @@ export function layered(noise: Noise, x: number, y: number, layers: number) {
   return sum;
 }
 
-/** From 0 to 1 as the value goes from one bound to the other, without a corner at either. */
+/** Rises from 0 to 1 while the value goes from `from` to `to`, with a smooth start and end. */
 export function smooth(from: number, to: number, value: number) {
   const share = Math.min(1, Math.max(0, (value - from) / (to - from)));
   return share * share * (3 - 2 * share);

@@ -5,14 +5,14 @@ import { createSky } from './sky';
 import { type Terrain, terrainAround, WATER_M } from './terrain';
 
 const EYES_M = 45;
-/** How much of the hill's height is to be seen. */
+/** The share of the hill's height that should be visible. */
 const SHOWN = 0.5;
 const HIGHEST_CLIMB_M = 550;
 const EARTH_M = 6_371_000;
-/** Air bends light round the earth a little. */
+/** Air bends light slightly around the earth. */
 const BENDING = 0.87;
 
-/** Paints a landscape: 4 bytes a pixel. */
+/** Draws a landscape. Returns 4 bytes per pixel. */
 export function paint(scene: Scene, width: number, height: number): Buffer {
   const terrain = terrainAround(scene.from);
   const [towardsEast, towardsNorth] = terrain.place(scene.towards);
@@ -24,7 +24,7 @@ export function paint(scene: Scene, width: number, height: number): Buffer {
   const sky = createSky(scene, heading);
   const land = createLand(scene, terrain, eyes, sky);
 
-  // The target's top sits a third below the upper edge.
+  // The top of the target hill is about a third of the way down the picture.
   const horizon = height * 0.36 + (focus * (top - eyes)) / away;
 
   const above: Colour[] = [];
@@ -35,12 +35,12 @@ export function paint(scene: Scene, width: number, height: number): Buffer {
   for (let column = 0; column < width; column++) {
     const bearing = bearingOf(column);
     let line = next;
-    // Every other line of sight lies midway between its neighbours, which nobody can see and takes half the time.
+    // Every other column is interpolated from its neighbours: half the time, and no visible difference.
     if (column % 2 === 1) {
       next = land.look(bearingOf(column + 1));
       line = next.map((height, step) => (height + before[step]!) / 2);
     }
-    /** Upper edge of what is painted already in this column. */
+    /** The top of what is already drawn in this column. */
     let open = height;
     let lastY = height + 1;
     let last: Colour | undefined;
@@ -63,7 +63,7 @@ export function paint(scene: Scene, width: number, height: number): Buffer {
       if (open <= 0) break;
     }
     for (let row = 0; row < Math.min(height, Math.ceil(open)); row++) {
-      // The sky changes slowly enough to be worked out for every other column.
+      // The sky changes so slowly that every other column can reuse the colours of the previous one.
       if (column % 2 === 0 || !above[row]) above[row] = sky.colour(bearing, (horizon - row) / focus);
       add(light, (row * width + column) * 3, above[row]!, Math.min(1, open - row));
     }
@@ -72,7 +72,7 @@ export function paint(scene: Scene, width: number, height: number): Buffer {
   return develop(light, width, height);
 }
 
-/** High enough to see the hill down to its waist over what lies between, as far as one would climb for that. */
+/** The viewer's height: enough to see the upper half of the hill over the ground between, up to a limit. */
 function eyesOver(terrain: Terrain, [east, north]: [number, number], top: number) {
   const ground = terrain.heightAt(0, 0, 50);
   const waist = top - SHOWN * (top - WATER_M);
@@ -91,15 +91,15 @@ function add(light: Float32Array, at: number, colour: Colour, share: number) {
 }
 
 const TONES_PER_UNIT = 2048;
-/** From the root of the light, up to twice what is white, to the numbers of a screen, with soft highlights. */
+/** Screen brightness by the square root of the light, with soft highlights. */
 const tones = Uint8Array.from({ length: 2 * TONES_PER_UNIT }, (_, at) => {
-  // A little more contrast round the middle tones.
+  // Adds a little contrast in the middle tones.
   const value = 0.22 * ((at / TONES_PER_UNIT) ** 2 / 0.22) ** 1.14;
   const soft = value < 0.6 ? value : 0.6 + 0.4 * (1 - Math.exp((0.6 - value) / 0.4));
   return Math.round(255 * soft ** (1 / 2.2));
 });
 
-/** There is a little less light in the corners. */
+/** Converts light to pixels, slightly darker in the corners. */
 function develop(light: Float32Array, width: number, height: number) {
   const pixels = Buffer.alloc(width * height * 4, 255);
   for (let row = 0; row < height; row++) {

@@ -8,7 +8,7 @@ export interface Order {
   height: number;
 }
 
-/** The service, and the browser that looks at it, need a part of the processor too. */
+/** How many threads draw pictures. The service and the browser also need processor time. */
 export const PAINTERS = Math.max(1, Math.min(4, availableParallelism() - 2));
 
 const free: Worker[] = [];
@@ -17,7 +17,7 @@ let hired = 0;
 
 function hire(): Worker {
   const painter = new Worker(new URL('./thread.mjs', import.meta.url));
-  // Nobody waits for them at the end.
+  // An idle thread must not keep the service running.
   painter.unref();
   return painter;
 }
@@ -30,7 +30,7 @@ function nextFree(): Worker | Promise<Worker> {
   return hire();
 }
 
-/** The picture as a JPEG, painted in a thread of its own, so that the service answers meanwhile. */
+/** Draws the picture in its own thread, so that the service can answer meanwhile. Returns a JPEG. */
 export async function paintBeside(order: Order): Promise<Uint8Array<ArrayBuffer>> {
   let painter = await nextFree();
   try {
@@ -38,7 +38,7 @@ export async function paintBeside(order: Order): Promise<Uint8Array<ArrayBuffer>
     const [content] = await once(painter, 'message');
     return content;
   } catch (error) {
-    // An error ends the thread.
+    // An error ends the thread, so a new one takes its place.
     painter = hire();
     throw error;
   } finally {

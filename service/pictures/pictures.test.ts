@@ -8,7 +8,7 @@ import { paintAhead, portraitOf } from '.';
 
 test('a name is one landscape, always the same, in the size that was asked for', async () => {
   const picture = async (name: string, size = 'w=96&h=64') => {
-    // A service of its own each time, which has kept nothing.
+    // A new service each time, which has no stored pictures.
     const reply = await client().app.request(`/practice/pictures/${name}.jpg?${size}`);
     return reply.ok ? decode(await reply.arrayBuffer()) : reply.status;
   };

@@ -5,7 +5,7 @@ import { type KnownHill, knownHills } from '../country/hills';
 import { HOURS, type Hour, WEATHERS, type Weather } from './light';
 
 export interface Scene {
-  /** Where the painter stands, and what for. */
+  /** The viewpoint, and the hill that it looks at. */
   from: Position;
   towards: Position;
   hour: Hour;
@@ -14,12 +14,12 @@ export interface Scene {
 }
 
 const [NEAREST_M, FARTHEST_M] = [2500, 12_000];
-/** A lonely hill is looked at from the open country round it. */
+/** The distance of the viewpoint when there is no other hill to look from. */
 const BESIDE_M = 5000;
-/** Some way down from the top, where the ground falls away and the view opens. */
+/** Moves the viewpoint a little towards the target, off the flat top, for a clearer view. */
 const BELOW_THE_TOP = 0.05;
 
-/** The hills that one would climb to look at this one. */
+/** Hills with a good view of this one. */
 function viewpoints(target: KnownHill): KnownHill[] {
   return knownHills().filter((hill) => {
     const metres = metresBetween(hill.position, target.position);
@@ -28,8 +28,9 @@ function viewpoints(target: KnownHill): KnownHill[] {
 }
 
 /**
- * The scene that a name stands for, always the same. The name's parts are separated by dots: a hill to look at, then
- * an hour and a weather, in any order. What is missing, and anything else, is left to chance: "helvellyn.dawn.2".
+ * The scene that a name stands for, always the same. The parts of the name are separated by dots: first a
+ * hill, then a time of day and a weather, in any order. Missing and unknown parts are chosen at random.
+ * Example: "helvellyn.dawn.2".
  */
 export function sceneOf(name: string): Scene {
   const parts = name.split('.');

@@ -4,10 +4,10 @@ import type { Scene } from './scenes';
 
 export type Sky = ReturnType<typeof createSky>;
 
-/** The sky by bearing and by the tangent of the height over the horizon. */
+/** The sky's colour by direction and height. `up` is the tangent of the angle above the horizon. */
 export function createSky({ hour, weather, seed }: Scene, heading: number) {
   const noise = createNoise(seed);
-  // The sun stands to the side, so that it shapes the land.
+  // The sun is to the side, so that the hills have light and shade.
   const sunBearing = heading + (seed % 2 ? 1 : -1) * (0.45 + ((seed >> 3) % 10) / 11);
   const grey: Colour = mix(hour.shade, hour.horizon, 0.55);
 
@@ -15,7 +15,7 @@ export function createSky({ hour, weather, seed }: Scene, heading: number) {
     const apart = Math.cos(bearing - sunBearing);
     return Math.max(0, apart) * Math.max(0, 1 - Math.abs(up - hour.height * 0.8));
   };
-  /** The air over the horizon, warmer on the side of the sun. */
+  /** The colour of the air at the horizon, warmer towards the sun. */
   const air = (bearing: number): Colour =>
     mix(mix(hour.horizon, grey, weather.cloud * 0.6), hour.glow, 0.5 * toSun(bearing, 0) ** 6);
 
@@ -26,7 +26,7 @@ export function createSky({ hour, weather, seed }: Scene, heading: number) {
       const high = Math.max(0, up);
       let colour = mix(air(bearing), hour.zenith, 1 - Math.exp(-high * 3.6));
       colour = mix(colour, hour.glow, 0.75 * toSun(bearing, up) ** 22);
-      // Clouds lie on a plane overhead and crowd together towards the horizon.
+      // Clouds lie on a flat plane overhead, so they look closer together towards the horizon.
       const far = 1 / (high + 0.09);
       const [x, y] = [Math.sin(bearing) * far, Math.cos(bearing) * far];
       const billow = layered(noise, x * 0.8, y * 0.8, 6);

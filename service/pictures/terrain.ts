@@ -4,28 +4,28 @@ import { lakes } from '../country/ground';
 import { knownHills } from '../country/hills';
 import { createNoise, layered } from './noise';
 
-/** Beyond this no hill is seen, however clear the day. */
+/** Hills that are further away are never drawn. */
 export const SIGHT_M = 45_000;
 const FOOT_OF_HILL_M = 6500;
 const CELL_M = 2500;
-/** The painter's lakes all lie at one height, just under the valleys' floors. */
+/** All lakes in the pictures lie at this height, just below the valley floors. */
 export const WATER_M = 95;
 const VALLEY_M = 110;
-/** Land slopes down to a lake from this far. */
+/** Within this distance of a lake, the land slopes down to it. */
 const SHORE_M = 1000;
 const LAKES_SEEN_M = 16_000;
 
-/** Without its sign, and without the kink at 0 that would draw a line over the land. */
+/** Like Math.abs, but without the sharp bend at 0, which would show as a line in the landscape. */
 const soft = (value: number) => Math.sqrt(value * value + 0.004);
 
-/** The ground round a place, in metres east and north of it. */
+/** The ground around a place. Positions are in metres east and north of it. */
 export interface Terrain {
   /** Height in metres; details smaller than `grainM` are left out. */
   heightAt: (east: number, north: number, grainM: number) => number;
   place: (position: Position) => [east: number, north: number];
 }
 
-/** Hills rise from their real places to their real heights; the ridges between them are made up, always the same. */
+/** Known hills have their real position and height. The ridges between them are made up. */
 export function terrainAround([lng, lat]: Position): Terrain {
   const perDegreeEast = METRES_PER_DEGREE * Math.cos((lat * Math.PI) / 180);
   const place = (position: Position): [number, number] => [
@@ -38,7 +38,7 @@ export function terrainAround([lng, lat]: Position): Terrain {
   const hills = knownHills()
     .map((hill) => ({ place: place(hill.position), metres: hill.metres }))
     .filter(({ place: [east, north] }) => Math.hypot(east, north) < SIGHT_M + FOOT_OF_HILL_M);
-  /** How high the nameless ground between the known hills may rise, in metres. */
+  /** How high the made-up ground between the known hills may rise, in metres. */
   const wildness = 0.42 * Math.max(300, ...hills.map(({ metres }) => metres));
   const hillsByCell = new Map<number, Float64Array>();
   const cellOf = (column: number, row: number) => column * 4096 + row;
@@ -60,7 +60,7 @@ export function terrainAround([lng, lat]: Position): Terrain {
   }
   for (const [cell, list] of gathered) hillsByCell.set(cell, Float64Array.from(list));
 
-  // Tarns lie high up, out of the valleys' water.
+  // Tarns are left out. They lie in the hills, far above the valley lakes.
   const waters = lakes()
     .filter(({ rank }) => rank !== 'tarn')
     .map(({ middle }) => {
@@ -72,7 +72,7 @@ export function terrainAround([lng, lat]: Position): Terrain {
     })
     .filter(({ east, north }) => Math.hypot(east, north) < LAKES_SEEN_M);
 
-  /** Metres to the nearest shore; below 0 on a lake. */
+  /** Metres to the nearest shore, negative on a lake. */
   function toShore(east: number, north: number) {
     let nearest = SHORE_M;
     for (const water of waters) {
@@ -96,7 +96,7 @@ export function terrainAround([lng, lat]: Position): Terrain {
   function heightAt(east: number, north: number, grainM: number) {
     const bentEast = east + 380 * bends(east / 1900, north / 1900);
     const bentNorth = north + 380 * bends(north / 1900 + 40, east / 1900 - 40);
-    // Spurs and gullies: where the noise changes its sign there is a crest.
+    // Spurs and gullies: there is a crest wherever the noise crosses zero.
     const spur = 1 - soft(ridges(east / 1700, north / 1700));
     let rise = 0;
     const near = hillsByCell.get(cellOf(Math.floor(east / CELL_M), Math.floor(north / CELL_M)));
@@ -109,7 +109,7 @@ export function terrainAround([lng, lat]: Position): Terrain {
         const above = near[at + 2]! - VALLEY_M;
         const foot = 1 - distance / FOOT_OF_HILL_M;
         const height = above * foot * Math.exp(-distance / (1300 + 900 * spur));
-        // Neighbours grow together at their cols.
+        // Where two hills overlap, their heights partly add up, which makes a col.
         rise =
           rise > height
             ? rise + (0.12 * height * height) / (rise + 1)

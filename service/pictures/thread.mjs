@@ -1,4 +1,4 @@
-// A thread begins without the loader that reads TypeScript.
+// A worker thread starts without the TypeScript loader.
 import { register } from 'tsx/esm/api';
 
 register();

@@ -8,7 +8,7 @@ import { recordingTables } from './tables';
 
 const MAX_REPORT_LENGTH = 20_000;
 
-/** Reports are kept as they come: only the people who read them know what the recorder counts. */
+/** Reports are stored unchanged. The service doesn't need to know what the recorder counts. */
 const report = (value: unknown) =>
   asJson(isFields(value) ? value : undefined, MAX_REPORT_LENGTH, 'The recording report could not be read.');
 
@@ -48,7 +48,7 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
     if (!isOwn) throw new Refusal(404, 'This recording report could not be found.');
 
     if (action === 'heartbeat') {
-      // One that was overtaken by the end of the recording has nothing new to tell.
+      // Ignores a heartbeat that arrives after the end of the recording.
       database.run(
         `UPDATE recording_diagnostics SET latest_payload = ?, last_heartbeat_at = strftime('%Y-%m-%dT%H:%M:%fZ')
          WHERE id = ? AND status = 'recording'`,
@@ -58,7 +58,8 @@ export function registerRecording(app: App, { database, requireUser }: Core) {
     } else if (action === 'finish' || action === 'abort') {
       const isFinish = action === 'finish';
       if (isFinish && !isId(routeId)) throw new Refusal(400, 'The saved activity is missing.');
-      // The last payload leaves out what only heartbeats count, such as the reasons of refused positions.
+      // Merges the last payload into the earlier one, because some counts only come with heartbeats, such as
+      // why positions were rejected.
       database.run(
         `UPDATE recording_diagnostics
          SET status = ?, activity_id = ?, latest_payload = json_patch(latest_payload, ?), summary = ? WHERE id = ?`,

@@ -1,4 +1,4 @@
-/** What a profile rises and falls in all, in metres. */
+/** Total ascent and descent of an elevation profile, in metres. */
 export function climbOf(profile: number[]) {
   let [ascent, descent] = [0, 0];
   for (let i = 1; i < profile.length; i++) {

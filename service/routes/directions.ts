@@ -11,7 +11,7 @@ const MAX_LEG_HEIGHTS = 300;
 const MAX_POINTS_OF_HEIGHTS = 100;
 const HEIGHT_EVERY_M = 40;
 
-/** On foot, in kilometres an hour. */
+/** Speeds in km/h. */
 const SPEEDS = new Map([
   ['Running', 9],
   ['Trail Running', 7.5],
@@ -68,7 +68,7 @@ function directions({ coordinates, activityType, routePriority }: Fields) {
     return { line, distance: lengthOf(line) };
   });
   const distance = legs.reduce((sum, leg) => sum + leg.distance, 0);
-  // One spacing for the whole way: a profile has no other scale.
+  // All legs use the same spacing, because the heights come without distances.
   const everyM = Math.max(HEIGHT_EVERY_M, distance / 2000);
   return {
     geometry: { type: 'LineString', coordinates: legs.flatMap(({ line }, i) => (i ? line.slice(1) : line)) },
@@ -82,7 +82,7 @@ function directions({ coordinates, activityType, routePriority }: Fields) {
   };
 }
 
-/** "54.5,54.6" */
+/** Reads a list such as "54.5,54.6". */
 const readDegrees = (context: Context, name: string) =>
   (context.req.query(name) ?? '').split(',').map(Number);
 
@@ -91,7 +91,7 @@ export function registerDirections(app: App, { requireUser }: Core) {
     context.json({ routes: [directions(await readBody(context))] }),
   );
 
-  // In place of the outside service that knows the ground's heights, in its own form.
+  // Stands in for Open-Meteo's elevation service, in the same format.
   app.get('/v1/elevation', (context) => {
     const latitudes = readDegrees(context, 'latitude');
     const longitudes = readDegrees(context, 'longitude');

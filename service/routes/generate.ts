@@ -21,7 +21,7 @@ const kilometres = (metres: number) => `${(metres / 1000).toFixed(1)} km`;
 
 const MOSTLY_RETRACED = 0.8;
 
-/** Ways are few in many places, and then the way back is the way there. */
+/** Whether most of the route is walked twice, which is common where there are few paths. */
 const isThereAndBack = ({ retraced }: Round) => retraced > MOSTLY_RETRACED;
 
 function nameOf(hills: Hill[], round: Round & { from?: string }, number: number): string {

@@ -4,11 +4,10 @@ import { type App, type Core, Refusal } from '../core/http';
 const escaped = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-/** Beats a minute, in the form that other apps read. */
+/** The heart rate in the GPX extension that other apps read. */
 const heartRate = (hr: number) =>
   `<extensions><gpxtpx:TrackPointExtension><gpxtpx:hr>${hr}</gpxtpx:hr></gpxtpx:TrackPointExtension></extensions>`;
 
-/** The track or the plan as a file for other devices. */
 export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
   app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', welcomeVisitors, (context) => {
     const viewerId = context.get('viewerId');

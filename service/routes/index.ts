@@ -7,7 +7,7 @@ import { registerRouteHills } from './hills';
 import { registerPlans } from './planned';
 import { routeTables } from './tables';
 
-/** Ways on foot over the ground that the service's own map draws, and the routes that people have planned along them. */
+/** Finds walking routes on the service's own map, and stores the routes that users plan. */
 export function registerRoutes(app: App, core: Core) {
   migrate(core.database, 'routes', routeTables);
   registerDirections(app, core);

@@ -7,33 +7,33 @@ import { lengthOf, type Preference, waysBetween } from './search';
 
 const BEARINGS = 12;
 const TRIES = 3;
-/** A way winds: this much longer than the straight lines between its corners. */
+/** Paths wind, so a route is about this much longer than the straight lines between its corners. */
 const WINDING = 1.45;
 const LOOK_AROUND_M = 1200;
 const TO_THE_WAY_M = 3000;
 const MOST_OFF_TARGET = 0.35;
 const MOST_RETRACED = 0.45;
 const MOST_ALTERNATIVES = 5;
-/** There and back again is better than nothing to choose from. */
+/** Routes that go back the same way are only offered when there are fewer alternatives than this. */
 const ENOUGH_ALTERNATIVES = 3;
 
 export interface Wish {
   targetM: number;
   preference: Preference;
-  /** Over the tops, or along the valleys. */
+  /** Whether the route should go over summits instead of along valleys. */
   likesHills: boolean;
 }
 
 export interface Round {
   line: Position[];
-  /** Where it begins, turns and ends. */
+  /** The points where the route starts, turns and ends. */
   corners: Position[];
   metres: number;
-  /** How much of it is walked twice. */
+  /** The share of the route that is walked twice. */
   retraced: number;
 }
 
-/** A point of the ways around there: the highest or the lowest, as it is liked. */
+/** A point of the path network near a place: the highest one for routes over hills, otherwise the lowest. */
 function cornerNear(place: Position, likesHills: boolean): number | null {
   const around = ways().near(place, LOOK_AROUND_M);
   const candidates = around.filter((_, i) => i % Math.ceil(around.length / 25) === 0);
@@ -43,7 +43,7 @@ function cornerNear(place: Position, likesHills: boolean): number | null {
   return chosen?.at ?? ways().near(place, TO_THE_WAY_M)[0]?.at ?? null;
 }
 
-/** Through the corners in turn, coming back by other ways where there are any. */
+/** A route through the corners in order. Where possible, it doesn't use the same path twice. */
 function roundThrough(corners: number[], preference: Preference): Round | null {
   const walked = new Set<number>();
   const way: number[] = corners.slice(0, 1);
@@ -67,13 +67,13 @@ function roundThrough(corners: number[], preference: Preference): Round | null {
 
 const offTarget = ({ metres }: Round, targetM: number) => Math.abs(metres - targetM) / targetM;
 
-/** Nearly as long as wished, and little of it twice. */
+/** Lower is better: close to the requested length, and little of it walked twice. */
 const cost = (round: Round, { targetM }: Wish) => offTarget(round, targetM) + round.retraced;
 
 const isNearTarget = (round: Round | null, { targetM }: Wish): round is Round =>
   round !== null && offTarget(round, targetM) <= MOST_OFF_TARGET;
 
-/** How much of a round lies on another one. */
+/** The share of a route that is also part of another one. */
 function shared(round: Round, other: Round): number {
   const known = new Set(other.line.map(String));
   return round.line.filter((place) => known.has(String(place))).length / round.line.length;
@@ -90,7 +90,7 @@ function bestOf(rounds: (Round | null)[], wish: Wish): Round[] {
   return chosen;
 }
 
-/** Round walks from a place, one in each direction of the compass where there are ways for it. */
+/** Round walks from a place, in different directions. */
 export function roundsFrom(start: Position, wish: Wish): Round[] {
   const home = ways().near(start, TO_THE_WAY_M)[0]?.at;
   if (home === undefined) return [];
@@ -120,7 +120,7 @@ export function roundsFrom(start: Position, wish: Wish): Round[] {
 }
 
 export interface FromPlace extends Round {
-  /** The village where it begins. */
+  /** The village where the route starts. */
   from: string;
 }
 

@@ -44,11 +44,10 @@ function readPlan(body: Fields) {
 
 export type Plan = ReturnType<typeof readPlan>;
 
-/** A plan has no times: its points only have an order. */
+/** A plan has no real times. The made-up ones only keep the points in order. */
 const trackOf = (line: Position[]): TrackPoint[] =>
   line.map(([lng, lat], i) => ({ lat, lng, ele: heightAt([lng, lat]), time: Date.now() + i }));
 
-/** Adds a route that nobody has walked yet, and gives its id. */
 export function addPlan(database: Database, hills: Hill[], userId: number, plan: Plan, more: Columns = {}) {
   const { line, waypoints, isShortest, difficulty, ...rest } = plan;
   const track = trackOf(line);
@@ -89,7 +88,7 @@ export function registerPlans(app: App, core: Core) {
     return context.json({ success: true, id }, 201);
   });
 
-  // Opening the link and loading its route onto the map are two requests: the token is good until it expires.
+  // The app needs the token twice, to open the link and to load the route, so it works until it expires.
   app.get('/api/routes/:id{[0-9]+}/transfer', (context) => {
     const link = database.first<Activity>(
       `SELECT activities.* FROM route_links JOIN activities ON activities.id = activity_id

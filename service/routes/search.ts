@@ -3,7 +3,7 @@ import type { Position } from '../country/grid';
 import { isOnLand } from '../country/land';
 import { type WayKind, ways, withSteps } from '../country/ways';
 
-/** "trail" would rather walk further than on tarmac; "shortest" doesn't mind. */
+/** "trail" accepts a longer route to avoid roads, "shortest" doesn't. */
 export type Preference = 'trail' | 'balanced' | 'shortest';
 
 const COSTS: Record<Preference, Record<WayKind, number>> = {
@@ -12,15 +12,15 @@ const COSTS: Record<Preference, Record<WayKind, number>> = {
   shortest: { path: 1, lane: 1, road: 1, main: 1.05 },
 };
 
-/** Ways on the map are few: one leaves them where it saves enough, and then every metre counts for more. */
+/** The map has few paths, so routes may also cross open ground. A metre there counts for more. */
 const OFF_WAY_M = 1500;
 const FAR_OFF_WAY_M = 3000;
 const OFF_WAY_COST = 2.2;
 const MOST_ACROSS_M = 6000;
-/** Places to join the ways at are tried in so many distances. */
+/** Roughly how many points near a place are tried for joining the path network. */
 const JOINING_PLACES = 60;
 
-/** Points waiting to be looked at, the cheapest first. */
+/** A priority queue of points, cheapest first. */
 function createHeap() {
   const items: { at: number; cost: number }[] = [];
   const isLess = (a: number, b: number) => items[a]!.cost < items[b]!.cost;
@@ -55,21 +55,21 @@ function createHeap() {
 
 interface Choice {
   preference?: Preference;
-  /** Points that have been walked already: coming back by another way is worth a detour. */
+  /** Points that the route has already used. They cost more, so that the route comes back another way. */
   walked?: ReadonlySet<number>;
 }
 
 const WALKED_COST = 5;
 
 interface Search extends Choice {
-  /** Points to begin at, each with what it costs to get there. */
+  /** Possible first points, each with the cost of getting there. */
   starts: Map<number, number>;
-  /** Points to end at, each with what is left from there. */
+  /** Possible last points, each with the remaining cost from there. */
   ends: Map<number, number>;
   goal: Position;
 }
 
-/** The cheapest way from any of the starts over any of the ends, or null when they aren't connected. */
+/** The cheapest route from any start to any end (A*), or null when they aren't connected. */
 function cheapestWay({ starts, ends, goal, preference = 'trail', walked }: Search) {
   const { places, steps } = ways();
   const costs = COSTS[preference];
@@ -101,7 +101,7 @@ function cheapestWay({ starts, ends, goal, preference = 'trail', walked }: Searc
   return { way: way.reverse(), cost: best.cost };
 }
 
-/** The cheapest way between two points of the ways, or null when they aren't connected. */
+/** The cheapest route between two points of the path network, or null when they aren't connected. */
 export const waysBetween = (from: number, to: number, choice: Choice = {}) =>
   cheapestWay({
     ...choice,
@@ -113,7 +113,7 @@ export const waysBetween = (from: number, to: number, choice: Choice = {}) =>
 export const lengthOf = (line: Position[]) =>
   line.slice(1).reduce((sum, place, i) => sum + metresBetween(line[i]!, place), 0);
 
-/** Where the ways can be joined from a place, with what it costs to walk there. */
+/** Points where a walker can join the path network from a place, with the cost of getting there. */
 function joinings(place: Position): Map<number, number> {
   const { near } = ways();
   const around = near(place, OFF_WAY_M);
@@ -126,16 +126,16 @@ function joinings(place: Position): Map<number, number> {
 
 const LOOK_FOR_SEA_M = 500;
 
-/** Profiles take the points of a line to be evenly spaced, on open ground too. */
+/** Elevation profiles assume evenly spaced points, so every line gets one this often. */
 const POINT_EVERY_M = 65;
 
-/** One leg on foot: along the ways where they lead there, across open ground where they don't. Null over the sea. */
+/** One leg of a route: along paths if possible, else across open ground. Null when the sea is in the way. */
 export function legBetween(from: Position, to: Position, preference: Preference): Position[] | null {
   const straightM = metresBetween(from, to);
   const [starts, ends] = [joinings(from), joinings(to)];
   const found = starts.size && ends.size ? cheapestWay({ starts, ends, goal: to, preference }) : null;
   const isShortcut = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
-  // Far from the parks the map draws few ways.
+  // Outside the national parks the map has few paths, so a straight line over land is accepted.
   if (isShortcut || (!found && withSteps([from, to], LOOK_FOR_SEA_M).every(isOnLand)))
     return withSteps([from, to], POINT_EVERY_M);
   return found && withSteps([from, ...found.way.map((at) => ways().places[at]!), to], POINT_EVERY_M);

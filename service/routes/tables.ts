@@ -1,7 +1,7 @@
 import type { Step } from '../core/database';
 
 export const routeTables: Step[] = [
-  // Whoever has the link opens the route, also without an account.
+  // Anybody with the link can open the route, even without an account.
   `CREATE TABLE route_links (
      token TEXT PRIMARY KEY,
      activity_id INTEGER NOT NULL REFERENCES activities ON DELETE CASCADE,

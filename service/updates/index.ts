@@ -1,6 +1,6 @@
 import type { App } from '../core/http';
 
-/** Tells every build which version it needs at least. Where it gets a new one, the builds know themselves. */
+/** Tells the app the oldest version that still works. Where to get a newer one is built into the app. */
 export function registerUpdates(app: App, { minVersion }: { minVersion: string }) {
   app.get('/api/mobile/app-version', (context) =>
     context.json({

@@ -5,14 +5,14 @@ const HOUR_MS = 60 * 60_000;
 const HOURS = 96;
 const DAYS = 8;
 
-/** Codes of a point forecast, from fair to foul: sun, cloud, drizzle, rain. */
+/** Weather codes of the forecast, from fair to foul: sun, cloud, drizzle, rain. */
 const CODES = [1, 3, 7, 8, 11, 12, 15];
 const NIGHT_CODE = 0;
 const SNOW_CODE = 24;
 
 const rounded = (value: number) => Math.round(value * 10) / 10;
 
-/** The weather of an hour, made up but the same for everybody who asks. */
+/** The made-up weather of one hour. It is the same for everybody who asks. */
 function hourAt(time: Date, place: string) {
   const { warmth, foulness, bearing, strength } = weatherOn(time.toISOString().slice(0, 10), place);
   const hour = time.getUTCHours();
@@ -42,7 +42,7 @@ export function registerWeather(app: App, { requireUser }: Core) {
   app.get('/api/mobile/weather', requireUser, (context) => {
     const [lat, lng] = [Number(context.req.query('lat')), Number(context.req.query('lng'))];
     if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new Refusal(400, 'This place is nowhere.');
-    // Neighbours share their weather.
+    // Rounds the position, so that nearby places have the same weather.
     const place = `${lat.toFixed(1)} ${lng.toFixed(1)}`;
     const start = Math.floor(Date.now() / HOUR_MS) * HOUR_MS;
     const hourly = Array.from({ length: HOURS }, (_, at) => hourAt(new Date(start + at * HOUR_MS), place));

@@ -1,4 +1,4 @@
-// A phone's process that records a run until somebody kills it: see kill.test.ts.
+// Plays the app on a phone: records a run until the test kills this process. See kill.test.ts.
 import { writeSync } from 'node:fs';
 import { location, walk } from '@/platform/location.node';
 import type { LocationFix } from '@/platform/location.types';
@@ -9,10 +9,10 @@ import { scheduleRecordingCheckpoint, startRecordingRecovery } from '../recordin
 
 const START = Date.UTC(2026, 5, 6, 8);
 
-// A run of hours takes a second, its checkpoints included.
+// Time is simulated: a run of hours takes a second, including its checkpoints.
 let second = Number(process.env.SECOND);
 const satelliteTime = () => START + second * 1000;
-// The phone's own clock may be anywhere.
+// The phone's clock may differ from GPS time.
 Date.now = () => satelliteTime() + Number(process.env.CLOCK_OFFSET_MS);
 
 const nextFix = (): LocationFix => {

@@ -3,7 +3,7 @@ import { normaliseActivityDetail } from '@/lib/activities/activityDetail';
 import { changesOf, type EditForm, editFormOf } from '@/lib/activities/editing';
 import { client } from '@/service/testing';
 
-/** Another value for each part of the form. Media are uploaded apart from it. */
+/** A new value for each field of the form. Media are left out, because they are uploaded separately. */
 const OTHER: Omit<EditForm, 'media'> = {
   name: 'Another name',
   description: 'Another way down.',

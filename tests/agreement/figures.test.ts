@@ -7,14 +7,14 @@ import { client } from '@/service/testing';
 const START = Date.UTC(2026, 5, 6, 8);
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
-/** "1:02:45" in seconds. */
+/** Converts a time such as "1:02:45" to seconds. */
 const secondsOf = (clock: string) => clock.split(':').reduce((total, part) => total * 60 + Number(part), 0);
 
 const { send, signUp } = client();
 const owner = await signUp('Isla');
 
 interface Day {
-  /** Every other height is off by so much, up or down. */
+  /** The error of each height in metres, alternately up and down. */
   jumpM?: number;
   silentSecs?: number;
   pausedSecs?: number;
@@ -65,7 +65,7 @@ it.each<[string, Day]>([
   }
 });
 
-/** What the service measures in a file with these points, told to it as [lat, lng, ele, time]. */
+/** Uploads a file with these points and returns what the service measures. */
 async function measured(points: [lat: number, lng: number, ele: number, timeMs: number][]) {
   const track = points.map(
     ([lat, lng, ele, timeMs]) =>
@@ -95,7 +95,7 @@ it('a file whose positions wander is as long and as high as the way', async () =
 it('a watch that writes few points of a path with many bends tells its whole length', async () => {
   const LEGS = 100;
   const { distance } = await measured(
-    // Up a slope in bends: a point at each, ten metres from the last.
+    // A zigzag path up a slope, with one point at each bend, ten metres from the last.
     Array.from({ length: LEGS + 1 }, (_, at) => [
       54.45 + (at * 6) / 111_195,
       -3.2 + ((at % 2) * 8) / (111_195 * Math.cos((54.45 * Math.PI) / 180)),

@@ -72,7 +72,7 @@ it.each<[what: string, start: string, again: string, end?: string]>([
   ['points that stay open', '<trkseg>', '<trkpt lat="1" lon="2">'],
   ['blanks in its name', '<trk><name>a', ' '],
 ])('no reader is held up by a file full of %s', (_, start, again, end = '') => {
-  // From small to large: what takes the square of a file's length fails before it takes all day.
+  // Small files first: if the time grows with the square of a file's length, the test fails early.
   for (const length of [4_000, 60_000, 500_000]) {
     const text = start + again.repeat(length / again.length) + end;
     const work = workTimeMs(() => {

@@ -18,7 +18,10 @@ interface Saved {
   people: ActivityParticipant[];
 }
 
-/** Another value for each part of an entry, and what its page makes of it. */
+/**
+ * A new value for each part of an entry, how to read it from the activity's page, and what the page shows if
+ * that differs from the value.
+ */
 const PARTS: {
   [Part in keyof JournalEntry]: [value: JournalEntry[Part], read: (saved: Saved) => unknown, shown?: unknown];
 } = {

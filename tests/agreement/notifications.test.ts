@@ -34,11 +34,11 @@ interface Story {
   to: 'rowan' | 'ewan';
   happens: (two: Two) => Promise<unknown>;
   says: string;
-  /** Null while it waits for an answer. */
+  /** Null if the user has to answer the notification before it can be opened. */
   opens: RegExp | null;
 }
 
-/** How each kind of news comes about, and what the app makes of it. The first activity is Rowan's. */
+/** What causes each kind of notification, and what the app shows. The first activity is Rowan's. */
 const STORIES: Record<NewsKind, Story> = {
   activity_like: {
     to: 'rowan',

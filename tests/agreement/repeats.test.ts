@@ -23,7 +23,7 @@ import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { client } from '@/service/testing';
 
-/** Somebody else among the walkers of the demonstration. */
+/** The id of another walker in the demonstration data. */
 const MOIRA = '2';
 
 const home = { label: 'Home', lat: 54.6, lng: -3.13, radiusMetres: 200 };
@@ -41,7 +41,7 @@ async function addPhoto() {
 
 const noScreenshots = createPickedFiles<string>({ most: 0, mostBytes: 0 });
 
-/** A signed-in phone on a line that can be cut. */
+/** A signed-in phone whose connection can be cut. */
 async function phone() {
   const { app, send, signIn } = client();
   await secureStore.set('api_token', (await signIn()).token);
@@ -50,10 +50,13 @@ async function phone() {
   );
   return {
     database: app.database,
-    /** Of a table, or of a part of one. */
+    /** Counts the rows of a table. `rows` may include a condition. */
     count: (rows: string) =>
       app.database.first<{ count: number }>(`SELECT count(*) AS count FROM ${rows}`)!.count,
-    /** The service does what is asked at this path, and the phone hears nothing of it. Gives how that ended here. */
+    /**
+     * Makes a request whose answer gets lost: the service does the work, but the phone doesn't hear of it.
+     * Returns whether the request was fulfilled or rejected on the phone.
+     */
     async lose(path: string, ask: () => Promise<unknown>) {
       await send('POST', '/api/practice/faults', { body: { path, lost: true } });
       const [end] = await Promise.allSettled([ask()]);

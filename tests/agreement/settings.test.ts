@@ -11,10 +11,10 @@ import {
 import { readPhysicalInfo } from '@/lib/settings/forms';
 import { client } from '@/service/testing';
 
-/** What the settings only show. */
+/** Fields that the settings show but don't save. */
 const SHOWN = ['email', 'image', 'hasPassword', 'authProviders', 'canViewRecordingDiagnostics'] as const;
 
-/** Another value for each part that isn't on or off. */
+/** A new value for each field that isn't an on/off setting. */
 const OTHER: Omit<AccountSettings, Flag | (typeof SHOWN)[number]> = {
   name: 'Rowan of Keswick',
   bio: 'Up before the sheep.',
@@ -31,7 +31,7 @@ const [walker, other] = [await signIn(), await signUp('Ewan')];
 
 const read = async () => readAccountSettings((await send('GET', '/account/settings', walker)).body);
 
-/** Presses every Save of the settings. */
+/** Saves every section of the settings. */
 async function save(settings: AccountSettings) {
   const sections = Object.keys(SECTION_FIELDS) as (keyof typeof SECTION_FIELDS)[];
   const bodies = [
@@ -58,7 +58,7 @@ test.each(parts.filter((part) => !SHOWN.some((shown) => shown === part)))(
   },
 );
 
-/** What a walker says of themself: all that the settings share with the page that others see. */
+/** A new value for each text that the settings share with the public profile. */
 const SAID: Record<Exclude<keyof AccountSettings & keyof PublicProfile, 'image' | 'isPrivate'>, string> = {
   name: 'Rowan, slowly',
   bio: 'Slow uphill, slower downhill.',
@@ -78,7 +78,7 @@ test.each(Object.entries(SAID))(
   },
 );
 
-/** Each page behind a profile, with the choice that shows it. */
+/** Each page of a profile, with the setting that shows or hides it. */
 const PAGES: Record<keyof PublicProfile['visibility'], Flag> = {
   activityStats: 'showStats',
   challenges: 'showChallengeProgress',

@@ -25,7 +25,7 @@ const SCREENS = [
   '/settings?open=privacy',
 ];
 
-/** What keeps somebody with a screen reader or without a mouse from using the screen, and where. */
+/** The screen's critical accessibility problems, and where they are. */
 async function barriers(page: Page) {
   await page.evaluate(axe.source);
   const { violations } = await page.evaluate(() =>

@@ -27,7 +27,7 @@ test('whoever signs in next on the same phone finds nothing of the one before, h
   const page = await app.phone({ signedInAs: ann });
   await page.goto('/mytrails');
   await page.getByText(SECRET).first().waitFor();
-  // A page above the tabs, and above it My Trails once more, in tabs of its own.
+  // Opens a page above the tabs, and above that page My Trails again, with its own tabs.
   await page.getByRole('link', { name: `Open ${SECRET}` }).click();
   await page.waitForURL(`/activity/${id}`);
   await button(page, "View Ann Birkett's profile").last().click();
@@ -42,7 +42,7 @@ test('whoever signs in next on the same phone finds nothing of the one before, h
   await button(page, 'Sign in').click();
   await button(page, 'Skip tour').click();
   await page.getByText('Ben Rigg').first().waitFor();
-  // Nothing that Ann was writing there is posted as his.
+  // Ann's unfinished entry is gone from the other tab, so it can't be posted under Ben's name.
   await otherTab.getByText('Your feed is empty').waitFor();
   for (let step = 0; step < 8; step++) {
     expect(await page.getByText(/Ann Birkett|Where nobody else goes/).count()).toBe(0);

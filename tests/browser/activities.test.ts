@@ -37,7 +37,10 @@ const openFeed = async (page: Page) => {
   await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor();
 };
 
-/** How a walker changes each part of the form, and what the walk's page then says; null where only others notice. */
+/**
+ * How to change each field of the form, and the text that the activity's page then shows. Null if the page
+ * shows nothing new.
+ */
 const CHANGES: Record<
   Exclude<keyof EditForm, 'media'>,
   [change: (page: Page) => Promise<void>, shown: string | null]
@@ -139,7 +142,7 @@ test('a photo that can’t be sent holds up no other change, and one on its way 
   let isRefused = true;
   await page.route('**/photos', (route) => {
     if (route.request().method() === 'GET') return route.continue();
-    // Otherwise it stays on its way.
+    // Otherwise the request never gets an answer.
     if (isRefused) return route.fulfill({ status: 422, json: { error: 'Too dark.' } });
   });
   await page.goto(`/activity/${id}/edit`);

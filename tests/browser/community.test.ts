@@ -9,7 +9,7 @@ import { button } from './support/screen';
 
 const app = testApp();
 
-/** So many walks, the newest first: "Walk 1", "Walk 2" and so on. */
+/** Adds `count` walks, the newest first: "Walk 1", "Walk 2" and so on. */
 function walks({ id }: Account, count: number) {
   return Array.from({ length: count }, (_, at) => {
     const way: [number, number, number][] = [
@@ -38,7 +38,7 @@ test('a new walker finds somebody to follow, and their walks come into the feed'
   let hasAnswered = false;
   await page.route('**/users?q=*', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 600));
-    // Nobody may be called missing before the answer.
+    // Before the answer arrives, the app must not say that it found nobody.
     expect(await page.getByText('No walkers found').count()).toBe(0);
     hasAnswered = true;
     await route.continue();
@@ -73,7 +73,7 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await button(page, 'Close comments').click();
   await comments.waitFor({ state: 'detached' });
   await card(page, 'Walk 65').waitFor();
-  // The link has asked once: the address no longer does.
+  // The query is removed from the address, so that the link works only once.
   expect(new URL(page.url()).search).toBe('');
   await pull(page);
   await card(page, 'Walk 65').waitFor({ state: 'detached' });

@@ -46,7 +46,7 @@ test('a post with photos and a hill is published once, though an upload fails on
     { name: 'two.png' },
   ]);
 
-  // Nothing of it is left in the next one.
+  // The form for the next post is empty.
   await button(page, 'New forum post').click();
   expect(await field(page, 'Post title').inputValue()).toBe('');
 });
@@ -91,7 +91,7 @@ test('what is looked for is found, and a failed search says so', async () => {
   await button(page, 'Open forum post Lambing time').waitFor({ state: 'hidden' });
   await button(page, 'Open forum post Lost glove').click();
   await button(page, 'Back').click();
-  // Each visit begins with everything.
+  // Each visit starts with all posts.
   await button(page, 'Open forum post Lambing time').waitFor();
   await page.context().setOffline(true);
   await page.getByRole('searchbox', { name: 'Search the mountain forum' }).fill('glove');

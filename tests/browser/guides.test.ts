@@ -24,7 +24,7 @@ test('a guide is found by its topic, read, saved for later and taken off the lis
   await button(page, 'Back to Saved Guides').click();
   await button(page, 'Remove Four fells to begin with from Saved Guides').click();
   await page.getByText('No saved guides yet').waitFor();
-  // The list lies in the stack once, however often a guide was read from it.
+  // The list is in the navigation stack only once, however many guides were opened from it.
   await button(page, 'Back to Guides').click();
   await button(page, 'Open Saved Guides').waitFor();
 });

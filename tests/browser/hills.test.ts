@@ -53,7 +53,7 @@ test('a figure too wide for its tile grows smaller until all of it is there', as
     .getByText(/^\d+ \w+ \d{4}$/)
     .first()
     .evaluate(async (date) => {
-      // Not every date has letters that keep their width when they grow a little smaller.
+      // This date has letters that keep their width when the font gets slightly smaller. Others may not.
       date.textContent = '30 Dec 2026';
       const text = document.createRange();
       text.selectNodeContents(date);

@@ -26,7 +26,7 @@ test('a running import shows above every screen until it is done and dismissed',
   await page.getByRole('button', { name: 'Dismiss Strava import status' }).click();
   await bar.waitFor({ state: 'detached' });
   await page.reload({ waitUntil: 'commit' });
-  // Not before: the old page asks, too, once an import is dismissed.
+  // Starts to wait only now, because the old page also sends this request after an import is dismissed.
   const listed = page.waitForResponse('**/api/import-jobs');
   expect(await (await listed).json()).toEqual({ jobs: [] });
   expect(await bar.count()).toBe(0);

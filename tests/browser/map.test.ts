@@ -8,7 +8,7 @@ import { button } from './support/screen';
 const app = testApp();
 
 const HIGH_RAISE = { lng: -3.1124, lat: 54.4735 };
-/** Nothing but land, as the map stands at first. */
+/** Points on the screen where the map's first view shows nothing but land. */
 const BARE = [
   { x: 120, y: 430 },
   { x: 250, y: 300 },
@@ -29,7 +29,7 @@ test('a walk is planned with a few taps, taken back in steps, and is still there
   await button(page, 'Plan a route').click();
   for (const { x, y } of BARE.slice(0, 2)) {
     await page.mouse.click(x, y);
-    // Two taps in one breath are one.
+    // Two quick taps would count as one.
     await page.waitForTimeout(600);
   }
   await tapOn(page, HIGH_RAISE);
@@ -43,7 +43,7 @@ test('a walk is planned with a few taps, taken back in steps, and is still there
   await waypointsAre(page, 3);
   const figures = await page.getByText(/km · /).textContent();
 
-  // The plan is kept a moment after its last change.
+  // The app saves the plan a moment after the last change.
   await page.waitForTimeout(1500);
   await openMap(page);
   await button(page, /^Resume route/).click();
@@ -78,7 +78,7 @@ test('a turned map shows where north is, and lifts a hill above its sheet', asyn
   await openMap(page);
   const box = (await page.getByLabel('Map of hills').boundingBox())!;
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  // Half a turn around the middle.
+  // Turns the map around by half a turn.
   await page.mouse.move(x - 100, y);
   await page.mouse.down({ button: 'right' });
   for (let angle = 0; angle <= Math.PI; angle += Math.PI / 12) {
@@ -93,7 +93,7 @@ test('a turned map shows where north is, and lifts a hill above its sheet', asyn
   await title.waitFor();
   await button(page, 'Close fell details').last().click();
   await title.waitFor({ state: 'detached' });
-  // What closed the sheet may go on for a moment.
+  // The touch that closed the sheet may go on for a moment. Until then, the map ignores presses.
   await page.waitForTimeout(1500);
   await page.mouse.click(hill.x, box.y + box.height * 0.42);
   await title.waitFor();
@@ -151,7 +151,7 @@ test('a map stays until the one in another style has been drawn', async () => {
   const asked = page.waitForRequest('**/World_Imagery/**');
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
   await asked;
-  // The panel has slid away by then.
+  // Long enough for the panel to slide away.
   await page.waitForTimeout(1000);
   expect(await colourAt(page, STICKLE_TARN)).toBe(water);
   deliver();
@@ -170,7 +170,7 @@ test('a hill is found by its name and marked as climbed', async () => {
   await button(page, /^Catbells, /).click();
   await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
   await drawn(page);
-  // The touch that closed the panel may go on for a moment: until then the map takes no press.
+  // The touch that closed the panel may go on for a moment. Until then, the map ignores presses.
   await page.waitForTimeout(1500);
   const box = (await page.getByLabel('Map of hills').boundingBox())!;
   await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);

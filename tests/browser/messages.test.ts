@@ -81,7 +81,7 @@ test('a notification opens an old message, and the next visit the newest', async
   await stone(200).waitFor();
   expect(await stone(40).count()).toBe(0);
 
-  // All the way back to the first word.
+  // Scrolls all the way up to the first message.
   await stone(200).hover();
   const goUp = async () => {
     await page.mouse.wheel(0, -1500);
@@ -106,7 +106,7 @@ test('a group gets a name and an admin, loses a member and goes on without its m
 
   await button(page, 'Remove Ewan Tarn from group').click();
   await button(page, 'Remove').click();
-  // The chat's own header, behind the settings.
+  // This text is in the chat's header, behind the settings.
   await page.getByText('2 members', { exact: true }).waitFor({ state: 'detached' });
   await page.getByRole('searchbox', { name: 'Search people to add' }).fill('ewan tarn');
   await button(page, 'Add Ewan Tarn to group').first().click();

@@ -6,7 +6,7 @@ import { button, field } from './support/screen';
 
 const app = testApp();
 
-/** The status with which the service answers the session that the phone had. */
+/** The status that the service returns for the session that the phone had. */
 async function replyToSession({ token }: Account) {
   const headers = { Authorization: `Bearer ${token}` };
   return (await fetch(`${app.origin}/api/mobile/account/summary`, { headers })).status;
@@ -15,7 +15,7 @@ async function replyToSession({ token }: Account) {
 test('a screen that fails leaves the others in reach, and leads back to the sign-in', async () => {
   const walker = await app.register();
   const page = await app.phone({ signedInAs: walker });
-  // The screen's code never arrives.
+  // The browser gets an empty file instead of the screen's code.
   await page.route(/\/FellDetailScreen-\w+\.js/, (route) =>
     route.fulfill({ contentType: 'text/javascript', body: '' }),
   );
@@ -56,7 +56,7 @@ test('the browser’s Back leads through pages and tabs as they were opened', as
     await page.waitForURL(address);
   }
 
-  // Also after the app's own way back from a page, where a link had opened another.
+  // The same works after the app's own back button, when a link had opened the first page.
   await page.goto('/forum');
   await page.getByRole('tab', { name: 'My Trails tab' }).click();
   await button(page, 'Memories').click();
@@ -126,7 +126,7 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await button(page, 'Upload activity').click();
   expect(await title.inputValue()).toBe('');
 
-  // The browser's own Back asks as well, however often it is pressed.
+  // The browser's Back button asks too, however often it is pressed.
   await title.fill('Thaw');
   await page.goBack();
   await page.goBack();
@@ -136,7 +136,7 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await button(page, 'Discard upload').click();
   await page.waitForURL('/mytrails');
 
-  // Nor does it pass by a form that lies behind another tab.
+  // The browser's Back button doesn't skip a form that is open behind another tab.
   await button(page, 'Upload activity').click();
   await title.fill('Frost');
   await page.getByRole('tab', { name: 'My Trails tab' }).click();
@@ -159,11 +159,11 @@ test('whoever goes on while a form is sent stays there, and finds nothing to sen
   await button(page, 'Upload activity').click();
   await field(page, 'Journal entry description').fill('Hail on Red Screes');
   await button(page, 'Post journal entry').click();
-  // The way out waits for the end of the submission.
+  // While the form is being sent, Back doesn't leave it.
   await button(page, 'Back').click();
   await page.getByRole('tab', { name: 'Explore tab' }).click();
   await page.waitForURL('/explore');
-  // Nor does the form hold up what is opened meanwhile.
+  // The form doesn't block other pages that the user opens in the meantime.
   await page.getByRole('button', { name: /^Weather/ }).click();
   await page.waitForURL('/weather');
   answer();

@@ -8,7 +8,7 @@ import { button } from './support/screen';
 
 const app = testApp();
 
-/** The number that the section bar tells of all notifications. */
+/** The tab that shows the number of unread notifications. */
 const unread = (page: Page, count: number) =>
   page.getByRole('tab', { name: count ? `${count} unread` : /^All, \d+ notifications?$/ }).first();
 

@@ -32,14 +32,14 @@ test('an area is saved with its hill pages and their photos, and all are there w
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
   await drawn(page);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
-  // The browser still says that it is online, as phones do where the signal lets nothing through.
+  // All requests fail, but the browser still says that it is online, like a phone with too weak a signal.
   await page.context().route('**', (route) => route.abort());
   await page.reload();
   await drawn(page);
-  // Only the saved tiles know of the tarn: without them there is bare land.
+  // Only the saved tiles show the tarn. Without them, the map shows bare land.
   await expect.poll(() => colourAt(page, STICKLE_TARN), { timeout: 10_000 }).toBe(water);
 
-  // On a hill the line comes and goes; the map doesn't each time.
+  // On a hill, the connection comes and goes. The map must not disappear each time.
   const answered = page.waitForResponse((reply) => reply.ok() && reply.url().includes('/api/mobile/'));
   await page.context().unrouteAll();
   await answered;
@@ -60,7 +60,7 @@ test('an area is saved with its hill pages and their photos, and all are there w
   await page.waitForFunction(
     () => document.querySelector<HTMLImageElement>('[alt="High Raise"]')?.naturalWidth,
   );
-  // The app carries its land and park names itself.
+  // The land and the names of the parks are part of the app, so it never requests them.
   expect(asked.filter((address) => /national-parks-labels|land-fallback/.test(address))).toEqual([]);
 });
 
@@ -77,7 +77,7 @@ test('the map that is open takes further tiles from an area as soon as it is sav
     await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
     await drawn(page);
   }
-  // The view is larger than the square at first.
+  // At first, the view is larger than the saved area.
   await zoomIn();
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));

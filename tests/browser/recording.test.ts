@@ -18,10 +18,10 @@ interface SavedActivity {
   mapPoints: { segmentBreak?: boolean }[];
 }
 
-/** What the service has of the walker's activity. */
+/** The activity as the service has saved it. */
 const savedActivity = (walker: Account, id: number) => app.ask<SavedActivity>(walker, `/activity/${id}`);
 
-/** What the phone has written down of the pauses so far: a busy computer needs its time for it. */
+/** The length of the pauses, as far as the phone has saved it. On a busy computer, saving takes a while. */
 const pausedMsOnDisk = (page: Page, { id }: Account): Promise<number> =>
   page.evaluate(async (name) => {
     const documents = await (await navigator.storage.getDirectory()).getDirectoryHandle('documents');
@@ -48,7 +48,7 @@ async function recorded(page: Page) {
   return walker;
 }
 
-/** Presses the button and gives the new activity's id. */
+/** Posts the activity and returns its id. */
 async function post(page: Page): Promise<number> {
   const [reply] = await Promise.all([
     page.waitForResponse('**/activity/save'),
@@ -182,7 +182,7 @@ test('a walk that can’t be saved without a connection is kept and saved later'
   await page.getByText('Could not connect to Scarrowden.').waitFor();
   await button(page, 'OK').click();
   await page.context().setOffline(false);
-  // The next start of the app leads back to it.
+  // When the app starts again, it shows the unsaved walk.
   await page.goto('/');
   await button(page, 'Review & Save').click();
   const id = await post(page);
@@ -216,7 +216,7 @@ test('of two tabs one records, and the other takes over when it closes', async (
   await start(second);
   await second.getByText('Scarrowden is open in another tab').waitFor();
   await button(second, 'OK').click();
-  // A reloaded page goes on with its walk.
+  // A reloaded page continues its recording.
   await first.reload();
   await isLive(first);
   await first.close();

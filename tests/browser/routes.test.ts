@@ -30,7 +30,7 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   await plan(page, 1);
   await page.getByText(/\d km · \d/).waitFor();
 
-  // The service takes its time over the third point, and the app is killed meanwhile.
+  // The service doesn't answer for the third point, and the app is closed in the meantime.
   await page.route('**/route-directions', () => {});
   await plan(page, 2);
   await page.getByText('Calculating route').waitFor();

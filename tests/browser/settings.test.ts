@@ -42,7 +42,7 @@ test('settings are saved section by section, and edits outlive a lost connection
   await closeAlert(page, 'Saved');
   await button(page, 'Back to settings').click();
   await button(page, 'Account').click();
-  // Left without Save.
+  // The user leaves without saving this.
   await field(page, 'Display name').fill('Nobody');
   await page.reload();
   await page.getByText(walker.name).waitFor();
@@ -64,7 +64,7 @@ test('the save stays in sight below a long section, on a small phone too', async
   }
 });
 
-/** The phone looks for satellites until the operation is called that this gives. */
+/** Delays the phone's position until the returned function is called. */
 async function findsItsPlaceLate(page: Page) {
   await page.context().grantPermissions(['geolocation']);
   const fix = await page.evaluateHandle(() => {
@@ -108,7 +108,7 @@ test('a choice that is still being saved stands there when the settings are open
   await button(page, 'Save privacy changes').click();
   await page.getByRole('tab', { name: 'Explore tab' }).click();
   await page.goBack();
-  // Long enough to be told the old choice.
+  // Long enough for the settings to load the old choice, if they didn't wait for the save.
   await page.waitForTimeout(500);
   save();
   await page.getByRole('radio', { name: /^Hidden/, checked: true }).waitFor();

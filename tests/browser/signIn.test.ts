@@ -44,7 +44,7 @@ test('the first sign-in ends with the tour and My Trails, the next one on the fe
   await signIn(page, walker);
 
   await page.getByText('Step 1 of 5').waitFor();
-  // Two quick taps are one step, however long one waits for the second.
+  // Two quick taps move on by one step only, even after a wait.
   await button(page, 'Next').dblclick();
   await page.waitForTimeout(500);
   await page.getByText('Step 2 of 5').waitFor();
@@ -77,13 +77,13 @@ test('whoever looks at the sign-up while a slow sign-in runs is not left there',
 test('a link opened while signed out leads on to its screen after the sign-in', async () => {
   const walker = await app.register();
   const page = await app.phone();
-  // A walk may be there for some people only.
+  // The activity may be visible to some people only, so the app offers to sign in.
   await page.goto('/activity/999');
   await button(page, 'Sign in to continue').click();
   await page.waitForURL('/login?returnTo=%2Factivity%2F999');
   await page.goto('/fell/ben-nevis');
   await page.getByText('Sign in to continue.').waitFor();
-  // The addresses that are shared are those of the service's web site.
+  // Shared links have the addresses of the service's website.
   await page.goto('/guides/hill-skills/mountain-forecast');
   await page.getByText('Sign in to continue.').waitFor();
   await signIn(page, walker);
@@ -98,7 +98,7 @@ test('a link opened while signed in opens at once, and leads back to where it be
   await page.goto('/fell/ben-nevis');
   await feedTab(page).waitFor();
   expect(new URL(page.url()).pathname).toBe('/fell/ben-nevis');
-  // The sign-in screen has nothing to ask.
+  // The sign-in screen is skipped, because the user is already signed in.
   await page.goto('/login?returnTo=%2F(tabs)%2Fweather');
   await page.waitForURL('/weather');
   await page.goto('/activity/999/photos');

@@ -56,7 +56,7 @@ test('a screen that was opened without signal has its content once the signal re
   const tryAgain = page.getByRole('button', { name: /^Try / }).first();
   for (const address of addressesOf(activityId, ewan.id)) {
     await page.context().setOffline(true);
-    // As with the browser's Back: the app needn't start anew for each.
+    // Changes the address like the browser's Back button, so that the app doesn't restart for each screen.
     await page.evaluate((next) => {
       history.pushState(null, '', next);
       dispatchEvent(new PopStateEvent('popstate'));

@@ -10,7 +10,7 @@ import { createWalker } from './support/walker';
 const app = testApp();
 const HOUR_MS = 60 * 60_000;
 
-/** A walker with walks over Catbells, "Walk 1" the latest. */
+/** Registers a walker with `count` walks over Catbells. "Walk 1" is the latest. */
 async function walker(count: number) {
   const account = await app.register();
   for (let number = 1; number <= count; number++) {
@@ -94,7 +94,7 @@ test('a further page that fails waits for the walker, and Back from a page leads
   await page.context().setOffline(true);
   const tryAgain = button(page, 'Try loading again');
   await page.mouse.move(200, 500);
-  // Tall cards are drawn a few at a time.
+  // Tall cards are rendered a few at a time, so it takes several turns of the wheel to reach the end.
   while (!(await tryAgain.isVisible())) {
     await page.mouse.wheel(0, 3000);
     await page.waitForTimeout(100);

@@ -32,7 +32,7 @@ test('an update waits for the end of a walk', async () => {
   await page.getByText('RECORDING', { exact: true }).waitFor();
   await walker.go(10, { north: 3 });
 
-  // As if the walker had put it off before the last time that they could.
+  // Removes the deferral, as if its time were up.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (/defer/i.test(key)) localStorage.removeItem(key);
   });

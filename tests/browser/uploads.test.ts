@@ -19,7 +19,7 @@ interface Library {
   completedRoutes: { name: string; summitedFells: { name: string }[] }[];
 }
 
-/** Answers come only once the operation is called that this returns. */
+/** Holds back the answers from this address until the returned function is called. */
 async function holdAnswers(page: Page, address: string) {
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => {
@@ -29,7 +29,7 @@ async function holdAnswers(page: Page, address: string) {
   return answer;
 }
 
-/** The list was empty before, and hasn't heard of the new activity yet. */
+/** Whether the list is loading and doesn't claim to be empty while the new activity is on its way. */
 async function isWaiting(page: Page) {
   await page.getByRole('status', { name: 'Loading' }).waitFor();
   return !(await page.getByText('No activities yet').isVisible());

@@ -8,7 +8,7 @@ export default defineConfig({
     include: ['**/*.test.ts'],
     testTimeout: 90_000,
     hookTimeout: 90_000,
-    // Each file has a browser and a service of its own; more at once would only wait for the same cores.
+    // Each file starts a browser and a service. More at once would only compete for the same CPU cores.
     maxWorkers: 3,
   },
 });

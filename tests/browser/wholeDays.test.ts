@@ -22,7 +22,7 @@ test('a route planned at home is found, walked and saved on a day that begins wi
     [250, 300],
   ] as const) {
     await page.mouse.click(x, y);
-    // Two taps in one breath are one.
+    // Two quick taps would count as one.
     await page.waitForTimeout(600);
   }
   await page.getByText(/km · /).waitFor();
@@ -31,7 +31,7 @@ test('a route planned at home is found, walked and saved on a day that begins wi
   await button(page, /^Save route/).click();
   await button(page, 'OK').click();
   await (await kept).finished();
-  // The phone writes it down in the moment after.
+  // The phone saves the reply a moment later.
   await page.waitForTimeout(500);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   const { plannedRoutes } = await app.ask<Library>(isla, '/account/gpx');
@@ -61,7 +61,7 @@ test('a route planned at home is found, walked and saved on a day that begins wi
   expect((await app.ask<Library>(isla, '/account/gpx')).completedRoutes).toHaveLength(1);
 });
 
-/** North for so many kilometres, in as many quarters of an hour. */
+/** A GPX file of a walk due north, with the given length. Each kilometre takes a quarter of an hour. */
 function gpx(name: string, day: string, km: number) {
   const points = Array.from({ length: km * 10 + 1 }, (_, at) => {
     const time = new Date(Date.parse(`${day}T09:00:00Z`) + at * 90_000).toISOString();

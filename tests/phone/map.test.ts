@@ -4,7 +4,7 @@ import { testPhones } from './support/app';
 
 const phones = testPhones();
 
-/** Two taps in less would zoom the map. */
+/** Two taps in less time would zoom the map. */
 const BETWEEN_TAPS_MS = 500;
 
 const PLACES = [

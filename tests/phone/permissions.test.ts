@@ -4,7 +4,7 @@ import { testPhones } from './support/app';
 
 const phones = testPhones({ smallDemonstration: false });
 
-/** The app on a phone whose user says no to this question, and what came of it. */
+/** Opens the app on a phone whose user refuses this permission. */
 async function refusing(name: PermissionName) {
   const { device, open } = phones.phone();
   const { permissions, opened } = device;
@@ -15,7 +15,7 @@ async function refusing(name: PermissionName) {
     app,
     opened,
     timesAsked: () => permissions.asked.filter((asked) => asked === name).length,
-    /** The user finds the switch in the phone's settings, and comes back. */
+    /** The user allows these permissions in the phone's settings and returns to the app. */
     allowInSettings(...names: PermissionName[]) {
       app.setInFront(false);
       for (const allowed of names) permissions.granted.add(allowed);

@@ -5,7 +5,7 @@ import { testPhones } from './support/app';
 
 const phones = testPhones({ smallDemonstration: false });
 
-/** Names of the demonstration, for the places of parameters. The first that fits counts. */
+/** Values from the demonstration data for the parameters of routes. The first match is used. */
 const NAMES = {
   '[id]': '1',
   '[type]': 'distance',

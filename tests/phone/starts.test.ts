@@ -4,11 +4,11 @@ import { type App, testPhones } from './support/app';
 const phones = testPhones();
 
 const FELL = 'scarrowdenapp://fell/ben-nevis';
-/** As the service's web site calls the page. */
+/** The address that the service's website uses for this page. */
 const GUIDE = 'scarrowdenapp://guides/hill-skills/mountain-forecast';
 const COMMENT = { type: 'comment', url: '/activity/1', activityId: 1 };
 
-/** Presses Android's Back until the app is left; gives how often. */
+/** Presses Android's Back button until the app closes. Returns how often that took. */
 async function backsToLeave(app: App) {
   let count = 0;
   while (!app.hasLeft()) {

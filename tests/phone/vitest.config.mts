@@ -6,7 +6,7 @@ export default defineConfig({
     root: import.meta.dirname,
     globalSetup: '../../lib/testing/temporaryFolder.ts',
     include: ['**/*.test.ts'],
-    // Long enough for a machine that has much else to do.
+    // Long enough for a busy machine.
     testTimeout: 180_000,
     hookTimeout: 60_000,
   },

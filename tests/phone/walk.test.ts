@@ -9,7 +9,9 @@ const METRES_PER_DEGREE = 111_195;
 const BELOW_SCAFELL_PIKE = { latitude: 54.4535, longitude: -3.2115, altitude: 930 };
 const SUMMIT = pathToFileURL(join(import.meta.dirname, '../../assets/brand/icon.png')).href;
 
-/** Somebody who walks north, four metres in three seconds, and is ahead of the clock. */
+/**
+ * Plays a walker who goes north, four metres every three seconds. The timestamps run ahead of the real clock.
+ */
 function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PIKE) {
   const start = Date.now();
   let steps = 0;
@@ -57,7 +59,7 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   app.setInFront(true);
   app.draw();
   await app.sees('Scafell Pike');
-  // Back from a page leads to the recorder.
+  // From another page, Android's Back button leads to the recorder.
   app.openLink('scarrowdenapp://fell/ben-nevis');
   await app.sees('The highest mountain in Britain');
   app.pressBack();

@@ -60,9 +60,9 @@ interface ActionProps {
   label: string;
   hint?: string;
   text?: string;
-  /** Of something that can be liked or saved. */
+  /** For buttons that are on or off, such as Like and Save. */
   isOn?: boolean;
-  /** While it is on; the icon is then filled. */
+  /** The colour while the button is on. The icon is then filled, too. */
   colour?: string;
   isBusy?: boolean;
   onPress: () => void;
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    // So much more than between an icon and its number.
+    // Wider than the gap between an icon and its number, so that these two belong together.
     gap: 16,
     marginHorizontal: 14,
     borderTopWidth: StyleSheet.hairlineWidth,

@@ -26,18 +26,18 @@ import { ScarrowdenStaticMap } from './ScarrowdenStaticMap';
 import { useGlow } from './useGlow';
 
 interface Props {
-  /** As `activityEdits` leaves it: lists in pages see to that. */
+  /** With the user's latest changes from `activityEdits`. Paged lists apply them already. */
   activity: ActivityCardItem;
-  /** The card that a notification has led to. */
+  /** A notification has led to this card, so it glows for a moment. */
   notificationHighlighted?: boolean;
-  /** Opens the comments as soon as the card is there. */
+  /** Opens the comments as soon as the card appears. */
   openComments?: boolean;
   targetCommentId?: string;
 }
 
 type Sheet = 'menu' | 'comments' | 'send' | 'likers' | 'stitch';
 
-/** One activity in a feed. A tap on it leads to its page. */
+/** One activity in a feed. A tap opens its page. */
 export function ActivityCard(props: Props) {
   const { activity, notificationHighlighted = false, openComments = false, targetCommentId } = props;
   const { id, name, description, fellNames } = activity;
@@ -49,7 +49,7 @@ export function ActivityCard(props: Props) {
   const colour = cardBadge(activity).badge?.color ?? ROUTE_COLOUR;
   const open = () => navigation.push(activityPath(id));
   const close = () => setOpened(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another comment opens them again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another target comment opens the comments again.
   useEffect(() => {
     if (openComments) setOpened('comments');
   }, [openComments, targetCommentId]);
@@ -57,7 +57,7 @@ export function ActivityCard(props: Props) {
   return (
     <FontScaleLimit value={1.5}>
       <View style={[styles.card, isGlowing && styles.glowing]}>
-        {/* The title says the same to screen readers; a button couldn't hold the other buttons. */}
+        {/* For taps only: a button can't contain other buttons. Screen readers use the link in the title. */}
         <TapArea onPress={open}>
           <CardHeader activity={activity} colour={colour} onMenu={() => setOpened('menu')} />
           {(hasRoute || cover) && (
@@ -80,7 +80,7 @@ export function ActivityCard(props: Props) {
             {!!description?.trim() && <Description text={description} />}
           </View>
         </TapArea>
-        {/* Beside the press area: a press on a busy button would fall through to the card. */}
+        {/* Outside the tap area. Inside it, a tap on a busy button would open the page. */}
         <ActionBar
           activity={activity}
           onLikers={() => setOpened('likers')}

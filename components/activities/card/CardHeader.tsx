@@ -23,7 +23,7 @@ interface Props {
   onMenu: () => void;
 }
 
-/** Who did it and when, what it was and where it came from. */
+/** The top of a card: the user, the date, the type, and where the activity came from. */
 export function CardHeader({ activity, colour, onMenu }: Props) {
   const { user, startTime, createdAt, isPrivate, isOwner, name } = activity;
   const session = useSession();

@@ -21,7 +21,7 @@ export function CardHills({ fells }: { fells: CardFell[] }) {
     <View style={styles.row}>
       {shown.map((fell, at) => (
         <ClassificationPill
-          // biome-ignore lint/suspicious/noArrayIndexKey: two hills may have one name, and they never change places.
+          // biome-ignore lint/suspicious/noArrayIndexKey: two hills may share a name, and their order never changes.
           key={at}
           size="sm"
           fell={fell}

@@ -6,15 +6,15 @@ import { colours } from '@/lib/ui/theme';
 
 const LINES = 3;
 const LINE_HEIGHT = 20;
-// Fewer letters don't fill three lines, whatever the font.
+// Shorter texts fit into three lines at any font size.
 const SHORTEST_LONG_TEXT = 60;
-// More than three lines hold at the smallest font, and much less to lay out than a whole journal.
+// Enough to overflow three lines at the smallest font size. Measuring a whole journal would be slow.
 const MEASURED_LETTERS = 400;
 
-/** Three lines of it, and the rest on request. */
+/** Shows three lines of a text, and the rest after "See more". */
 export function Description({ text }: { text: string }) {
   const [isOpen, setOpen] = useState(false);
-  // Browsers don't tell how many lines a text has, so its height does.
+  // Browsers don't report how many lines a text has, so this measures its height.
   const [wholeHeight, setWholeHeight] = useState(0);
   const fontScale = Math.min(useWindowDimensions().fontScale, use(FontScaleLimit) ?? Infinity);
   const isLong = wholeHeight > LINES * LINE_HEIGHT * fontScale + 1;

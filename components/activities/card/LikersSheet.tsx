@@ -15,7 +15,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Who liked an activity; mounted while it is open. */
+/** Shows who liked an activity. Render it only while it is open. */
 export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
   const likers = useLoad(id, (signal) => askLikers(id, signal));
   return (

@@ -21,14 +21,14 @@ import { navigation } from '@/platform/navigation';
 interface Props {
   activity: ActivityCardItem;
   onClose: () => void;
-  /** A private activity has no public link. */
+  /** For a private activity, which has no public link. */
   onSendPrivately: () => void;
   onStitch: () => void;
 }
 
 const TRY_AGAIN = 'Please check your connection and try again.';
 
-/** What an owner can do from a card; mounted while it is open. */
+/** The menu that owners have on their cards. Render it only while it is open. */
 export function OwnerMenu({ activity, onClose, onSendPrivately, onStitch }: Props) {
   const { id, name, isPrivate, hasGpx } = activity;
   const session = useSession();

@@ -11,7 +11,7 @@ const HEIGHTS = { 1: 85, 2: 65, 3: 132 } as const;
 
 interface Props {
   photos: CardPhoto[];
-  /** Opens all of them at this one. */
+  /** Opens the viewer with all photos, starting at this one. */
   onOpen: (index: number) => void;
 }
 

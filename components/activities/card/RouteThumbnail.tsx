@@ -11,7 +11,7 @@ interface Props {
   size: number;
 }
 
-/** The track as the phone itself draws it. */
+/** A simple drawing of the track, made on the phone. */
 export function RouteThumbnail({ points, segments, colour, size }: Props) {
   const drawing = drawTrack(points, segments, size);
   if (!drawing) return null;

@@ -14,7 +14,7 @@ import { RouteThumbnail } from './RouteThumbnail';
 const HEIGHT = 210;
 const LEAST_WIDTH = 240;
 const MARGIN = 16;
-// It is soon covered by the picture.
+// A rough sketch will do, since the picture soon covers it.
 const SKETCH_POINTS = 80;
 
 interface Props {
@@ -22,7 +22,10 @@ interface Props {
   colour: string;
 }
 
-/** The service's picture of the track, drawn for the width that the card has; the phone's own until then and when there is none. */
+/**
+ * The service's map picture of the track, made for the width of the card. Until it has loaded, or if there is
+ * none, the phone draws its own sketch.
+ */
 export function ScarrowdenStaticMap({ activity, colour }: Props) {
   const { id, distance, tracePoints, traceSegments } = activity;
   const session = useSession();
@@ -49,7 +52,7 @@ export function ScarrowdenStaticMap({ activity, colour }: Props) {
         <Picture
           source={{
             ...authenticatedMediaSource(address, session?.token, WEB_ORIGIN),
-            // A replaced track stands at the same address.
+            // A new track has the same address, so the cache key also contains its length and points.
             cacheKey: `${address} ${distance} ${tracePoints.length}`,
           }}
           style={StyleSheet.absoluteFill}

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 const GLOW_MS = 1200;
 
-/** True for a moment, each time that the mark is set. */
+/** True for a moment each time that `isMarked` becomes true. */
 export function useGlow(isMarked: boolean): boolean {
   const [isGlowing, setGlowing] = useState(isMarked);
   useEffect(() => {

@@ -18,12 +18,12 @@ import { useComments } from './useComments';
 
 interface Props {
   activity: { id: string; name: string };
-  /** Is brought into view once the comments are there. */
+  /** The list scrolls to this comment when the comments have loaded. */
   targetCommentId?: string;
   onClose: () => void;
 }
 
-/** What people say about an activity; mounted while it is open, so that each opening asks afresh. */
+/** The comments on an activity. Render it only while it is open, so that each opening loads them again. */
 export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
   const session = useSession();
   const comments = useComments(activity.id);
@@ -84,7 +84,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The sheet keeps its height while the comments come.
+  // Keeps the sheet from shrinking when the comments have loaded.
   list: { minHeight: 200 },
   rows: { gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
   empty: { paddingVertical: 64, color: colours.muted, fontSize: 15, textAlign: 'center' },

@@ -22,19 +22,23 @@ const TRY_AGAIN = 'Please check your connection and try again.';
 interface Unsent {
   draft: string;
   answered: ActivityComment | null;
-  /** Sent again, it is still the same comment. */
+  /** Kept with the draft, so that a retry doesn't post the comment twice. */
   keys: RequestKeys;
 }
 
-/** What hadn't been posted when the comments were closed, by activity: it is there when they are opened again. */
+/**
+ * Comments that weren't posted when the sheet was closed, by activity id. They are there again when it opens.
+ */
 const unsent = new Map<string, Unsent>();
 
 whenAccountChanges(() => unsent.clear());
 
-/** A comment has arrived only once its sheet was closed: it may be missing in one that was opened since. */
+/**
+ * Emitted when a comment was posted after its sheet had closed. A sheet that was opened since may lack it.
+ */
 const postedLate = createSignal();
 
-/** The comments of an activity and what can be done with them. */
+/** Loads the comments on an activity, and lets the user post, delete and like them. */
 export function useComments(activityId: string) {
   const path = activityPath(activityId, '/comments');
   const thread = useLoad(
@@ -67,7 +71,7 @@ export function useComments(activityId: string) {
       keys.renew();
       if (!isOpen.current) postedLate.emit();
       thread.change((comments) => addComment(comments, comment, parentId));
-      // Text that was written meanwhile stays.
+      // Keep text that the user has written meanwhile.
       setDraft((now) => (now === draft ? '' : now));
       setAnswered(null);
     },
@@ -105,7 +109,7 @@ export function useComments(activityId: string) {
     },
   );
 
-  /** Too small a thing for an alert: a like that fails goes out again. */
+  /** Shows the like at once. If the request fails, the like disappears again, without an alert. */
   async function like(comment: ActivityComment) {
     const { id, isLiked } = comment;
     if (likesUnderWay.includes(id)) return;

@@ -19,7 +19,7 @@ import { EditForm } from './EditForm';
 export function EditActivityScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
   const session = useSession();
-  // What is being written outlives its session: the form asks before it is left.
+  // Once open, the form stays even if the session ends: unsaved text must not vanish.
   const [isBegun, setBegun] = useState(false);
   if (session && !isBegun) setBegun(true);
   const goBack = () => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails');

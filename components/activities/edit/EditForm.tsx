@@ -44,7 +44,7 @@ export function EditForm({ editable, onLeave }: Props) {
   const { files, isLocked } = useStore(picker.list.store);
   const { bottom } = useSafeAreaInsets();
   const [isBinned, setBinned] = useState(false);
-  // What is being sent arrives also without the form.
+  // Photos that are being sent arrive even if the form is closed.
   const hasPhotos = files.length > 0 && !isLocked;
   useLeaveGuard(!isBinned && (hasPhotos || hasChanges(form, saved)), askToLeave, {
     asksWhenSessionEnds: true,
@@ -62,10 +62,11 @@ export function EditForm({ editable, onLeave }: Props) {
       if (!(await editor.save()) && !hasPhotos) {
         return dialog.tell('No changes', 'There are no activity changes to save.');
       }
-      // Photos that were picked without signal belong to what is saved, and must not keep the rest from it.
+      // Photos that were picked without signal go out last: they must not keep the rest from being saved.
       if (hasPhotos) await upload.run();
       if (hasPhotos && picker.list.store.getState().files.length > 0) return;
-      // Not after the form was left: the page shows the change, and a photo may have failed since.
+      // Only while the form is in front. After the user has left, its list is empty even if a photo has
+      // failed.
       if (screen.isFocused()) await dialog.tell('Saved', 'Activity updated successfully.');
       leave(onLeave);
     },

@@ -16,7 +16,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Stays open, so that several people can be invited in a row. Mounted while it is open. */
+/** Invites people to an activity, several in a row if the user likes. Render it only while it is open. */
 export function InviteSheet({ editor, onClose }: Props) {
   const participants = useStore(editor.store, (state) => state.participants);
   const [invitedId, setInvitedId] = useState<string | null>(null);

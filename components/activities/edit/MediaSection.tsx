@@ -21,7 +21,7 @@ export function MediaSection({ editor, picker, upload }: Props) {
   const { files, isLocked } = useStore(picker.list.store);
   useEffect(() => {
     picker.list.open();
-    // Uploads go on after the form has closed, and say so when they fail.
+    // Running uploads continue after the form has closed. An alert tells if one fails.
     return picker.list.leave;
   }, [picker]);
   const choose = useAction(picker.choose, {

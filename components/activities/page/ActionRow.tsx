@@ -31,7 +31,7 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
   const isAdmin = useIsAdmin();
   const [isStitching, setStitching] = useState(false);
   const leave = useWayOut();
-  // Signed out there are no friends to send it to, but other apps.
+  // Visitors have no friends here to send it to, so they share it with other apps.
   const shareOutside = useAction(() => share.text({ title: name, message: name, url: publicLink(id) }), {
     failure: { title: 'Could not open sharing', message: 'Please try again.', isFixed: true },
   });

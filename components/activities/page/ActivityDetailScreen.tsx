@@ -17,7 +17,7 @@ import { useActivityPage } from './useActivityPage';
 
 const FONT_SCALE_LIMIT = 1.6;
 
-/** What the service says no to, whatever the phone has kept. */
+/** Error statuses whose message replaces the page, even if the phone has a saved copy. */
 const REFUSALS = new Map([
   [401, 'Your sign-in has expired. Please sign in again.'],
   [403, 'You do not have access to this activity.'],
@@ -45,7 +45,7 @@ function Activity({ id }: { id: string }) {
   const status = statusOf(error);
   const refusal = REFUSALS.get(status);
   if (refusal) {
-    // It may be there for its owner, or for those who follow them.
+    // A signed-in owner, or somebody who follows them, may see the activity.
     const signIn = () => openSignIn(normaliseAuthReturnRoute(activityPath(id)));
     return (
       <Failure

@@ -22,7 +22,7 @@ import type { ActivityPageState, PageProps } from './useActivityPage';
 import { useCoverHeight } from './useCoverHeight';
 import { useDeletePhoto } from './useDeletePhoto';
 
-/** Photos and records that come later than this push down what somebody may be reading already. */
+/** How long the page waits for photos and other parts. Later ones push down what the user is reading. */
 const PARTS_GRACE_MS = 1500;
 
 interface Props {
@@ -79,7 +79,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
           )}
         </View>
       </ScrollView>
-      {/* What is scrolled up passes under the phone's own signs. */}
+      {/* Covers content that scrolls up behind the status bar. */}
       <View pointerEvents="none" style={[styles.cover, { height: top }]} />
       {comments && (
         <CommentSheet

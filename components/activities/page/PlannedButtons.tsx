@@ -11,7 +11,7 @@ import type { PageProps } from './useActivityPage';
 
 const RecordDot = () => <View style={styles.dot} />;
 
-/** What a planned route is for: to be bettered on the map, and to be walked. */
+/** Buttons to edit a planned route on the map, and to record a walk along it. */
 export function PlannedButtons({ activity, parts }: PageProps) {
   const session = useSession();
   const canRecord = session !== null;

@@ -6,15 +6,15 @@ import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 
 interface Props {
-  /** The page shows what an earlier visit has left. */
+  /** The page shows the phone's saved copy. */
   isSaved: boolean;
-  /** Why there is nothing newer. */
+  /** Why the last load failed. */
   error: unknown;
 }
 
 export function SavedCopyNotice({ isSaved, error }: Props) {
   const session = useSession();
-  // The phone keeps what a member has seen, so that a failed refresh leaves them with its copy.
+  // After a failed refresh, only a signed-in user has a saved copy: the phone keeps none for visitors.
   if (!isSaved && !(error && session)) return null;
   const spoken = error
     ? 'Offline. Showing the saved copy of this activity.'

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CHARCOAL_BORDER } from '@/lib/ui/theme';
 
-/** Cells in a row that scrolls sideways, up to the edges of its card. */
+/** A row that scrolls sideways, up to the edges of its card. */
 export const Strip = ({ gap = 0, children }: { gap?: number; children: ReactNode }) => (
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
-    // In a browser the arrow keys scroll what has the focus.
+    // In a browser, the arrow keys then scroll the row when it has the focus.
     tabIndex={0}
     style={styles.strip}
     contentContainerStyle={[styles.cells, { gap }]}

@@ -16,7 +16,7 @@ import type { PageProps } from './useActivityPage';
 
 const MOST_FACES = 5;
 
-/** Whose activity it is, what it is, its name and who came along. */
+/** The activity's owner, type, date, name and participants. */
 export function TitleBlock({ activity, facts }: PageProps) {
   const { user, name, completed, recordedLive, participants } = activity;
   const { badge, colour, date } = facts;

@@ -1,2 +1,2 @@
-/** From here on what stood side by side stands one below the other. */
+/** From this font scale on, rows of figures and buttons switch to a layout for large text. */
 export const LARGE_FONT_SCALE = 1.35;

@@ -7,7 +7,7 @@ import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { openOnMap } from '@/tasks/routeHandOff';
 
-/** A walk is shown on the map, a planned route can be changed there. Either way the map asks for an account. */
+/** Shows a recorded walk on the map, or opens a planned route there for editing. Both need an account. */
 export function openActivityOnMap(
   activity: ActivityDetail,
   parts: ActivityRecords,
@@ -15,7 +15,7 @@ export function openActivityOnMap(
 ) {
   const { id, completed } = activity;
   if (!session) {
-    // The sign-in forgets what was handed over, so the map is told to load it.
+    // Signing in would clear a route that was handed over. The map loads it afterwards instead.
     navigation.push(signInRoute(activityMapAuthReturnRoute(id)));
   } else if (completed) {
     navigation.push(`/(tabs)/map?loadActivityId=${encodeURIComponent(id)}`);

@@ -8,14 +8,14 @@ import { useLoad } from '@/lib/ui/useLoad';
 
 const NOTHING: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
 
-/** What each section of the page is given. */
+/** The props of every section. */
 export interface PageProps {
   activity: ActivityDetail;
   parts: ActivityRecords;
   facts: PageFacts;
 }
 
-/** The records of one activity: the phone's copy at once, then the service's. */
+/** Loads an activity and its parts: first the phone's copy, then the service's answer. */
 export function useActivityPage(id: string) {
   const source = useKeyed(id, () => createActivitySource(id));
   const changes = useKeyed(id, () => ({
@@ -36,7 +36,7 @@ export function useActivityPage(id: string) {
     error: record.error,
     isLoading: record.isLoading,
     isSaved: record.isSaved,
-    /** Neither an answer nor a copy of them is there yet. */
+    /** There is neither an answer nor a saved copy of the parts yet. */
     arePartsComing: parts.value === undefined,
     reload() {
       record.reload();

@@ -2,5 +2,5 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 const LEAST = 24;
 
-/** Of the strip at the page's top that the phone's own signs stand on. */
+/** The height of the strip that covers the page behind the status bar. */
 export const useCoverHeight = () => Math.max(useSafeAreaInsets().top, LEAST);

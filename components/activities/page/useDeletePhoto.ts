@@ -3,7 +3,7 @@ import type { ActivityMediaItem } from '@/lib/activities/activityParts';
 import { deletePhoto } from '@/lib/activities/requests';
 import { useAction } from '@/lib/ui/useAction';
 
-/** Removes the photo in view; the viewer goes on to the next one. */
+/** Deletes the photo in view. The viewer then shows the next one. */
 export function useDeletePhoto(
   activityId: string,
   photos: ActivityMediaItem[],

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { useSession } from '@/lib/session/useSession';
 
-/** As the phone knows it, then as the service says. */
+/** Whether the user is an administrator: first as stored on the phone, then as the service answers. */
 export function useIsAdmin(): boolean {
   const session = useSession();
   const [confirmed, setConfirmed] = useState<{ token: string; isAdmin: boolean } | null>(null);

@@ -24,11 +24,11 @@ interface Props {
   chat: Chat;
   userId: string;
   onClose: () => void;
-  /** The user is no longer part of it. */
+  /** Called when the user has left or deleted the conversation, or blocked the other person. */
   onLeft: () => void;
 }
 
-/** What belongs to one conversation; mounted while it is open. */
+/** The settings, members and shared files of one conversation. Mounted only while it is open. */
 export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft }: Props) {
   const { id, isGroup, otherParticipants } = conversation;
   const partner = isGroup ? undefined : otherParticipants[0];
@@ -78,5 +78,5 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
   );
 }
 
-// The tabs stay about where they are as they are tried.
+// Keeps the tabs from jumping when the user switches between long and short ones.
 const styles = StyleSheet.create({ content: { minHeight: 260 } });

@@ -15,7 +15,7 @@ import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
   conversation: Conversation;
-  /** Undefined until they have come. */
+  /** Undefined until they are loaded. */
   people?: GroupMembers;
 }
 

@@ -22,7 +22,7 @@ interface Props {
   userId: string;
 }
 
-/** Who belongs to a group, with what its admins may do. */
+/** The members of a group, with the buttons that only admins see. */
 export function GroupMembersTab({ group, userId }: Props) {
   const { people, error, reload, running, run } = group;
   if (!people) {

@@ -13,7 +13,7 @@ interface Props {
   onBlocked: () => void;
 }
 
-/** The other person of a private chat. */
+/** Buttons for the other person in a private chat: view profile, report, block. */
 export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
   const { id, name } = member;
   const block = useBlock(member, onBlocked);

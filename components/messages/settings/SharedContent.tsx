@@ -29,7 +29,7 @@ interface Props {
   chat: Chat;
 }
 
-/** What the messages that have been loaded have brought. */
+/** The photos, videos and files in the messages that are loaded so far. */
 export function SharedContent({ kind, chat }: Props) {
   const { thread } = useStore(chat.store);
   const [viewed, setViewed] = useState<number | null>(null);

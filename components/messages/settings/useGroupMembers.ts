@@ -40,7 +40,7 @@ const FAILURES = {
   delete: 'Group not deleted',
 };
 
-/** The people of a group, and what is being done to one of them; nothing for a private chat. */
+/** Loads the members of a group and runs actions on them. Loads nothing for a private chat. */
 export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => void) {
   const {
     value: people,

@@ -3,7 +3,7 @@ import { emptyRecording } from '../emptyRecording';
 import { applyFix, type FilteredFix, filterFix } from '../fixFilter';
 import type { LiveRecordingState } from '../types';
 
-/** A recording that started at the given time, apart from the app's own. */
+/** A recording for tests that started at the given time. It is separate from the app's own. */
 export const startedRecording = (startWallMs: number, more: Partial<LiveRecordingState> = {}) =>
   ({
     ...emptyRecording(),
@@ -13,7 +13,7 @@ export const startedRecording = (startWallMs: number, more: Partial<LiveRecordin
     ...more,
   }) as LiveRecordingState;
 
-/** Gives the recording each fix at its own time, or so many at once, and tells what became of the last. */
+/** Gives the fixes to the recording in batches of `atOnce`. Returns the result for the last fix. */
 export function record(
   state: LiveRecordingState,
   fixes: readonly LocationFix[],

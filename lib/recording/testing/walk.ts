@@ -7,12 +7,12 @@ interface Leg {
   bearingDeg?: number;
   /** Metres gained over the leg, or lost. */
   climbM?: number;
-  /** How far off the phone believes to be, and how far off it is. */
+  /** The accuracy that the phone reports, and the real error. */
   accuracyM?: number;
   noiseM?: number;
-  /** The phone gives no altitude, or one too vague to use. */
+  /** The vertical accuracy that the phone reports. */
   altitudeAccuracyM?: number;
-  /** The walker moves, the phone hears nothing. */
+  /** The walk goes on, but the phone gets no positions. */
   isSilent?: boolean;
 }
 
@@ -28,7 +28,7 @@ function createChance(seed: number) {
   return () => next() + next() + next() + next() - 2;
 }
 
-/** A made-up walk: one position a second, off by an error that drifts as a satellite receiver's does. */
+/** A made-up walk with one position a second. Their error drifts, as it does with real GPS. */
 export function createWalk({ startMs = Date.UTC(2026, 5, 6, 8), lat = 54.45, lng = -3.2, seed = 1 } = {}) {
   const chance = createChance(seed);
   const at = { lat, lng, ele: 300, timeMs: startMs };
@@ -38,7 +38,7 @@ export function createWalk({ startMs = Date.UTC(2026, 5, 6, 8), lat = 54.45, lng
 
   const walk = {
     fixes,
-    /** What the walker has really done. */
+    /** The real length, ascent and descent, without GPS errors. */
     way: { lengthM: 0, ascentM: 0, descentM: 0 },
     go({ seconds, speedMps = 1.3, bearingDeg = 0, climbM = 0, isSilent = false, ...phone }: Leg) {
       const { accuracyM = 5, noiseM = accuracyM / 2, altitudeAccuracyM = 4 } = phone;

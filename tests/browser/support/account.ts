@@ -8,7 +8,7 @@ export interface Account {
 
 let count = 0;
 
-/** Makes an account straight on the service, for tests whose road begins after the sign-in. */
+/** Creates an account directly on the service, for tests that start after the sign-in. */
 export async function register(origin: string, details: Partial<Account> = {}): Promise<Account> {
   count += 1;
   const account = {
@@ -27,7 +27,7 @@ export async function register(origin: string, details: Partial<Account> = {}): 
   return { ...account, id: String(user.id), token };
 }
 
-/** What the app keeps once the account has signed in and closed the tour. */
+/** What the app stores once the user has signed in and closed the tour. */
 export const sessionKeys = ({ id, name, email, token }: Omit<Account, 'password'>) => ({
   user_id: id,
   user_name: name,
@@ -37,7 +37,7 @@ export const sessionKeys = ({ id, name, email, token }: Omit<Account, 'password'
   [`scarrowden.account.${id}.tour_seen`]: '1',
 });
 
-/** The same as a browser keeps it for the service at this origin. */
+/** The same data in the form of a browser's storage for this origin. */
 export function phoneStorage(origin: string, account: Account) {
   const keys = Object.entries(sessionKeys(account));
   const localStorage = keys.map(([key, value]) => ({ name: `scarrowden:${key}`, value }));

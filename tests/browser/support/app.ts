@@ -9,7 +9,7 @@ import { type Account, phoneStorage, register } from './account';
 const RESULTS = join(import.meta.dirname, '../../../test-results');
 
 interface PhoneOptions {
-  /** Already signed in, with the tour behind them. */
+  /** This account is already signed in on the phone and has seen the tour. */
   signedInAs?: Account;
 }
 
@@ -19,10 +19,10 @@ interface Request {
 }
 
 /**
- * The app for the tests of one file: call it at the top of the file. It starts the practice service with the built
- * app on a free port, with a database of its own, and a browser. Every `phone()` is a fresh one of 412 × 892, closed
- * when its test ends; an error that nothing in the app caught fails the test, and a failed test leaves a picture in
- * test-results/. The options are those of the service.
+ * Runs the app for the tests of one file. Call it at the top of the file. It starts a browser, and the
+ * practice service with the built app on a free port and with its own database. Each `phone()` is a new
+ * browser window of 412 × 892 pixels, which closes when its test ends. An uncaught error in the app fails the
+ * test, and a failed test leaves a screenshot in test-results/. The options are those of the service.
  */
 export function testApp(options: AppOptions = {}) {
   let service: Awaited<ReturnType<typeof startService>>;
@@ -35,7 +35,7 @@ export function testApp(options: AppOptions = {}) {
     service = await startService({ port: 0, webFolder: WEB_FOLDER, smallDemonstration: true, ...options });
     browser = await chromium.launch({
       executablePath: CHROMIUM,
-      // Only maps are drawn as on a graphics card: whole pages that way take a third more of the processor.
+      // Emulates a graphics card for maps only. Doing so for whole pages takes a third more CPU time.
       args: ['--enable-unsafe-swiftshader', '--disable-background-networking'],
     });
   });
@@ -49,14 +49,14 @@ export function testApp(options: AppOptions = {}) {
     get origin() {
       return service.origin;
     },
-    /** The service's own database, for what no screen can do. */
+    /** The service's own database, for changes that no screen can make. */
     get database() {
       return service.database;
     },
-    /** A new account on the service. */
+    /** Creates a new account on the service. */
     register: (details?: Partial<Account>) => register(service.origin, details),
 
-    /** What another phone of this account would ask for. A refusal throws. */
+    /** Sends a request as another phone of this account would. Throws if the service refuses it. */
     async ask<Reply>({ token }: Account, path: string, { method = 'GET', body }: Request = {}) {
       const reply = await fetch(`${service.origin}/api/mobile${path}`, {
         method,

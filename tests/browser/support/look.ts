@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 const LARGE_TEXT = 1.5;
 
-/** Draws the screen's texts larger, as a phone with a larger font size does. Texts inside a picture stay. */
+/** Enlarges the screen's texts, like a larger font size on a phone. Texts in pictures keep their size. */
 export async function enlargeText(page: Page) {
   await page.evaluate(async (by) => {
     const hasText = (element: Element) =>
@@ -19,12 +19,12 @@ export async function enlargeText(page: Page) {
       element.style.fontSize = `${fontSize * by}px`;
       if (lineHeight) element.style.lineHeight = `${lineHeight * by}px`;
     }
-    // Some texts shrink to their line in the frame after.
+    // Some texts shrink to fit their line, one frame later.
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
   }, LARGE_TEXT);
 }
 
-/** The texts that are cut off at the side, or by a box that can't scroll. */
+/** The texts that are cut off by the edge of the screen or by a box that can't scroll. */
 export const cutOffTexts = (page: Page, within = ':is(#root, [role="dialog"])'): Promise<string[]> =>
   page.evaluate(
     (place) =>
@@ -47,7 +47,7 @@ interface Place {
 
 const STEPS = 9;
 
-/** A finger that moves over the screen. */
+/** Moves a finger over the screen. */
 export async function swipe(page: Page, from: Place, to: Place) {
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Place[]) =>
@@ -60,5 +60,5 @@ export async function swipe(page: Page, from: Place, to: Place) {
   await touch('touchEnd');
 }
 
-/** Pulls a list down. */
+/** Pulls a list down to refresh it. */
 export const pull = (page: Page) => swipe(page, { x: 200, y: 300 }, { x: 200, y: 480 });

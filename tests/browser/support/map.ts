@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { button } from './screen';
 
-/** Where the map stands when it is first opened. */
+/** What the map shows when it is first opened. */
 const START = { lng: -3.088, lat: 54.46, zoom: 11 };
 export const STICKLE_TARN = { lng: -3.101, lat: 54.4592 };
 
@@ -10,18 +10,21 @@ export async function openMap(page: Page) {
   await drawn(page);
 }
 
-/** Everything in sight is there, and nothing lies over it any more: below that the map draws an empty one first. */
+/**
+ * Waits until the map is completely drawn and the loading notice is gone. Behind that notice, the map first
+ * draws an empty version of itself.
+ */
 export async function drawn(page: Page) {
   await page.waitForSelector(
     ':root:not(:has([aria-label="Loading map data"])) [aria-label="Map of hills"] [aria-busy=false]',
-    // Without a graphics card a busy machine takes its time for it.
+    // Without a graphics card, this can take long on a busy machine.
     { timeout: 45_000 },
   );
-  // A map that has just come to rest takes no press yet.
+  // For a moment after it has stopped moving, the map ignores presses.
   await page.waitForTimeout(300);
 }
 
-/** Where a place lies on the screen while the map hasn't been moved. */
+/** The position of a place on the screen. Correct only while the map hasn't been moved. */
 export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: number }) {
   const worldPx = 512 * 2 ** START.zoom;
   const x = (degrees: number) => (degrees / 360) * worldPx;
@@ -34,7 +37,7 @@ export async function pixelOf(page: Page, { lng, lat }: { lng: number; lat: numb
   };
 }
 
-/** The map's colour there, while it hasn't been moved. */
+/** The map's colour at a place. Correct only while the map hasn't been moved. */
 export async function colourAt(page: Page, place: typeof STICKLE_TARN) {
   const { x, y } = await pixelOf(page, place);
   const picture = await page.screenshot({ clip: { x, y, width: 1, height: 1 } });
@@ -46,13 +49,13 @@ export async function colourAt(page: Page, place: typeof STICKLE_TARN) {
   }, picture.toString('base64'));
 }
 
-/** Opens the panel of areas kept for use without signal. */
+/** Opens the panel with the map areas that are saved for offline use. */
 export async function openOfflineMaps(page: Page) {
   await button(page, 'Map layers').click();
   await button(page, 'Offline maps').click();
 }
 
-/** Lays the square over the map as it stands, and saves what lies under it. */
+/** Puts the selection square on the current view and saves the area inside it. */
 export async function saveThisArea(page: Page) {
   await openOfflineMaps(page);
   await button(page, /Choose a custom area/).click();

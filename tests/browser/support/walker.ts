@@ -9,7 +9,7 @@ interface Place {
   altitude: number;
 }
 
-/** Somebody with the phone in hand: the browser's position goes where they go. */
+/** Plays a walker who carries the phone. As the walker moves, the browser's position changes. */
 export async function createWalker(page: Page, start: Place) {
   await page.context().grantPermissions(['geolocation']);
   const phone = await page.context().newCDPSession(page);
@@ -18,7 +18,7 @@ export async function createWalker(page: Page, start: Place) {
   const tell = () => phone.send('Emulation.setGeolocationOverride', { ...at, ...quality });
   await tell();
   return {
-    /** Steps of so many metres, as fast as a runner on a good day. */
+    /** Takes steps of the given length in metres, as fast as a good runner. */
     async go(steps: number, { north = 0, east = 0, up = 0 }) {
       for (let step = 0; step < steps; step++) {
         at.latitude += north / METRES_PER_DEGREE;
@@ -28,7 +28,7 @@ export async function createWalker(page: Page, start: Place) {
         await page.waitForTimeout(STEP_MS);
       }
     },
-    /** The phone knows the place only so well from now on. */
+    /** Sets the accuracy in metres that the phone reports from now on. */
     hear: (accuracy: number) => Object.assign(quality, { accuracy }),
     loseSignal: () => phone.send('Emulation.setGeolocationOverride', {}),
   };

@@ -12,25 +12,25 @@ export interface LibraryPhoto {
   creationTime: number;
 }
 
-/** A phone with what stays on it when the app has been closed. */
+/** A phone, with everything that stays on it when the app is closed. */
 export interface Device {
   folder: string;
-  /** The key store. */
+  /** The contents of the phone's secure key store. */
   keys: Map<string, string>;
   permissions: PermissionState;
-  /** Android goes on handing positions to these, and starts the app for them. */
+  /** Tasks that Android sends positions to. It starts the app for them if necessary. */
   locationTasks: Set<string>;
   photos: LibraryPhoto[];
-  /** Other parts of the phone that the app has opened. */
+  /** What the app has opened outside itself, such as "settings". */
   opened: string[];
 }
 
 /** How the app is started. */
 export interface Launch {
   link?: string;
-  /** The data of the notification that was tapped. */
+  /** The data of the notification that the user tapped to open the app. */
   tapped?: Record<string, unknown>;
-  /** Android starts the app for its positions alone: no screen is drawn. */
+  /** Android starts the app only to deliver positions. No screen is drawn. */
   inBackground?: boolean;
 }
 
@@ -45,14 +45,14 @@ export interface Request {
   body: Uint8Array<ArrayBuffer> | null;
 }
 
-/** What the played half takes from Node. */
+/** What the played phone gets from the test process. */
 export interface Host {
   device: Device;
   launch: Launch;
   send(url: string, request: Request): { reply: Promise<Reply>; cancel(): void };
   onDrawn(): void;
-  /** Takes what `console.error` takes. */
+  /** Takes the same arguments as `console.error`. */
   complain(...what: unknown[]): void;
-  /** A module of Expo's was asked for something that isn't played. */
+  /** Called when the app uses a function of an Expo module that isn't played. */
   didNothing(what: string): void;
 }

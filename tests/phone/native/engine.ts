@@ -5,7 +5,7 @@ import type { Host } from './device';
 
 const FRAME_MS = 16;
 
-/** What the app says there is of no interest. */
+/** Console functions whose output is ignored. */
 const QUIET = ['log', 'info', 'debug', 'trace', 'table', 'group', 'groupCollapsed', 'groupEnd', 'assert'];
 
 type Work = (...args: unknown[]) => void;
@@ -14,7 +14,7 @@ interface ErrorUtils {
   reportFatalError(error: unknown): void;
 }
 
-/** What a phone's JavaScript engine and React Native's core have beside the language. */
+/** The globals that a phone's JavaScript engine and React Native's core add to the language. */
 export function createEngine({ complain }: Host) {
   const timers = new Map<number, NodeJS.Timeout>();
   let lastTimer = 0;
@@ -61,7 +61,7 @@ export function createEngine({ complain }: Host) {
         encode = (text = '') => Uint8Array.from(Buffer.from(text));
       },
       process: { env: {} },
-      // Tells React Native that it needs no promises of its own.
+      // Tells React Native that the engine has promises, so that it doesn't replace them with its own.
       HermesInternal: { hasPromise: () => true, getRuntimeProperties: () => ({}) },
       nativePerformanceNow: () => performance.now(),
     },

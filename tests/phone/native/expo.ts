@@ -4,10 +4,10 @@ import { expo as config } from '../../../app.json';
 import type { Host } from './device';
 import { EventEmitter, expoModule, SharedObject } from './expoModule';
 
-/** A build for Android has none of these. */
+/** Modules that a build for Android doesn't have. */
 const ABSENT = new Set(['ExpoGo', 'ExpoAppleAuthentication']);
 
-/** Expo's modules, those given here and the small ones. */
+/** Plays Expo's modules: those that the caller passes, and the small ones defined here. */
 export function createExpo(host: Host, given: Record<string, object>) {
   const played: Record<string, object> = {
     ...given,

@@ -2,7 +2,9 @@ import type { Host } from './device';
 
 type Listener = (...args: unknown[]) => void;
 
-/** Expo's JavaScript builds on this class and the next, which its native half brings. */
+/**
+ * Expo's JavaScript extends this class and the next one. On a real phone, Expo's native code provides them.
+ */
 export class EventEmitter {
   private listeners?: Map<string, Set<Listener>>;
 
@@ -34,7 +36,7 @@ export class NativeError extends Error {
 const ownKey = (target: object, key: string | symbol) =>
   typeof key === 'symbol' || key === 'then' || key in target;
 
-/** A module of the phone. What isn't played does nothing and answers nothing. */
+/** Plays a native module. A function that isn't played does nothing and resolves to null. */
 export function expoModule({ didNothing }: Host, name: string, played: object = {}) {
   const module = Object.assign(new SharedObject(), { __expo_module_name__: name }, played);
   return new Proxy(module, {
@@ -44,7 +46,7 @@ export function expoModule({ didNothing }: Host, name: string, played: object = 
         didNothing(`${name}.${String(key)}`);
         return null;
       };
-      // The libraries extend some of its classes as they load.
+      // A capital letter means a class. The libraries extend some of these classes as they load.
       const answer = /^[A-Z]/.test(String(key)) ? class extends SharedObject {} : nothing;
       Reflect.set(own, key, answer);
       return answer;

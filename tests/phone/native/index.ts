@@ -10,15 +10,15 @@ import { createModules } from './reactNative';
 import { createDatabases, createFiles, createKeyStore } from './storage';
 import { createViews } from './views';
 
-/** Parts of React Native that its native half calls. */
+/** Parts of React Native's JavaScript that its native code calls. */
 interface Callable {
   AppRegistry: { runApplication(name: string, parameters: object, mode: number): void };
   RCTDeviceEventEmitter: { emit(event: string, detail: unknown): void };
 }
 
 /**
- * The phone below the app's JavaScript. It runs in the app's own world, so that what it makes is of that world, and
- * must be there before the app's code loads.
+ * Plays the native code below the app's JavaScript. It runs in the same VM context as the app, so that both
+ * use the same built-in classes. It must be there before the app's code loads.
  */
 export function createNativeHalf(host: Host) {
   let isInFront = !host.launch.inBackground;
@@ -61,14 +61,14 @@ export function createNativeHalf(host: Host) {
     hasLeft: modules.hasLeft,
     draw: () => callable.AppRegistry!().runApplication('main', { rootTag: 1, initialProps: {} }, 1),
     pressBack: () => tell('hardwareBackPress'),
-    /** A link that is pressed elsewhere while the app runs. */
+    /** The user taps a link in another app while this one is running. */
     openLink: (url: string) => tell('url', { url }),
-    /** The display goes off, or the user comes back. */
+    /** The display goes off, or the user returns to the app. */
     setInFront(next: boolean) {
       isInFront = next;
       tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
     },
-    /** A notification that is tapped while the app runs. */
+    /** The user taps a notification while the app is running. */
     tapNotification: (data: Record<string, unknown>) =>
       expo.moduleNamed('ExpoNotificationsEmitter').emit('onDidReceiveNotificationResponse', responseTo(data)),
     deliver: (fixes: Fix[]) => location.deliver(expo.moduleNamed('ExpoTaskManager'), fixes),

@@ -4,7 +4,9 @@ import type { Permissions } from './permissions';
 
 const EVENT = 'TaskManager.executeTask';
 
-/** Positions: for a screen that watches them, and for the task that gets them also with the display off. */
+/**
+ * Plays the phone's location services, and the background task that gets positions even with the display off.
+ */
 export function createLocation(
   { locationTasks }: Device,
   permissions: Permissions,
@@ -26,7 +28,7 @@ export function createLocation(
         getBackgroundPermissionsAsync: async () => permissions.read('background'),
         requestBackgroundPermissionsAsync: async () => permissions.ask('background'),
         hasServicesEnabledAsync: async () => true,
-        /** No position comes unless a test sends one. */
+        /** Never resolves. Positions arrive only when a test sends them. */
         getCurrentPositionAsync: () => new Promise(() => {}),
         async startLocationUpdatesAsync(task: string) {
           if (!permissions.read('location').granted)
@@ -46,7 +48,7 @@ export function createLocation(
           running.get(eventId)?.(),
       },
     },
-    /** Hands positions to the app's task, and waits until it says that it is done. */
+    /** Sends positions to the app's background task and waits until the task has finished. */
     async deliver(taskManager: ReturnType<typeof expoModule>, fixes: Fix[]) {
       const [taskName] = locationTasks;
       if (!taskName) throw new Error('The app asks for no positions');

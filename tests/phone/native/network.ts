@@ -1,7 +1,7 @@
 import type { Host, Reply, Request } from './device';
 import { NativeError, SharedObject } from './expoModule';
 
-/** The requests of `fetch`. */
+/** Plays the native code behind `fetch`. */
 export function createNetwork({ send }: Host) {
   class NativeResponse extends SharedObject {
     reply?: Reply;

@@ -16,7 +16,7 @@ export const responseTo = (data: Record<string, unknown>) => ({
 export function createNotifications({ tapped }: Launch, permissions: Permissions) {
   let lastResponse = tapped ? responseTo(tapped) : null;
 
-  /** Since Android 13 a phone that hasn't asked yet says "denied", too. */
+  /** Since Android 13, the status is "denied" even if the phone hasn't asked the user yet. */
   const withStatus = ({ status, ...permission }: ReturnType<Permissions['read']>) => ({
     ...permission,
     status: status === 'granted' ? 'granted' : 'denied',

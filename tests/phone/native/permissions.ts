@@ -1,15 +1,15 @@
 export type PermissionName = 'location' | 'background' | 'notifications' | 'photos';
 
-/** Android asks once more after a refusal, and never again after the second. */
+/** After a first refusal, Android asks again. After the second one, it never does. */
 const MOST_QUESTIONS = 2;
 
-/** What the user has allowed, as the phone keeps it. */
+/** The user's answers to permission requests, as the phone remembers them. */
 export interface PermissionState {
   granted: Set<PermissionName>;
   refusals: Partial<Record<PermissionName, number>>;
-  /** The user's answers from now on; everything else is allowed. */
+  /** The permissions that the user refuses from now on. All others are granted. */
   refuses: Set<PermissionName>;
-  /** The questions that the user has seen. */
+  /** The permissions that the user was asked for, in order. */
   asked: PermissionName[];
 }
 

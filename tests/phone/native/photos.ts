@@ -2,7 +2,7 @@ import type { Device, LibraryPhoto } from './device';
 import { SharedObject } from './expoModule';
 import type { Permissions } from './permissions';
 
-/** The photos that were taken with the phone. */
+/** Plays the phone's photo library. */
 export function createPhotos({ photos }: Device, permissions: Permissions) {
   class Asset extends SharedObject {
     constructor(private readonly photo: LibraryPhoto) {

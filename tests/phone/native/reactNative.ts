@@ -2,7 +2,7 @@ import { dependencies } from '../../../package.json';
 import type { Host } from './device';
 import { SAFE_AREA, WINDOW } from './views';
 
-/** What React Native looks for and does without. */
+/** Modules that React Native looks for but doesn't need. */
 const ABSENT =
   /^Expo|^Native(Performance|IntersectionObserver|MutationObserver|ViewTransition)|^ReactDevTools|^(LogBox|RedBox|LinkingManager|WorkletsModule|NativeAnimatedTurboModule)$/;
 
@@ -26,7 +26,7 @@ interface Animation {
   toValue: number;
 }
 
-/** React Native's modules and those of its libraries. What isn't played does nothing. */
+/** Plays the native modules of React Native and its libraries. Functions that aren't played do nothing. */
 export function createModules({ device, launch, complain }: Host) {
   const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
   let dialog: Dialog | null = null;
@@ -43,11 +43,14 @@ export function createModules({ device, launch, complain }: Host) {
 
   const played: Record<string, object> = {
     NativeMicrotasksCxx: {
-      /** React draws in these: a screen that changes without end must not hold up the test for good. */
+      /**
+       * React renders in microtasks. Now and then one runs as a timer instead, so that a screen that never
+       * stops changing can't block the test for ever.
+       */
       queueMicrotask: (work: () => void) =>
         void (++microtasks % MICROTASKS_IN_A_ROW ? Promise.resolve().then(work) : setTimeout(work, 0)),
     },
-    /** Every animation is over at once. */
+    /** Every animation ends at once. */
     NativeAnimatedModule: {
       startAnimatingNode: (_: number, __: number, { toValue }: Animation, done: (end: object) => void) =>
         setTimeout(() => done({ finished: true, value: toValue }), 0),
@@ -99,7 +102,7 @@ export function createModules({ device, launch, complain }: Host) {
       return modules.get(name)!;
     },
     dialog: () => dialog,
-    /** Whether Android's Back has left the app. */
+    /** Whether Android's Back button has closed the app. */
     hasLeft: () => hasLeft,
   };
 }

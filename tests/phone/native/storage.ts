@@ -18,7 +18,7 @@ import { NativeError, SharedObject } from './expoModule';
 
 const bytesOf = (data: Iterable<number>) => Uint8Array.from(data);
 
-/** Real files in the phone's folder. */
+/** Plays the file system, with real files in the phone's folder. */
 export function createFiles({ folder }: Device) {
   const folders = {
     documentDirectory: `${pathToFileURL(folder)}/files/`,
@@ -67,7 +67,7 @@ export function createFiles({ folder }: Device) {
 
 type Row = unknown[];
 
-/** A real SQLite. */
+/** Plays the database module, with a real SQLite. */
 export function createDatabases({ folder }: Device) {
   class NativeDatabase extends SharedObject {
     readonly sqlite: Sqlite.Database;

@@ -1,18 +1,18 @@
-/** A view as React Native's renderer keeps it: every change makes a copy, and the copies of one view are a family. */
+/** A view in React Native's renderer. Every change makes a copy. All copies of a view share one `family`. */
 export interface View {
   tag: number;
   name: string;
   // biome-ignore lint/suspicious/noExplicitAny: each kind of view has props of its own
   props: Record<string, any>;
   children: View[];
-  /** Stands for the view's part in React, which hears its events. */
+  /** React's handle for this view. React receives the view's events through it. */
   instance: unknown;
   family: object;
 }
 
 const SCREEN = { x: 0, y: 0, width: 393, height: 852 };
 const INSETS = { top: 32, right: 0, bottom: 24, left: 0 };
-/** As the phone's modules tell them. */
+/** The screen's size, as the phone's native modules report it. */
 export const WINDOW = { width: 1081, height: 2343, scale: 2.75, fontScale: 1, densityDpi: 440 };
 export const SAFE_AREA = { insets: INSETS, frame: SCREEN };
 
@@ -31,7 +31,7 @@ const MAP_EVENTS: [string, object][] = [
   ['topDidFinishRenderingMapFully', {}],
 ];
 
-/** What some views tell once they are on the screen. */
+/** Events that some views send once they are on the screen. */
 const FIRST_EVENTS: Record<string, [string, object][]> = {
   RNCSafeAreaProvider: [['topInsetsChange', SAFE_AREA]],
   RCTModalHostView: [['topShow', {}]],
@@ -44,7 +44,7 @@ type Tell = (instance: unknown, event: string, detail: object) => void;
 const textOf = ({ name, props, children }: View): string =>
   name === 'RCTRawText' ? props.text : children.map(textOf).join('');
 
-/** The views in front: no sleeping tab, and of screens that lie on one another the topmost. */
+/** The views that the user can see: none from inactive tabs, and only the top screen of a stack. */
 function* inSight(views: readonly View[]): Generator<View> {
   for (const view of views) {
     const { display, importantForAccessibility, visible } = view.props;
@@ -56,14 +56,14 @@ function* inSight(views: readonly View[]): Generator<View> {
 }
 
 /**
- * The half of React Native's renderer that draws. It measures nothing: each part fills the screen, one below the
- * other, which is enough for lists to draw their first rows.
+ * Plays the native half of React Native's renderer. It doesn't calculate a layout: each view fills the
+ * screen, one below the other. That is enough for lists to render their first rows.
  */
 export function createViews(onDrawn: () => void) {
   let tell: Tell = () => {};
   let shown: View[] = [];
   const known = new WeakSet<View>();
-  /** The families that are on the screen; a map appears anew with every style. */
+  /** The families on screen, with their map style. A map with a new style sends its first events again. */
   const styles = new WeakMap<object, unknown>();
 
   const copy = (view: View, props: object | null, children: View[]): View => ({
@@ -76,7 +76,7 @@ export function createViews(onDrawn: () => void) {
     tell(instance, event, { target: tag, ...detail });
 
   function appear(view: View, place: number) {
-    // A view that a change left alone is the same object as before, with all that is in it.
+    // An unchanged view is still the same object, and so is everything in it.
     if (known.has(view)) return;
     known.add(view);
     view.children.forEach(appear);
@@ -99,7 +99,7 @@ export function createViews(onDrawn: () => void) {
     cloneNode: (view: View) => copy(view, null, view.children),
     cloneNodeWithNewChildren: (view: View, children: View[] = []) => copy(view, null, children),
     cloneNodeWithNewProps: (view: View, props: object) => copy(view, props, view.children),
-    /** The children may be left out. */
+    /** React may leave out the children. */
     cloneNodeWithNewChildrenAndProps: (view: View, ...rest: [View[], object] | [object]) =>
       rest.length === 2 ? copy(view, rest[1], rest[0]) : copy(view, rest[0], []),
     createChildSet: (): View[] => [],
@@ -129,13 +129,13 @@ export function createViews(onDrawn: () => void) {
 
   return {
     renderer,
-    /** Whatever can be read on the screen, from the top down. */
+    /** All texts on the screen, from top to bottom. */
     texts: () =>
       [...inSight(shown)]
         .filter(({ name }) => name === 'RCTText')
         .map(textOf)
         .filter((text) => text.trim()),
-    /** The parts that a finger can press, by the name that a screen reader says. */
+    /** The views that the user can press, with the label that screen readers say. */
     buttons: () =>
       [...inSight(shown)]
         .filter(({ props }) => props.accessible && props.onClick && !props.accessibilityState?.disabled)
@@ -145,7 +145,7 @@ export function createViews(onDrawn: () => void) {
       say(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       say(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
     },
-    /** Something that only the phone's own views can tell, like a press on the map's marker. */
+    /** Sends an event that only native views can send, such as a press on a marker of the map. */
     say,
     find: (name: string) => [...inSight(shown)].filter((view) => view.name === name),
   };

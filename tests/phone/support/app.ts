@@ -18,10 +18,12 @@ interface SignIn {
   user: { id: number; name: string; email: string };
 }
 
-/** What a user sees of the running app, and does with it. */
+/** Adds functions for what a user sees and does in the running app. */
 function inHand(app: ReturnType<typeof startApp>) {
   const { views } = app;
-  /** Looks again and again until it succeeds; tells what is on the screen instead. */
+  /**
+   * Repeats `look` until it finds something. If it never does, the error lists what is on the screen instead.
+   */
   const find = <Found>(what: string, look: () => Found | undefined | null | false) =>
     vi.waitFor(() => {
       const found = look();
@@ -31,14 +33,14 @@ function inHand(app: ReturnType<typeof startApp>) {
       );
     }, PATIENCE);
 
-  /** Until every reply has come and nothing has changed for a moment. */
+  /** Waits until every reply has arrived and nothing has changed for a moment. */
   function settled() {
     const start = performance.now();
     let quietLooks = 0;
     return vi.waitFor(() => {
       const isQuiet = performance.now() - Math.max(start, app.quietSince()) > QUIET_MS;
       quietLooks = isQuiet ? quietLooks + 1 : 0;
-      // On a busy machine the app's next step may still wait for its turn.
+      // One quiet look isn't enough: on a busy machine, the app's next step may still be waiting.
       if (quietLooks < QUIET_LOOKS) throw new Error('The screen goes on changing');
     }, PATIENCE);
   }
@@ -48,7 +50,7 @@ function inHand(app: ReturnType<typeof startApp>) {
     settled,
     sees: (text: string) => find(text, () => views.texts().some((shown) => shown.includes(text))),
     async press(name: string | RegExp) {
-      // Nobody is quicker than the screen.
+      // A real user also waits until the screen has stopped changing.
       await settled();
       const isMeant = ({ label }: { label: string }) =>
         typeof name === 'string' ? label === name : name.test(label);
@@ -67,14 +69,14 @@ function inHand(app: ReturnType<typeof startApp>) {
 export type App = ReturnType<typeof inHand>;
 
 /**
- * Phones for the tests of one file, with a practice service of their own: call it at the top of the file. An error or
- * a warning of the app fails the test. The options are those of the service.
+ * Plays phones for the tests of one file, with their own practice service. Call it at the top of the file. An
+ * error or a warning from the app fails the test. The options are those of the service.
  */
 export function testPhones(options: AppOptions = {}) {
   let service: Awaited<ReturnType<typeof startService>>;
   let account: Omit<Account, 'password'>;
 
-  /** What the service tells another phone of the same user. */
+  /** Sends a request as another phone of the same user would. */
   async function ask<Reply>(path: string, body?: object): Promise<Reply> {
     const reply = await fetch(`${service.origin}/api/mobile${path}`, {
       method: body ? 'POST' : 'GET',
@@ -94,7 +96,7 @@ export function testPhones(options: AppOptions = {}) {
 
   return {
     ask,
-    /** A new phone. The user of the demonstration has signed in on it unless told otherwise. */
+    /** Creates a new phone. The demonstration's user is signed in on it, unless `signedIn` is false. */
     phone({ signedIn = true } = {}) {
       const device: Device = {
         folder: mkdtempSync(join(tmpdir(), 'phone-')),
@@ -106,14 +108,14 @@ export function testPhones(options: AppOptions = {}) {
       };
       return {
         device,
-        /** Starts the app, which runs until it is ended or the test is over. */
+        /** Starts the app. It runs until `end()` is called or the test is over. */
         open(launch: Launch = {}): App {
           const app = startApp(device, service.origin, launch);
           onTestFinished(() => {
             app.end();
             expect(app.takeComplaints()).toEqual([]);
           });
-          // After an update the app may ask for something by a new name.
+          // After a library update, the app may call functions that aren't played yet. This lists them.
           onTestFailed(() => console.log(`Did nothing when asked to: ${[...app.unplayed].join(', ')}`));
           return inHand(app);
         },

@@ -7,16 +7,16 @@ import { buildSync } from 'esbuild';
 import type { Device, Host, Launch, Request } from '../native/device';
 import type { NativeHalf } from '../native/index';
 
-/** The address that the app's build has of the service. */
+/** The service's address in the app's build. */
 const APP_ORIGIN = 'https://scarrowden.example';
 
-/** What Node's engine has and the phone's hasn't. */
+/** Globals that Node has but the phone's JavaScript engine doesn't. */
 const NOT_ON_PHONE = ['WebAssembly', 'SharedArrayBuffer', 'Atomics'];
 
-/** Of an error's message and the places in the app that led to it. */
+/** How many lines of an error's message and stack are shown. */
 const MOST_LINES = 6;
 
-/** Compiled here, since it runs in the app's world, where Vitest doesn't reach. */
+/** Compiled here, because it runs in the app's VM context, where Vitest doesn't compile anything. */
 const nativeHalf = buildSync({
   entryPoints: [join(import.meta.dirname, '../native/index.ts')],
   bundle: true,
@@ -35,11 +35,11 @@ function readApp() {
 }
 let builtApp: vm.Script | undefined;
 
-/** An error as its message and the places in the app where it happened. */
+/** Shortens an error to its message and the top of its stack. */
 const withPlaces = (part: unknown) =>
   types.isNativeError(part) ? part.stack?.split('\n').slice(0, MOST_LINES).join('\n') : part;
 
-/** The phone's way to the service. There is none to anywhere else. */
+/** The phone's connection to the service. Requests to any other address fail. */
 function createConnection(serviceOrigin: string, onReply: () => void) {
   let open = 0;
   let isCut = false;
@@ -53,7 +53,7 @@ function createConnection(serviceOrigin: string, onReply: () => void) {
     } finally {
       open -= 1;
       onReply();
-      // An app that has been killed hears nothing more.
+      // An app that has been killed never gets the reply.
       if (isCut) await new Promise(() => {});
     }
   }
@@ -70,7 +70,7 @@ function createConnection(serviceOrigin: string, onReply: () => void) {
   };
 }
 
-/** Runs the app on this phone until it is ended. */
+/** Starts the app on this phone. It runs until `end()` is called. */
 export function startApp(device: Device, serviceOrigin: string, launch: Launch) {
   builtApp ??= readApp();
   const complaints = new Set<string>();
@@ -110,9 +110,11 @@ export function startApp(device: Device, serviceOrigin: string, launch: Launch) 
       return taken;
     },
     unplayed,
-    /** What a module of the app exports. */
+    /** The exports of one of the app's modules. */
     module: (path: string) => world.__r.importAll(path),
-    /** Since when every reply has come and the screen hasn't changed. */
+    /**
+     * Since when every reply has arrived and the screen hasn't changed. Infinity while a request is running.
+     */
     quietSince: () => (connection.isWaiting() ? Number.POSITIVE_INFINITY : lastChange),
     end() {
       connection.cut();

@@ -7,7 +7,7 @@ import { colours } from '@/lib/ui/theme';
 
 interface Props {
   heartRate: ActivityHeartRate;
-  /** Says what the figures are where nothing else does. */
+  /** Added to the labels where no title explains them, such as " HR". */
   what?: string;
 }
 

@@ -14,7 +14,7 @@ import { HeartRateFigures } from './HeartRateFigures';
 
 const WIDTHS = { km: 22, elapsed: 58, climb: 46, heart: 34 };
 const LARGE_WIDTHS = { km: 30, elapsed: 76, climb: 68, heart: 46 };
-/** Less than this up or down is level ground. */
+/** A kilometre that climbs or falls by no more than this counts as level. */
 const LEVEL_M = 3;
 
 export function SplitsSection({ parts }: PageProps) {
@@ -49,7 +49,7 @@ export function SplitsSection({ parts }: PageProps) {
           )}
         </View>
         {splits.map((split, at) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a last, short kilometre may have the number of the one before.
+          // biome-ignore lint/suspicious/noArrayIndexKey: a short last split may have the same number as the one before.
           <View key={at} style={styles.row}>
             <Text style={[styles.value, { width: widths.km }]}>{split.km}</Text>
             <PaceBar seconds={split.paceSeconds} relativePace={(split.paceSeconds - fastest) / spread} />

@@ -7,10 +7,10 @@ import { HEART_RATE_ZONES } from '@/lib/ui/dataColours';
 import { colours } from '@/lib/ui/theme';
 import type { PageProps } from '../useActivityPage';
 
-/** Of "120–140 bpm", which stays on one line. */
+/** Room for "120–140 bpm" on one line. */
 const RANGE_WIDTH = 78;
 
-/** How the walk's time was spread over the zones of the heart rate. */
+/** How much of the time the walker spent in each heart-rate zone. */
 export function ZonesSection({ parts }: PageProps) {
   const fontScale = Math.min(useWindowDimensions().fontScale, use(FontScaleLimit) ?? Infinity);
   const shares = parts.gpx?.hrZones ?? {};

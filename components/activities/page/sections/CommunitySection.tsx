@@ -8,7 +8,7 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import type { PageProps } from '../useActivityPage';
 
-/** Others who have walked the same way. */
+/** Other people who have walked the same route. */
 export function CommunitySection({ parts }: PageProps) {
   const people = parts.context?.routeCommunity ?? [];
   if (people.length === 0) return null;

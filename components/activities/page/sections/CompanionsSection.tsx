@@ -32,7 +32,7 @@ export function CompanionsSection({ activity, parts }: PageProps) {
 
 function Suggestion({ activityId, person }: { activityId: string; person: CompanionSuggestion }) {
   const { id, userName, userImage, matchScore } = person;
-  // Until the service's new list is there.
+  // Keeps the buttons disabled until the new list has loaded.
   const [isDecided, setDecided] = useState(false);
   const [keys] = useState(createRequestKeys);
   const decide = useAction(

@@ -25,7 +25,7 @@ export function MediaSection({
   const { photos } = parts;
   const waiting = photosOf(id, useStore(waitingPhotos)).length;
   if (!completed || (photos.length === 0 && !isOwner)) return null;
-  // The owner's last tile adds another.
+  // For the owner, the last tile is the button that adds media.
   const shown = photos.slice(0, isOwner ? MOST_TILES - 1 : MOST_TILES);
   const next = photos[shown.length];
   const more = photos.length - shown.length;

@@ -5,7 +5,7 @@ import { Strip, StripCell } from '../Strip';
 import type { PageProps } from '../useActivityPage';
 import { WeatherIcon } from '../WeatherIcon';
 
-/** The weather that the walk had, hour by hour. */
+/** The weather during the walk, hour by hour. */
 export function WeatherSection({ activity, parts }: PageProps) {
   const { weather } = parts;
   if (!activity.completed || !weather?.hours.length) return null;

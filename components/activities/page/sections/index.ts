@@ -18,7 +18,7 @@ export interface SectionProps extends PageProps {
   onViewPhoto: (index: number) => void;
 }
 
-/** From top to bottom. Each shows itself only when it has something to say. */
+/** The sections of the page, from top to bottom. Each renders nothing when it has no data. */
 export const SECTIONS: [name: string, Section: ComponentType<SectionProps>][] = [
   ['forecast', ForecastSection],
   ['best', PersonalBest],
