@@ -48,7 +48,9 @@ function createConnection(serviceOrigin: string, onReply: () => void) {
     if (!url.startsWith(`${APP_ORIGIN}/`)) throw new Error(`No way to ${url}`);
     open += 1;
     try {
-      const reply = await fetch(url.replace(APP_ORIGIN, serviceOrigin), { ...request, signal });
+      // Node never ends a compressed reply whose request was cancelled.
+      const headers = new Headers([...request.headers, ['Accept-Encoding', 'identity']]);
+      const reply = await fetch(url.replace(APP_ORIGIN, serviceOrigin), { ...request, headers, signal });
       return { status: reply.status, body: Buffer.from(await reply.arrayBuffer()) };
     } finally {
       open -= 1;
