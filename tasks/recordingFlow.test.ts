@@ -208,6 +208,37 @@ it('keeps the photos of a saved walk that did not get through, and adds each onc
   expect(requests.slice(before)).toHaveLength(2);
 });
 
+it('sends each photo once on a full disk, though the app comes to the front meanwhile', async () => {
+  await recordWalk();
+  await stopRecording();
+  const photos = ['top.png', 'tarn.jpg'].map((name) => files.cache + name);
+  for (const uri of photos) await files.write(uri, uri);
+  vi.spyOn(files, 'copy').mockRejectedValue(new Error('No space left on device'));
+  const later: Promise<unknown>[] = [];
+  service['/activity/42/photos'] = async () => {
+    later.push(sendWaitingPhotos());
+    await wait(20);
+    return Response.json({ id: 1 });
+  };
+  await saveActivity({ ...FORM, photos });
+  await Promise.all(later);
+  expect(sent('/activity/42/photos')).toHaveLength(2);
+  expect(shown).toEqual([]);
+});
+
+it('stops sending a photo that the service fails to take again and again', async () => {
+  await recordWalk();
+  await stopRecording();
+  const photo = `${files.cache}top.png`;
+  await files.write(photo, 'a picture');
+  service['/activity/42/photos'] = () => new Response(null, { status: 500 });
+  await saveActivity({ ...FORM, photos: [photo] });
+  for (let opening = 0; opening < 20; opening++) await sendWaitingPhotos();
+  const uploads = sent('/activity/42/photos').length;
+  await sendWaitingPhotos();
+  expect(sent('/activity/42/photos')).toHaveLength(uploads);
+});
+
 it('keeps a walk that could not be saved, and tries again under the same key', async () => {
   await recordWalk();
   await stopRecording();

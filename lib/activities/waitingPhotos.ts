@@ -7,6 +7,7 @@ import { activityAdded, activityChanged } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { files } from '@/platform/files';
 import { sendMedia } from './mediaUpload';
 
@@ -17,9 +18,12 @@ const PHOTO_TYPES = new Map([
   ['heif', 'image/heif'],
 ]);
 
+/** Give up on a photo after the service has failed to take it this often. Each try uses mobile data. */
+const MOST_FAILURES = 10;
+
 /**
- * Holds photos of saved walks that still have to be uploaded. A file's name begins with the walk's id, and is
- * also the idempotency key of the upload.
+ * Holds photos of saved walks that still have to be uploaded. "42-03-1.jpg" is the fourth photo of activity
+ * 42, and the service has failed to take it once.
  */
 const folderOf = (owner: string | null) => `${files.documents}photos-to-send-${owner}/`;
 
@@ -36,24 +40,27 @@ async function look(folder: string) {
 }
 
 /**
- * Copies the photos of a walk that has just been saved, since the app may be closed before they are sent.
- * Resolves to the reasons why some could not be copied.
+ * Keeps the photos of a walk that has just been saved, since the app may be closed before they are sent.
+ * Resolves to the reasons why some could not be kept.
  */
 export async function keepPhotos(owner: string | null, activityId: number, photos: readonly string[]) {
   const failures: string[] = [];
   const folder = folderOf(owner);
   for (const [index, photo] of photos.entries()) {
     const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(photo.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
-    const name = `${activityId}-${String(index).padStart(2, '0')}.${extension}`;
+    const name = `${activityId}-${String(index).padStart(2, '0')}-0.${extension}`;
     try {
       if (await activityMediaIsTooLarge(photo)) {
         failures.push('This photo is larger than 20 MB.');
         continue;
       }
       await files.makeFolder(folder);
-      // Copy to the cache first, so that the folder never contains half a photo.
-      await files.copy(photo, files.cache + name);
-      await files.move(files.cache + name, folder + name);
+      // A photo that is already a copy is moved, which also works on a full disk. Others are copied to the cache
+      // first, so that the folder never contains half a photo.
+      const isCopy = isTemporaryCacheFile(photo);
+      const copy = isCopy ? photo : files.cache + name;
+      if (!isCopy) await files.copy(photo, copy);
+      await files.move(copy, folder + name);
     } catch {
       failures.push('Not found on your phone, or no space left there.');
     }
@@ -62,16 +69,6 @@ export async function keepPhotos(owner: string | null, activityId: number, photo
 }
 
 const inTurn = createQueue();
-
-/** Resolves to false if the photo is gone: another run may have sent it while this one was waiting. */
-async function sendPhoto(uri: string, name: string): Promise<boolean> {
-  if (!(await files.info(uri)).exists) return false;
-  const [activityId, index, extension] = name.split(/[-.]/) as [string, string, string];
-  const type = PHOTO_TYPES.get(extension) ?? 'image/jpeg';
-  const file = { uri, name: `photo_${Date.now()}_${Number(index)}.${extension}`, type };
-  await tryTwice(() => sendMedia(activityId, file, createRequestKeys(name)));
-  return true;
-}
 
 /**
  * Uploads the waiting photos of one activity, or of all. Resolves to the reasons why some were refused.
@@ -82,17 +79,36 @@ export async function sendWaitingPhotos(activityId?: number): Promise<string[]> 
   const folder = folderOf(await currentAccountStorageOwner());
   const refusals: string[] = [];
   const changed = new Set<string>();
+
+  async function send(name: string) {
+    const uri = folder + name;
+    // Another run may have sent it while this one was waiting.
+    if (!(await files.info(uri)).exists) return;
+    const [id, index, failures, extension] = name.split(/[-.]/) as [string, string, string, string];
+    const type = PHOTO_TYPES.get(extension) ?? 'image/jpeg';
+    const file = { uri, name: `photo_${Date.now()}_${Number(index)}.${extension}`, type };
+    try {
+      await tryTwice(() => sendMedia(id, file, createRequestKeys(`${id}-${index}`)));
+      changed.add(id);
+    } catch (error) {
+      const status = error instanceof ApiError ? error.status : undefined;
+      if (!isSameAccount() || status === undefined || status === 401) throw error;
+      if (isPassing(error) && Number(failures) < MOST_FAILURES) {
+        return files.move(uri, `${folder}${id}-${index}-${Number(failures) + 1}.${extension}`);
+      }
+      refusals.push(apiErrorMessage(error, 'Network error'));
+    }
+    await files.remove(uri);
+  }
+
   const names = await look(folder);
   for (const name of activityId ? photosOf(activityId, names) : names) {
     try {
-      if (await inTurn(() => sendPhoto(folder + name, name))) changed.add(name.split('-')[0]!);
+      await inTurn(() => send(name));
     } catch (error) {
       // The connection is probably gone. Each further photo could take another four minutes to fail.
       if (!isSameAccount() || (error instanceof ApiError && error.kind === 'timed out')) break;
-      if (isPassing(error) || (error instanceof ApiError && error.status === 401)) continue;
-      refusals.push(apiErrorMessage(error, 'Network error'));
     }
-    await files.remove(folder + name);
     await look(folder);
   }
   for (const id of changed) activityChanged.emit(id);
