@@ -340,6 +340,28 @@ it('brings a waiting walk back once something comes through, not in the place of
   await vi.waitFor(() => expect(phase()).toBe('summary'));
 });
 
+it('does not lose a waiting walk that is coming back from a slow disk when another one is started', async () => {
+  await recordWalk();
+  await stopRecording();
+  const { recoverySessionId } = locationStore;
+  service = {};
+  answers.push('yes');
+  await saveActivity(FORM);
+  const shelf = `${files.documents}waiting-recordings-${owner}/`;
+  expect(await files.list(shelf)).toHaveLength(1);
+  const { list, read } = files;
+  const { permission } = location;
+  const slowly = async <Result>(work: () => Promise<Result>) => wait(20).then(work);
+  vi.spyOn(files, 'list').mockImplementation((uri) => slowly(() => list(uri)));
+  vi.spyOn(files, 'read').mockImplementation((uri) => slowly(() => read(uri)));
+  vi.spyOn(location, 'permission').mockImplementation(() => slowly(() => slowly(permission)));
+  service['/version'] = () => Response.json({});
+  await apiRequest('/version');
+  await startRecording();
+  const isBack = locationStore.recoverySessionId === recoverySessionId;
+  expect(await list(shelf)).toHaveLength(isBack ? 0 : 1);
+});
+
 it('puts a walk aside for its account only, though another has come meanwhile', async () => {
   await recordWalk();
   await stopRecording();

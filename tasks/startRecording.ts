@@ -1,7 +1,7 @@
 import { messageOf } from '@/lib/messageOf';
 import { openSignIn } from '@/lib/navigation/signIn';
 import type { RecordingActivityType } from '@/lib/recording/activityTable';
-import { createRecordingRecoverySessionId, recordingRecoveryStatus } from '@/lib/recording/recovery';
+import { createRecordingRecoverySessionId } from '@/lib/recording/recovery';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
@@ -124,9 +124,11 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
     }
     if (!(await locationSession.stopLocationRuntime()))
       throw new Error('Previous background location service did not stop');
-    // Meanwhile another user may have signed in, or an unfinished walk may have come back from disk.
+    // Another user may have signed in meanwhile.
     if ((await currentAccountStorageOwner()) !== owner) return;
-    if (recordingRecoveryStatus(locationStore) !== 'none') return;
+    // Look again right before the start: a walk that was set aside may be coming back from disk, and the new
+    // one would overwrite it.
+    if ((await hydrateRecordingCheckpoint(owner, false, false)) !== 'none') return;
     id = seed(type, owner);
     await begin(type, token);
     // The user puts the phone away once the screen says that it records. By then, the walk must be on disk.
