@@ -73,13 +73,10 @@ export function newSplits(
 ): KmSplit[] {
   const added: KmSplit[] = [];
   for (let km = lastKm + 1; km <= Math.floor(distanceM / 1000); km++) {
-    const previous = added.at(-1) ?? splits.at(-1);
-    added.push({
-      km,
-      paceSecPerKm: elapsedSecs - (previous?.elapsedAtSplit ?? 0),
-      distAtSplitM: km * 1000,
-      elapsedAtSplit: elapsedSecs,
-    });
+    const before = (added.at(-1) ?? splits.at(-1))?.elapsedAtSplit ?? 0;
+    // Positions from a pause may arrive after it, when its whole length has already been deducted.
+    const elapsedAtSplit = Math.max(before, elapsedSecs);
+    added.push({ km, paceSecPerKm: elapsedAtSplit - before, distAtSplitM: km * 1000, elapsedAtSplit });
   }
   return added;
 }

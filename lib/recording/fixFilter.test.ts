@@ -117,6 +117,12 @@ it('splits a step over several kilometres', () => {
   ]);
 });
 
+it('gives no kilometre a negative time when positions from a pause arrive after it', () => {
+  const before = { km: 1, paceSecPerKm: 700, distAtSplitM: 1000, elapsedAtSplit: 700 };
+  const [split] = newSplits(2001, { lastKm: 1, splits: [before] }, 100);
+  expect(split).toMatchObject({ paceSecPerKm: 0, elapsedAtSplit: 700 });
+});
+
 describe('a wrong stamp', () => {
   const seconds = (state: LiveRecordingState) => state.points.map(({ time }) => (time - START) / 1000);
   const walkOn = (from: number, to: number) =>
