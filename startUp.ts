@@ -109,6 +109,9 @@ async function hydrateOfflineMaps() {
 
 /** Retries the photos of saved walks that haven't been uploaded yet. */
 async function sendPhotosOfWalks() {
+  await startRecordingRecovery();
+  // During a walk, leave the weak signal to the map, and save the battery.
+  if (locationStore.isRecording) return;
   const { sendWaitingPhotos } = await import('@/lib/activities/waitingPhotos');
   await sendWaitingPhotos();
 }
