@@ -41,11 +41,11 @@ test('an answer from before a choice was saved doesn’t undo it', async () => {
   expect(await getActivitiesPrivateByDefault('token')).toBe(true);
 });
 
-test('only a plain true makes activities private, and without a token nothing is asked', async () => {
+test('only a plain true makes activities private; without a token they are private, and nothing is asked', async () => {
   answer = settings('true');
   expect(await getActivitiesPrivateByDefault('token')).toBe(false);
   answer = settings(true);
   expect(await getActivitiesPrivateByDefault('token')).toBe(true);
-  expect(await getActivitiesPrivateByDefault(null)).toBe(false);
+  expect(await getActivitiesPrivateByDefault(null)).toBe(true);
   expect(requests.sent).toHaveLength(2);
 });

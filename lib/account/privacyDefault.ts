@@ -16,10 +16,11 @@ export async function rememberPrivateByDefault(isPrivate: boolean) {
 
 /**
  * Whether the user's new activities are private by default. If the service doesn't answer, the last known
- * setting counts. Without one they are private: a lost connection must not publish a walk.
+ * setting counts. Without one they are private: a lost connection, or a token that the phone couldn't read,
+ * must not publish a walk.
  */
 export async function getActivitiesPrivateByDefault(token: string | null | undefined): Promise<boolean> {
-  if (!token) return false;
+  if (!token) return true;
   // Get the key before the request: the account may change while it runs.
   const key = await readKey();
   const askedAt = choicesSoFar;
