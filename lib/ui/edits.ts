@@ -101,7 +101,10 @@ export function createEdits<Fields extends object>() {
         const concluded = wished.map(([field, { value }]) => {
           const shown = now[field];
           const confirmed = settledAt === null ? shown?.before : { value, settledAt };
-          if (!shown?.request) return [field, shown];
+          // A newer change has ended first. If it failed, this one counts.
+          if (!shown?.request) {
+            return [field, confirmed && (shown?.settledAt ?? 0) < mine ? confirmed : shown];
+          }
           return [field, shown.request === mine ? confirmed : { ...shown, before: confirmed }];
         });
         store.setState({ [id]: { ...now, ...Object.fromEntries(concluded) } });

@@ -195,7 +195,7 @@ test('a failed further page waits for the user', async () => {
   expect(list.ids().join('')).toBe('abcde');
 });
 
-test('changes that follow each other quickly and all fail leave nothing behind', async () => {
+test('of changes that follow each other quickly, the newest that succeeds stays', async () => {
   const edits = createEdits<Walk>();
   const answers: ((fails: boolean) => void)[] = [];
   const like = (isLiked: boolean) =>
@@ -230,6 +230,16 @@ test('changes that follow each other quickly and all fail leave nothing behind',
   answers[5]!(false);
   await third;
   expect(shown()).toBe(false);
+
+  // The newer of two changes is answered first.
+  for (const newerFails of [true, false]) {
+    const [older, newer] = [like(true), like(false)];
+    answers.at(-1)!(newerFails);
+    await newer;
+    answers.at(-2)!(false);
+    await older;
+    expect(shown()).toBe(newerFails);
+  }
 });
 
 test('a like shows in every list at once, outlives older answers and goes when it fails', async () => {
