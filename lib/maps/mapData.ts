@@ -51,7 +51,7 @@ whenAccountChanges(() => {
 });
 
 /** Shows the phone's saved copy, except where the service has already sent something newer. */
-function showKept(data: Partial<Pick<MapData, 'config' | 'fells'>>, signal: AbortSignal) {
+function showKept(data: Pick<MapData, 'config' | 'fells'>, signal: AbortSignal) {
   const { config, fells } = mapData.getState();
   if (!signal.aborted) mapData.setState({ config: config ?? data.config, fells: fells ?? data.fells });
 }
@@ -60,7 +60,7 @@ function showKept(data: Partial<Pick<MapData, 'config' | 'fells'>>, signal: Abor
 export function readKeptMapConfig(): Promise<void> {
   const { signal } = account;
   keptConfig ??= readOfflineMapConfigCache().then((cache) =>
-    showKept({ config: cache?.config ?? null }, signal),
+    showKept({ config: cache?.config ?? null, fells: null }, signal),
   );
   return keptConfig;
 }
