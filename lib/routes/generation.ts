@@ -4,6 +4,7 @@ import {
   boundedObjectArray,
   isObject,
   type JsonObject,
+  readFigure,
   readNumber,
   readPositiveId,
   readText,
@@ -149,6 +150,8 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
   );
   const waypoints = readAll(value.waypoints, MAX_WAYPOINTS, readWaypoint);
   const profile = readAll(elevationProfile, MAX_HEIGHTS, (height) => readNumber(height) ?? null);
+  // A missing height must not read as sea level. Without a profile, the planner loads its own.
+  const hasAllHeights = readAll(elevationProfile, MAX_HEIGHTS, readFigure) !== null;
   const fells = readAll(hills, MAX_FELLS, readFell);
   const amounts = [value.distance, value.duration, value.ascent, value.descent].map(readNumber);
   const [distance = -1, duration = -1, ascent = -1, descent = -1] = amounts;
@@ -170,7 +173,7 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
     selfRetraceRatio: readNumber(value.selfRetraceRatio),
     longestOutAndBackMetres: readNumber(value.longestOutAndBackMetres),
     difficulty,
-    elevationProfile: profile.length ? profile : undefined,
+    elevationProfile: profile.length && hasAllHeights ? profile : undefined,
     fells,
   });
 }

@@ -60,6 +60,12 @@ it.each([
   expect(normaliseAutoRouteAlternative({ ...route, ...part }) !== null).toBe(isGood);
 });
 
+it('leaves out a profile with missing heights, which would otherwise dip to sea level', () => {
+  const profileOf = (...elevationProfile: unknown[]) =>
+    normaliseAutoRouteAlternative({ ...route, elevationProfile })?.elevationProfile;
+  expect([profileOf(300, '320'), profileOf(300, null)]).toEqual([[300, 320], undefined]);
+});
+
 it('keeps the results when a point gets its name late, and makes one of them the plan', async () => {
   answerRequests(({ path }) =>
     path === '/api/route/generate' ? { alternatives: [route], notice: 'Few.' } : 500,

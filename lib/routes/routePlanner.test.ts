@@ -79,6 +79,19 @@ it('leads along paths, tells climb and hills, and switches a leg to a straight l
   expect(taken()).toEqual([]);
 });
 
+it('skips the heights that are missing along a path', async () => {
+  answerRequests((request) => {
+    const answer = answerWell(request);
+    if (request.path !== '/route-directions') return answer;
+    const [route] = (answer as ReturnType<typeof directions>).routes;
+    return { routes: [{ ...route, legs: [{ elevation: [300, null, 340] }] }] };
+  });
+  routePlanner.appendRouteWaypoint(CAR_PARK);
+  routePlanner.appendRouteWaypoint(CATBELLS);
+  await settled();
+  expect(plan().route.stats).toMatchObject({ ascent: 40, descent: 0, elevationProfile: [300, 340] });
+});
+
 it('takes a name that is found late, unless the user has given one', async () => {
   answerRequests(answerWell);
   routePlanner.appendRouteWaypoint({ ...CAR_PARK, name: '54.570°N 3.170°W' }, Promise.resolve('Portinscale'));

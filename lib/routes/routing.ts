@@ -1,5 +1,5 @@
 import { ApiError, jsonBody } from '@/lib/api/client';
-import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
+import { asObject, boundedObjectArray, readFigure, readNumber } from '@/lib/api/read';
 import type { LngLat } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
@@ -68,8 +68,8 @@ const joinRuns = (runs: RoutedRun[]): RoutedRun => ({
 const heightsOf = ({ legs }: RoutedRun): number[] =>
   legs
     .flatMap(({ elevation }) => (Array.isArray(elevation) ? elevation.slice(0, MAX_PROFILE_HEIGHTS) : []))
-    .map(readNumber)
-    .filter((height) => height !== undefined)
+    .map(readFigure)
+    .filter((height) => height !== null)
     .slice(0, MAX_PROFILE_HEIGHTS);
 
 /**
