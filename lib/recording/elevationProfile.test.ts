@@ -17,6 +17,11 @@ test('level ground is a line along the floor, and a narrow screen still gets a r
   expect(profile.line).toBe('M42,100L232,100');
 });
 
+test('on nearly level ground each label stays beside its grid line', () => {
+  const { labels } = elevationProfile(samples(200.5, 200.8), 372)!;
+  expect(labels.map(({ y }) => Math.round(y))).toEqual([104, 59, 14]);
+});
+
 test('one altitude is no profile yet', () => {
   expect(elevationProfile(samples(80), 372)).toBeNull();
 });

@@ -34,9 +34,11 @@ export function elevationProfile(samples: readonly ElevationSample[], roomWidth:
     area: `M${MARGIN.left},${FLOOR}L${points.join('L')}L${right},${FLOOR}Z`,
     newest: { x: right, y: heightOf(samples.at(-1)!.ele) },
     grid: [0, 0.5, 1].map((share) => ({ x1: MARGIN.left, x2: right, y: FLOOR - share * PLOT_HEIGHT })),
-    labels: [lowest, lowest + range / 2, highest].map((ele, index) => {
-      const metres = roundHalfUp(ele);
-      return { index, text: `${metres}m`, x: MARGIN.left - LABEL_GAP, y: heightOf(metres) + LABEL_DROP };
-    }),
+    labels: [lowest, lowest + range / 2, highest].map((ele, index) => ({
+      index,
+      text: `${roundHalfUp(ele)}m`,
+      x: MARGIN.left - LABEL_GAP,
+      y: heightOf(ele) + LABEL_DROP,
+    })),
   };
 }
