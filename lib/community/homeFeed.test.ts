@@ -16,14 +16,18 @@ const shown = ({ pages }: ReturnType<typeof createHomeFeed>) =>
   pages.store.getState().value?.items.map(({ id }) => id);
 
 test('a linked activity stands on top until the next pull; one that is gone is left out', async () => {
+  let linked: unknown = { id: 9, name: 'Linked' };
   answerRequests(({ path }) => {
-    if (path === '/activity/9') return { id: 9, name: 'Linked' };
+    if (path === '/activity/9') return linked;
     return path.startsWith('/activity/') ? 404 : { posts: [{ id: 1 }, { id: 2 }, { id: null }] };
   });
   const feed = createHomeFeed();
   await feed.pages.run('pull');
   feed.show('9');
   await vi.waitFor(() => expect(shown(feed)).toEqual(['9', '1', '2']));
+  await feed.pages.run('quiet');
+  expect(shown(feed)).toEqual(['9', '1', '2']);
+  linked = 503;
   await feed.pages.run('quiet');
   expect(shown(feed)).toEqual(['9', '1', '2']);
   await feed.pages.run('pull');

@@ -35,11 +35,17 @@ export function createHomeFeed() {
   let target: string | null = null;
   let reconnectsSeen = reconnects;
 
-  /** Loads the linked activity. An empty list if it no longer exists or the user may not see it. */
+  const listed = (activityId: string) =>
+    list.store.getState().value?.items.filter(({ id }) => id === activityId) ?? [];
+
+  /**
+   * Loads the linked activity. An empty list if it no longer exists or the user may not see it. If the service
+   * fails, the one that is already in the feed stays: the user may be writing a comment on it.
+   */
   async function loadTarget(id: string, signal: AbortSignal): Promise<ActivityCardItem[]> {
     const options = { signal, throwOnHttpError: false };
     const reply = await requestAsUser(`/activity/${encodeURIComponent(id)}`, options);
-    if (!reply.ok) return [];
+    if (!reply.ok) return reply.status >= 500 ? listed(id) : [];
     const body = asObject(await reply.json());
     return normaliseActivityCardItems([isObject(body.activity) ? body.activity : body]);
   }
@@ -73,15 +79,12 @@ export function createHomeFeed() {
     },
   });
 
-  const isListed = (activityId: string) =>
-    list.store.getState().value?.items.some(({ id }) => id === activityId) === true;
-
   const pages: typeof list = {
     ...list,
     run(asking) {
       // After the user pulls to refresh, the linked activity is only where the service lists it. Until then
       // it stays on top, because the user may be writing a comment on it.
-      if (asking === 'pull' && target && isListed(target)) target = null;
+      if (asking === 'pull' && target && listed(target).length > 0) target = null;
       return list.run(asking);
     },
   };
@@ -91,7 +94,7 @@ export function createHomeFeed() {
     /** Shows the activity in the feed. If it isn't on the first page, it is added at the top. */
     show(activityId: string) {
       target = activityId;
-      if (!isListed(activityId)) void list.run('quiet');
+      if (listed(activityId).length === 0) void list.run('quiet');
     },
   };
 }
