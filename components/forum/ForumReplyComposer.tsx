@@ -11,6 +11,7 @@ import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, MOST_FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
 import { replyDraftTo } from '@/lib/forum/replyDrafts';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { unsentText } from '@/lib/ui/unsentText';
 import { dialog } from '@/platform/dialog';
 import { AttachButtons } from './AttachButtons';
 
@@ -21,7 +22,7 @@ interface Props {
   postId: string;
   /** The reply that the user is answering. Undefined for an answer to the post itself. */
   parentId?: number;
-  /** Called once the reply is posted. `isAll` is false if the text has changed in the meantime. */
+  /** Called once the reply is posted. `isAll` is false if the user has written more in the meantime. */
   onPosted: (isAll: boolean) => void;
 }
 
@@ -44,10 +45,10 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
     setMessage('');
     try {
       await submit(files, { content, parentId });
-      // If the text has changed while it was being sent, it stays for the next reply.
-      const isAll = store.getState().text.trim() === content;
-      if (isAll) store.setState({ text: '' });
-      onPosted(isAll);
+      // What the user has written in the meantime stays for the next reply.
+      const left = unsentText(store.getState().text, content);
+      store.setState({ text: left });
+      onPosted(left === '');
     } catch (error) {
       const reason = apiErrorMessage(error, NOT_SENT);
       setMessage(reason);

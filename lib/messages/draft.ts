@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { unsentText } from '@/lib/ui/unsentText';
 import { dialog } from '@/platform/dialog';
 import { isSmallEnough, type PendingChatAttachment, type SentMedia, uploadAttachment } from './attachments';
 
@@ -58,7 +59,7 @@ export function createDraft() {
     },
     /**
      * Uploads the attachment, then calls `post`. Rejects if the upload fails. The draft stays if `post`
-     * resolves to false, and so does a text that the user has changed in the meantime.
+     * resolves to false. Otherwise only what the user has written in the meantime stays.
      */
     async send(post: (message: { content: string } & Partial<SentMedia>) => Promise<boolean>) {
       const { text, attachment, isSending } = getState();
@@ -68,7 +69,7 @@ export function createDraft() {
       try {
         const media = attachment && (await upload(attachment));
         if (!(await post({ content, ...media }))) return;
-        if (getState().text.trim() === content) setState({ text: '' });
+        setState({ text: unsentText(getState().text, content) });
         if (attachment && getState().attachment?.uri === attachment.uri) put(null);
       } finally {
         setState({ isSending: false });

@@ -14,6 +14,7 @@ import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
 import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
+import { unsentText } from '@/lib/ui/unsentText';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 
@@ -71,8 +72,7 @@ export function useComments(activityId: string) {
       keys.renew();
       if (!isOpen.current) postedLate.emit();
       thread.change((comments) => addComment(comments, comment, parentId));
-      // Keep text that the user has written meanwhile.
-      setDraft((now) => (now === draft ? '' : now));
+      setDraft((now) => unsentText(now, body));
       setAnswered(null);
     },
     { failure: { title: 'Comment not posted', message: TRY_AGAIN, isFixed: true } },
