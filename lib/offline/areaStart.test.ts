@@ -20,6 +20,7 @@ const HILL = {
   geometry: { type: 'Point', coordinates: [-3, 54.5] },
   properties: { name: 'Great Gable', slug: 'great-gable', metres: 899 },
 };
+const PAGE = { name: 'Great Gable', lat: 54.5, lng: -3 };
 const PLAN = { label: 'Around Great Gable', bounds: [-3.1, 54.4, -2.9, 54.6] as const, styleId: 'light' };
 const start = (change = {}) => startOfflineAreaDownload({ ...PLAN, bounds: [...PLAN.bounds], ...change });
 
@@ -35,15 +36,18 @@ async function signIn(user: string) {
 
 /** Answers the app's request for a download token. */
 let asksForSession: () => unknown;
+let answersHill: () => unknown;
 /** A download token that has expired. */
 let runOut: string | undefined;
 
 beforeEach(async () => {
   runOut = undefined;
+  answersHill = () => PAGE;
   packStore.reset();
   await offlineMapDownloads.resetForAccountChange();
   answerRequests(({ path }) => {
     if (path.endsWith('-session')) return asksForSession();
+    if (path === '/fells/great-gable') return answersHill();
     if (runOut && path.endsWith(`offlineToken=${runOut}`)) return 403;
     return { type: 'FeatureCollection', features: [] };
   });
@@ -149,6 +153,35 @@ it('puts a failed area out of the way for the same one only, not for a part of i
   expect(await offlinePacks.list()).toContain(failed);
   await start({ label: 'Around Great Gable 2' });
   expect(await offlinePacks.list()).not.toContain(failed);
+  unfollow();
+});
+
+it('saves the hill pages of several new areas one after the other, but not those of a removed area', async () => {
+  await signIn('3');
+  asksForSession = () => GRANTED;
+  let isSlow = true;
+  const pages: (() => void)[] = [];
+  answersHill = async () => {
+    if (isSlow) await new Promise<void>((arrive) => pages.push(arrive));
+    return PAGE;
+  };
+  const unfollow = followSavedAreas();
+  for (const [i, label] of ['First', 'Removed', 'Last'].entries()) {
+    await start({ label, bounds: [-3.1 - i / 10, 54.4, -2.9, 54.6] });
+  }
+  await vi.waitFor(() => expect(pages).toHaveLength(1));
+  const nameOf = (wanted: string) => savedAreas.getState().packs.find(({ label }) => label === wanted)!.name;
+  const names = [nameOf('First'), nameOf('Last')];
+  answers.push('yes');
+  await removeOfflineArea(nameOf('Removed'));
+  isSlow = false;
+  pages[0]!();
+  await vi.waitFor(() =>
+    expect(savedAreas.getState().hillPacks).toEqual(
+      names.map((name) => expect.objectContaining({ name, saved: 1, status: 'complete' })),
+    ),
+  );
+  expect(savedAreas.getState().error).toBeNull();
   unfollow();
 });
 

@@ -20,7 +20,7 @@ import {
 } from './diagnostics';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
-import { deleteOfflineHills, downloadOfflineHills } from './offlineHills';
+import { deleteOfflineHills, downloadOfflineHills, downloadOfflineHillsInTurn } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
 
 const MOST_AREAS = 3;
@@ -167,7 +167,7 @@ async function startPack(
   if (failedBefore && (await resumeFailed(failedBefore, bounds))) {
     if (!isSameAccount()) return;
     const pages = savedAreas.getState().hillPacks.find((hills) => hills.name === failedBefore.name);
-    if (pages?.status !== 'complete') savePages(failedBefore.name, bounds, tellNoPages);
+    if (pages?.status !== 'complete') savePagesOfNewArea(failedBefore.name, bounds);
     return;
   }
   log(`Starting offline download: ${label}`);
@@ -193,17 +193,24 @@ async function startPack(
     styleId,
   });
   if (!isStarted) return log(`Offline download was removed before hill pages started: ${label}.`);
-  savePages(name, bounds, tellNoPages);
+  savePagesOfNewArea(name, bounds);
   log(`Offline download requested for ${label} (style ${styleId}).`);
 }
 
-const tellNoPages = () => savedAreas.setState({ error: NO_PAGES });
+const pagesOf = (name: string, bounds: Bounds) => ({
+  name,
+  bounds,
+  catalogue: mapData.getState().fells,
+  photos: savedAreas.getState().includePhotos,
+});
 
-function savePages(name: string, bounds: Bounds, tellFailure: () => void) {
+/** The user may add several areas in a row, so the hill pages of each wait for those of the area before. */
+function savePagesOfNewArea(name: string, bounds: Bounds) {
   const isSameAccount = rememberAccount();
-  const { includePhotos } = savedAreas.getState();
-  const request = { name, bounds, catalogue: mapData.getState().fells, photos: includePhotos };
-  downloadOfflineHills(request).catch(() => isSameAccount() && tellFailure());
+  const isWanted = () => isSameAccount() && savedAreas.getState().packs.some((pack) => pack.name === name);
+  downloadOfflineHillsInTurn(pagesOf(name, bounds), isWanted).catch(
+    () => isSameAccount() && savedAreas.setState({ error: NO_PAGES }),
+  );
 }
 
 /**
@@ -253,5 +260,6 @@ export function saveOfflineHillPages(name: string) {
   if (!validHillBounds(bounds)) return tellAreaTrouble(NO_BOUNDARY);
   if (!network.isOnline()) return tellAreaTrouble(NO_SIGNAL);
   savedAreas.setState({ error: null });
-  savePages(name, bounds, () => tellAreaTrouble(NOT_SAVED));
+  const isSameAccount = rememberAccount();
+  downloadOfflineHills(pagesOf(name, bounds)).catch(() => isSameAccount() && tellAreaTrouble(NOT_SAVED));
 }

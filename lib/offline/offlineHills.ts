@@ -59,6 +59,21 @@ export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promi
 }
 
 /**
+ * Like `downloadOfflineHills`, but waits while another area is being downloaded. Does nothing if the pages are no longer
+ * wanted after that.
+ */
+export async function downloadOfflineHillsInTurn(
+  request: OfflineHillDownloadRequest,
+  isWanted: () => boolean,
+): Promise<void> {
+  while (job && job.name !== request.name) {
+    await job.completion.catch(() => {});
+    if (!isWanted()) return;
+  }
+  await downloadOfflineHills(request);
+}
+
+/**
  * Stops the running download and waits until its state is saved. With a name, this only stops the download of that
  * area.
  */
