@@ -51,7 +51,7 @@ export function prepareApp() {
   pressWithSpace();
   scrollFromBeside();
   askBeforeBack();
-  // A tab that is recording a walk doesn't restart, since that would interrupt the recording.
+  // A tab that is recording a walk restarts only after it, since that would interrupt the recording.
   restartWithSession(async () => !(await isWalkBeingRecorded()));
   whenAccountChanges(() => void removeAccountExports());
   splash.hold().catch(ignore);

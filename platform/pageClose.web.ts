@@ -39,14 +39,19 @@ export function askBeforeBack() {
   });
 }
 
+const ASK_AGAIN_MS = 5000;
+
 /**
  * Reloads this tab when the session has changed in another one, without asking about unsaved text. Otherwise it would
- * go on, and post that text, as the new account.
+ * go on, and post that text, as the new account. If the tab may not restart yet, it waits until it may.
  */
 export function restartWithSession(mayRestart: () => Promise<boolean>) {
-  addEventListener('storage', async ({ key }) => {
-    if (key !== 'scarrowden:api_token' || !(await mayRestart())) return;
+  async function restart() {
+    if (!(await mayRestart())) return void setTimeout(restart, ASK_AGAIN_MS);
     addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
     location.replace('/');
+  }
+  addEventListener('storage', ({ key }) => {
+    if (key === 'scarrowden:api_token') void restart();
   });
 }
