@@ -19,7 +19,10 @@ function send(body: Payload, token: string) {
   apiRequest('/recording-diagnostics', options(body, token)).catch(() => {});
 }
 
-/** The recording's totals, sent with its last report. The duration includes pauses. */
+/**
+ * The recording's totals, sent with its last report. The duration runs from the start until this report. So it includes
+ * pauses, and the time that a stopped walk waited to be saved.
+ */
 interface RecordingDiagnosticsSummary {
   acceptedPoints: number;
   rejectedPoints: number;
