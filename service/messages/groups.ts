@@ -73,6 +73,8 @@ export function registerGroups(app: App, { database, requireUser }: Core) {
         group.id,
         userId,
       );
+      // A creator who leaves gives up that role. Otherwise nobody could manage them after they come back.
+      if (userId === group.created_by) database.update('conversations', group.id, { created_by: null });
       const left = idsOf(group);
       if (left.length === 0) database.run('DELETE FROM conversations WHERE id = ?', group.id);
       else if (!left.some(({ is_admin }) => is_admin)) setAdmin(group, left[0]!.user_id, true);

@@ -90,6 +90,10 @@ test('a group is its admins’ to change, and never without one', async () => {
     members: [{ name: 'Ewan', isAdmin: true, isCreator: false }],
     currentUserIsAdmin: true,
   });
+  await ask(ewan, 'POST', `/messages/${id}/members`, { userId: isla.user.id });
+  const promotion = { targetUserId: isla.user.id, isAdmin: true };
+  expect((await ask(ewan, 'PATCH', `/messages/${id}/group`, promotion)).status).toBe(200);
+  expect((await ask(ewan, 'DELETE', `/messages/${id}/members`, { userId: isla.user.id })).status).toBe(200);
 });
 
 test('a private walk opens for whom its owner sent it to, and for nobody else', async () => {

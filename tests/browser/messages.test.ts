@@ -115,7 +115,7 @@ test('a group gets a name and an admin, loses a member and goes on without its m
   await button(page, 'Leave group').click();
   await button(page, 'Leave group').last().click();
   await page.getByText('No messages yet').waitFor();
-  expect(
-    app.database.all('SELECT name FROM conversations WHERE is_group AND created_by = ?', Number(isla.id)),
-  ).toEqual([{ name: 'Mournes in May' }]);
+  expect(app.database.all('SELECT name FROM conversations WHERE is_group AND created_by IS NULL')).toEqual([
+    { name: 'Mournes in May' },
+  ]);
 });
