@@ -4,6 +4,7 @@ import { asText, isFields, isId, readBody, text } from '../core/input';
 import { addOnce } from '../core/repeats';
 import { isKeptUpload } from '../core/uploads';
 import { notify } from '../notifications/notify';
+import { attachmentsOf } from './replies';
 import { mayManage, postSeenBy, type Viewer, viewerOf } from './seen';
 import { CATEGORIES, TOPICS } from './topics';
 
@@ -28,8 +29,14 @@ function readAttachments(database: Database, value: unknown): Attachment[] {
   });
 }
 
-/** The text may be empty, because a reply can consist of files only. */
-const readReply = (value: unknown) => asText(value).trim().slice(0, 10_000);
+const readTitle = (value: unknown) => text(value, 160, NEEDS_TITLE).trim();
+
+/** The text may only be empty if the reply has files. */
+function readReply(value: unknown, hasFiles: boolean): string {
+  const body = asText(value).trim().slice(0, 10_000);
+  if (!body && !hasFiles) throw new Refusal(400, NEEDS_TEXT);
+  return body;
+}
 
 export function registerWriting(app: App, { database, requireUser }: Core) {
   const attach = (column: 'post_id' | 'reply_id', id: number, files: Attachment[]) => {
@@ -42,7 +49,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
     const topics = (Array.isArray(body.topics) ? body.topics : []).filter((slug) => TOPICS.has(slug));
     const row = {
       user_id: context.get('user').id,
-      title: text(body.title, 160, NEEDS_TITLE).trim(),
+      title: readTitle(body.title),
       body: text(body.bodyText, 20_000, NEEDS_TEXT).trim(),
       category: CATEGORIES.has(asText(body.categorySlug)) ? asText(body.categorySlug) : '',
       topics: JSON.stringify(topics.slice(0, MOST_TOPICS)),
@@ -72,7 +79,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
   app.patch('/api/mobile/forum/posts/:id{[0-9]+}', requireUser, async (context) => {
     const { title, body } = await readBody(context);
     database.update('forum_posts', ownPost(context.req.param('id'), viewerOf(context)).id, {
-      title: text(title, 500, NEEDS_TITLE).trim(),
+      title: readTitle(title),
       body: text(body, 20_000, NEEDS_TEXT).trim(),
     });
     return context.json({ success: true });
@@ -90,8 +97,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
     const post = postSeenBy(database, Number(context.req.param('id')), viewer);
     if (post.is_locked) throw new Refusal(403, 'This post is closed to new replies.');
     const files = readAttachments(database, attachments);
-    const body = readReply(content);
-    if (!body && files.length === 0) throw new Refusal(400, NEEDS_TEXT);
+    const body = readReply(content, files.length > 0);
     const parent = isId(parentId)
       ? database.first<{ user_id: number | null }>(
           'SELECT user_id FROM forum_replies WHERE id = ? AND post_id = ?',
@@ -142,8 +148,10 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
   };
 
   app.patch('/api/mobile/forum/replies/:id{[0-9]+}', requireUser, async (context) => {
-    const body = readReply((await readBody(context)).body);
-    database.update('forum_replies', ownReply(context.req.param('id'), viewerOf(context)).id, { body });
+    const { body } = await readBody(context);
+    const { id } = ownReply(context.req.param('id'), viewerOf(context));
+    const hasFiles = attachmentsOf(database, 'reply_id', id).length > 0;
+    database.update('forum_replies', id, { body: readReply(body, hasFiles) });
     return context.json({ success: true });
   });
 
