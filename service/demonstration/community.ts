@@ -26,7 +26,7 @@ export function addCommunity(database: Database) {
   addNews(database, people);
 }
 
-/** Further follows, and one open request to follow Rowan. */
+/** Further follows, and an open request to follow Rowan from a time when Rowan's profile was private. */
 function addFollows(database: Database, people: Ids) {
   const follow = (follower: string, followed: string, status = 'accepted') =>
     database.insert('follows', { follower_id: people[follower]!, followed_id: people[followed]!, status });
