@@ -17,7 +17,13 @@ import { fileURLToPath } from 'node:url';
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const bin = (name) => join(root, 'node_modules', '.bin', name);
 
-const environment = { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+const environment = {
+  ...process.env,
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  // The builds made here ignore this variable: the browser app always talks to the service that delivers it.
+  EXPO_PUBLIC_SERVICE_ORIGIN: '',
+};
 
 /** Runs a command, and rejects if it fails. With `quiet`, it returns the output instead of printing it. */
 export function run(command, args, { quiet = false, env = {} } = {}) {
@@ -44,7 +50,7 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
 export const runTool = (name, args, options) => run(bin(name), args, options);
 
 /** Runs Expo's command line tool as on a build server, where it asks no questions. */
-export const runExpo = (args, env) => runTool('expo', args, { quiet: true, env: { CI: '1', ...env } });
+export const runExpo = (args) => runTool('expo', args, { quiet: true, env: { CI: '1' } });
 
 /** Calls `work` with a new, empty folder, and removes the folder afterwards. */
 export async function withFolder(work) {
@@ -96,11 +102,13 @@ const SOURCE_FILES = [
 /** Unit tests, and the files that stand in for the phone in them. */
 const isForTests = (file) => /\.(test|node)\.tsx?$/.test(file);
 
+/** Changes with everything that goes into a build: the sources and the app's settings. */
 function fingerprint() {
   const files = SOURCE_FOLDERS.flatMap((folder) =>
     filesIn(join(root, folder)).map((file) => join(folder, file)),
   );
-  const hash = createHash('sha256');
+  const settings = Object.entries(environment).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  const hash = createHash('sha256').update(JSON.stringify(settings.sort()));
   for (const file of [...files, ...SOURCE_FILES].sort()) {
     if (!isForTests(file)) hash.update(file).update(readFileSync(join(root, file)));
   }
@@ -126,9 +134,7 @@ export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) 
   if (isCurrent) return folder;
   rmSync(folder, { recursive: true, force: true });
   const readable = ['--dev', '--no-minify', '--no-bytecode'];
-  await runExpo(['export', '--platform', 'android', ...readable, '--output-dir', folder], {
-    EXPO_PUBLIC_SERVICE_ORIGIN: '',
-  });
+  await runExpo(['export', '--platform', 'android', ...readable, '--output-dir', folder]);
   done();
   return folder;
 }
@@ -139,9 +145,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   if (isCurrent) return folder;
   console.log('Building the app for the browser…');
   rmSync(folder, { recursive: true, force: true });
-  // The browser app always talks to the service that delivers it. The variable is meant for phones.
-  const env = { EXPO_PUBLIC_SERVICE_ORIGIN: '' };
-  await runExpo(['export', '--platform', 'web', '--output-dir', folder], env);
+  await runExpo(['export', '--platform', 'web', '--output-dir', folder]);
   // The code that several screens share is large, and the first screen doesn't need it. So it is removed from
   // the page, and the app loads it later (see platform/sharedCode.web.ts).
   const page = join(folder, 'index.html');
