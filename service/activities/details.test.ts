@@ -134,7 +134,7 @@ test('the weather is that of the place typed for it, by the clocks of Britain', 
     return (await send('GET', `/activity/${id}/weather`, owner)).body;
   };
   const keswick = await weatherAt({ locationName: 'Keswick', locationLat: 54.6, locationLng: -3.13 });
-  expect(keswick).toMatchObject({ activityDate: '2026-05-09', hours: [{ time: '13:00' }] });
+  expect(keswick).toMatchObject({ activityDate: '2026-05-09', hours: [{ time: '11:00' }] });
   const brecon = await weatherAt({ locationName: 'Brecon', locationLat: 51.9, locationLng: -3.4 });
   expect(brecon).not.toEqual(keswick);
   expect(await weatherAt({})).toEqual({ hours: [] });

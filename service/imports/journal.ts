@@ -17,10 +17,10 @@ const MOST_PLACES = 8;
 /** The earliest time zone is 14 hours ahead of UTC. */
 const FIRST_CLOCKS_MS = 14 * 60 * 60_000;
 
-/** Reads a date and returns noon UTC, which is on the same day in Britain and Ireland all year. */
+/** Reads a date and returns 10:00 UTC, which is on this date from Hawaii to New Zealand. */
 export function readDay(value: unknown): number {
   const day = typeof value === 'string' ? value : '';
-  const time = Date.parse(`${day}T12:00Z`);
+  const time = Date.parse(`${day}T10:00Z`);
   // The 31st of February would be taken for the 3rd of March.
   if (Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day)
     throw new Refusal(400, 'There is no such day. Write year, month and day, such as 2026-05-31.');

@@ -76,7 +76,7 @@ it('an upload whose answer was lost is one activity, with what its walker has ch
     {
       name: 'My walk',
       isPrivate: true,
-      startTime: '2026-05-30T12:00:00.000Z',
+      startTime: '2026-05-30T10:00:00.000Z',
       baggedFells: [{ name: 'Catbells' }, { name: 'Blencathra' }],
     },
   ]);
