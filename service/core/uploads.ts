@@ -86,9 +86,11 @@ export const keepSent = (database: Database, context: Context<Env>, file: SentFi
   );
 
 /** Whether an address is that of a stored file. The app must not load pictures from anywhere else. */
-export const isKeptUpload = (database: Database, url: string): boolean =>
-  url.startsWith('/uploads/') &&
-  database.first('SELECT 1 FROM uploads WHERE key = ?', url.split('/')[2]!) !== undefined;
+export function isKeptUpload(database: Database, url: string): boolean {
+  const [, , key = ''] = url.split('/');
+  const upload = database.first<{ id: number }>('SELECT rowid AS id FROM uploads WHERE key = ?', key);
+  return upload !== undefined && addressOf(database, upload.id) === url;
+}
 
 export function registerUploads(app: App, { database }: Core) {
   migrate(database, 'uploads', uploadTables);
