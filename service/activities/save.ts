@@ -1,8 +1,7 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { ACTIVITY_WORDS, suggestName } from './names';
-import { addActivity, findActivity, touch } from './store';
+import { addActivity, addActivityOnce, touch } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
@@ -57,10 +56,8 @@ export function registerSave(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/activity/save', requireUser, async (context) => {
     const activity = readActivity(await readBody(context));
-    const userId = context.get('user').id;
-    const id = addOnce(database, context, {
-      add: () => addActivity(database, { ...activity, userId }),
-      isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
+    const id = addActivityOnce(database, context, {
+      add: () => addActivity(database, { ...activity, userId: context.get('user').id }),
       // The user may have made the activity private before sending it again.
       change(earlier) {
         const { name, description, activityType, isPrivate } = activity;

@@ -1,6 +1,8 @@
+import type { Context } from 'hono';
 import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Columns, Database } from '../core/database';
-import { Refusal } from '../core/http';
+import { type Env, Refusal } from '../core/http';
+import { addOnce, type Making } from '../core/repeats';
 import { openStretches, sketchOf, type TrackPoint } from './track';
 
 export interface Activity {
@@ -147,6 +149,13 @@ export function addActivity(database: Database, activity: NewActivity, more: Col
     return id;
   });
 }
+
+/** `addOnce` for activities. One that the user has deleted since the first try is added again. */
+export const addActivityOnce = (database: Database, context: Context<Env>, making: Making): number =>
+  addOnce(database, context, {
+    ...making,
+    isThere: (id) => findActivity(database, id, context.get('user').id) !== undefined,
+  });
 
 export function setTrack(database: Database, activityId: number, track: TrackPoint[]) {
   database.run('DELETE FROM activity_tracks WHERE activity_id = ?', activityId);

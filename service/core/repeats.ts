@@ -16,7 +16,7 @@ const repeatTables: Step[] = [
 
 export const prepareRepeats = (database: Database) => migrate(database, 'repeats', repeatTables);
 
-interface Making {
+export interface Making {
   /** Inserts the record and returns its id. When it throws, nothing is inserted. */
   add: () => number;
   /** Whether the record still exists. When the user has deleted it since the first try, it is added again. */

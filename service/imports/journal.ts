@@ -1,11 +1,10 @@
 import { personOf } from '../accounts/people';
 import { ACTIVITY_WORDS, suggestName } from '../activities/names';
 import { invite } from '../activities/participants';
-import { addActivity, findActivity } from '../activities/store';
+import { addActivity, addActivityOnce } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { places } from '../country/ground';
 import { knownHills } from '../country/hills';
 import { plainText } from '../country/plainText';
@@ -142,7 +141,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
     if (!activity.description) throw new Refusal(400, 'Write something for your journal entry.');
     const summits = taggedFells.filter(({ isSummited }) => isSummited).map(({ name }) => name);
     const name = activity.name ?? suggestName(activity.activityType, day, summits);
-    const id = addOnce(database, context, {
+    const id = addActivityOnce(database, context, {
       add() {
         const added = addActivity(
           database,
@@ -163,7 +162,6 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
         inviteAll(database, added, userId, participantIds);
         return added;
       },
-      isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
       change(earlier) {
         changeDetails(database, earlier, userId, details);
         database.update('activities', earlier, { name, start_time: new Date(day).toISOString() });

@@ -1,6 +1,6 @@
 import { settingsOf } from '../accounts/settings';
 import { measureTrack } from '../activities/measure';
-import { addActivity, type NewActivity } from '../activities/store';
+import { addActivity, addActivityOnce, type NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
@@ -124,7 +124,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     );
     if (!row) throw new Refusal(404, 'This activity could not be found on Strava.');
     try {
-      const id = addOnce(database, context, {
+      const id = addActivityOnce(database, context, {
         add() {
           const earlier = existing(userId, row);
           if (earlier && force !== true) throw new Duplicate(earlier);

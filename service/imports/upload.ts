@@ -1,9 +1,8 @@
 import { settingsOf } from '../accounts/settings';
-import { type Activity, addActivity, findActivity, trackSeenBy } from '../activities/store';
+import { type Activity, addActivity, addActivityOnce, trackSeenBy } from '../activities/store';
 import { hillsOn } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { type NamedRecording, readActivityFile, trackOf } from '../files';
 import { activityTypeOf, findSame, importedReply, readImported } from './importing';
 import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './journal';
@@ -69,9 +68,8 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     }
 
     try {
-      const id = addOnce(database, context, {
+      const id = addActivityOnce(database, context, {
         add: () => database.transaction(() => addRecordings(recordings, userId, { day, details, isForced })),
-        isThere: (earlier) => findActivity(database, earlier, userId) !== undefined,
         change: changeUpload,
       });
       return context.json({ success: true, route: importedReply(database, id) });

@@ -1,10 +1,15 @@
 import { activityReply } from '../activities/reply';
-import { type Activity, addActivity, trackSeenBy, visibleActivity } from '../activities/store';
+import {
+  type Activity,
+  addActivity,
+  addActivityOnce,
+  trackSeenBy,
+  visibleActivity,
+} from '../activities/store';
 import { hillsOn, lineOf, type TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, asText, type Fields, isFields, readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
 import type { Hill } from '../country/hills';
@@ -81,7 +86,7 @@ export function registerPlans(app: App, core: Core) {
 
   app.post('/api/route/save', requireUser, async (context) => {
     const plan = readPlan(await readBody(context));
-    const id = addOnce(database, context, {
+    const id = addActivityOnce(database, context, {
       add: () => addPlan(database, catalogue().hills, context.get('user').id, plan),
       change: (saved) => database.update('activities', saved, { name: plan.name }),
     });
