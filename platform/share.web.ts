@@ -13,7 +13,7 @@ export const share = {
       await clipboard.write(textWithLink(text));
       return dialog.tell(
         'Copied',
-        'This browser can’t share, so the text was copied. Paste it where you like.',
+        'This browser can’t share, so the text has been copied. Paste it wherever you like.',
       );
     }
     try {

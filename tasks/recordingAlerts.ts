@@ -31,7 +31,7 @@ export function askToStopWithGap(gapSeconds: number, secondsSince: number | null
   const since = secondsSince !== null && counted(Math.max(1, roundHalfUp(secondsSince / 60)), 'minute');
   const message = paragraphs(
     `There was a ${minutes}-minute gap between recorded GPS points. If you moved during that time, part of your route may be missing. Saving keeps only the points that were recorded.`,
-    since && `Did your walk end before the gap? Then leave out the ${since} after it.`,
+    since && `If your walk ended before the gap, choose End Before Gap to leave out the ${since} after it.`,
   );
   return dialog.ask('Check this GPS gap', message, [
     { answer: 'keep', text: 'Keep Recording', style: 'cancel' },
@@ -57,14 +57,14 @@ export const tellKeptForLater = (isKept: boolean) =>
   void dialog.tell(
     isKept ? 'Kept on this phone' : 'Could not keep this activity for later',
     isKept
-      ? 'You can record another activity now. This one waits to be saved when you next open Scarrowden with signal.'
+      ? 'You can record another activity now. This one will be ready to save when you next open Scarrowden with signal.'
       : 'Your phone may be out of space. The activity is still here.',
   );
 
 export function tellNothingKept() {
   void dialog.tell(
-    'Your phone keeps no copy of this walk',
-    'It may be out of space. Free some now: until then the route is lost if Scarrowden closes.',
+    'Your phone can’t store this walk',
+    'It may be out of space. Free some up now. Until you do, you will lose your route if Scarrowden closes.',
   );
 }
 
@@ -73,7 +73,7 @@ export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: b
   if (!isKept) {
     void dialog.tell(
       'Save this activity now',
-      'Your phone could not store a copy of this route, perhaps for lack of space. Tap Review & Save before you close Scarrowden.',
+      'Your phone could not store a copy of this route. It may be out of space. Tap Review & Save before you close Scarrowden.',
     );
   } else if (!isClosed) {
     void dialog.tell(
@@ -92,7 +92,7 @@ export function tellDiscarded({ isClosed, isCleared }: { isClosed: boolean; isCl
   } else if (!isClosed) {
     void dialog.tell(
       'GPS service still running',
-      'The activity is discarded, but Scarrowden had trouble closing the GPS service. Close and reopen Scarrowden if its notice stays.',
+      'The activity has been discarded, but Scarrowden had trouble closing the GPS service. If the recording notification stays, close and reopen Scarrowden.',
     );
   }
 }
@@ -110,7 +110,7 @@ export function tellSaved({
     photoFailures.length > 0 &&
       `${counted(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
     photosWaiting > 0 &&
-      `${counted(photosWaiting, 'photo')} could not be uploaded yet. Scarrowden tries again when you next open it with signal.`,
+      `${counted(photosWaiting, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
   );
@@ -126,7 +126,7 @@ export function tellRepaired(isTrying: boolean) {
   } else {
     void dialog.tell(
       'GPS could not be restarted',
-      'Your phone gives Scarrowden no position right now. Your existing route is safe. Check Location Services, then try again.',
+      'Your phone can’t find your position right now. Your existing route is safe. Check that location is turned on, then try again.',
     );
   }
 }

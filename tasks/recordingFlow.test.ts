@@ -194,7 +194,7 @@ it('keeps the photos of a saved walk that did not get through, and adds each onc
   };
   await saveActivity({ ...FORM, photos });
   expect(shown).toEqual([
-    'Activity saved with a warning: 2 photos could not be uploaded yet. Scarrowden tries again when you next open it with signal.',
+    'Activity saved with a warning: 2 photos could not be uploaded yet. Scarrowden will try again when you next open it with signal.',
   ]);
   service['/activity/42/photos'] = async () => {
     await add();
@@ -480,7 +480,7 @@ it('leaves the recording to the tab that has it, and takes over when that one is
   expect(await restart()).toBe('none');
   await startRecording();
   expect(shown).toEqual([
-    'Scarrowden is open in another tab: Only one tab can record. Go on there, or close it and try again here.',
+    'Scarrowden is open in another tab: Only one tab can record. Carry on in the other tab, or close it and try again here.',
   ]);
   expect(phase()).toBe('pick');
   otherTab.close();
@@ -702,7 +702,7 @@ it('ends a walk before the gap after which the phone was at home, also after a r
   // As if the app were killed before everything is written.
   vi.spyOn(files, 'write').mockRejectedValueOnce(new Error('Full'));
   await stopRecording();
-  expect(shown[0]).toMatch(/gap\? Then leave out the 5 minutes after it\.$/);
+  expect(shown[0]).toMatch(/leave out the 5 minutes after it\.$/);
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, distanceM, splits });
   expect(await restart()).toBe('stopped');
   expect(locationStore.points).toHaveLength(length);

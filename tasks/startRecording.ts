@@ -108,7 +108,7 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
   if (!(await recorderSeat.take())) {
     return void dialog.tell(
       'Scarrowden is open in another tab',
-      'Only one tab can record. Go on there, or close it and try again here.',
+      'Only one tab can record. Carry on in the other tab, or close it and try again here.',
     );
   }
   // An unfinished recording may still be on disk. A new one would overwrite it.

@@ -52,7 +52,7 @@ export function ImportHistory({ onBack }: { onBack: () => void }) {
           {items.length === 0 && (
             <EmptyState
               Icon={Download}
-              title={nextPage === null ? 'No imports here yet' : 'No imports lately'}
+              title={nextPage === null ? 'No imports here yet' : 'No recent imports'}
               text="Completed batch imports will appear here."
             />
           )}

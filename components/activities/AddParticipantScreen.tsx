@@ -112,7 +112,7 @@ function Person({ person, activityId }: { person: MemberSummary; activityId: str
           colour={colours.leaf}
           Icon={isInvited ? Check : UserPlus}
           label={isInvited ? 'Invited' : inviting.isBusy ? 'Sending…' : 'Invite'}
-          spoken={isInvited ? `${person.name} is invited` : `Invite ${person.name}`}
+          spoken={isInvited ? `${person.name} has been invited` : `Invite ${person.name}`}
           isBusy={inviting.isBusy}
           isDone={isInvited}
           onPress={inviting.run}

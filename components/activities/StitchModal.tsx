@@ -58,7 +58,7 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
           'Their GPS tracks, stats, fells, and photos will be combined. The original recordings will be moved to the bin.',
         yes: 'Stitch activities',
       },
-      failure: { title: 'Not stitched', message: 'Could not stitch these activities.' },
+      failure: { title: 'Activities not stitched', message: 'Could not stitch these activities.' },
     },
   );
   return (

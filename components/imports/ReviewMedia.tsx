@@ -98,7 +98,7 @@ function Suggestions({ activity, without, disabled, onChoose }: SuggestionsProps
       } else {
         await showPermissionSettingsAlert(
           'Photo access needed',
-          'Allow access to photos and videos in your device Settings to have them suggested here.',
+          'To see suggestions here, allow access to photos and videos in your device settings.',
         );
       }
     };

@@ -25,7 +25,7 @@ import { ReviewForm } from './ReviewForm';
 const askToLeave = () =>
   confirm({
     title: 'Leave without saving?',
-    message: 'What you have written and chosen for this activity will be lost.',
+    message: 'Your changes to this activity will be lost.',
     yes: 'Leave without saving',
     no: 'Keep editing',
     isDestructive: true,

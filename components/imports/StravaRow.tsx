@@ -32,7 +32,7 @@ interface Props {
 const STATES = {
   done: ['Done', colours.good],
   error: ['Error', colours.error],
-  duplicate: ['Already here', colours.warning],
+  duplicate: ['Already added', colours.warning],
 } as const;
 
 export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {

@@ -92,7 +92,7 @@ export function HillListPanel({ list, onBack }: Props) {
             <Text style={styles.exploreText}>
               {summitedFellKeys
                 ? `You have climbed ${formatCount(climbed)} of ${formatCount(hills?.length ?? 0)}`
-                : 'See on the map what you have climbed'}
+                : 'See the hills you have climbed on the map'}
             </Text>
           </Press>
           {isExplored && <ProgressModes colour={colour} />}
@@ -111,7 +111,7 @@ export function HillListPanel({ list, onBack }: Props) {
 
 const NONE_IN_MODE = {
   all: 'No results',
-  summited: 'None summited yet',
+  summited: 'No hills summited yet',
   remaining: 'You have climbed them all',
 };
 

@@ -53,8 +53,8 @@ function choiceOn(generator: ReturnType<typeof routeGenerator.state.getState>) {
   if (!areRoutesSuggested(generator) || generator.generateRouteModalVisible) return null;
   return {
     title: 'Suggested routes',
-    text: 'Tap one to choose it',
-    cancelLabel: 'Put suggested routes away',
+    text: 'Tap a route to choose it',
+    cancelLabel: 'Close suggested routes',
     onCancel: routeGenerator.putAway,
   };
 }

@@ -29,7 +29,7 @@ function metaLine(planner: PlannerState): string {
   const { route, waypoints, isRouting } = planner;
   const { stats } = route;
   // The map still shows the previous line, which leaves out the newest points.
-  if (stats && !isRouting && !isRouteReady(planner)) return 'No path joins all points';
+  if (stats && !isRouting && !isRouteReady(planner)) return 'No path joins all the points';
   if (stats && stats.distance > 0) {
     const time = stats.elevationUnavailable
       ? 'Terrain data unavailable'

@@ -57,19 +57,19 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     eyebrow: 'MOVING AROUND',
     title: 'Pan with one finger. Pinch with two.',
     intro:
-      'Drag to move and pinch to zoom. The location button returns to where you are; the route button beside it returns to a plotted route.',
+      'Drag to move and pinch to zoom. The location button takes you back to where you are; the route button beside it takes you back to your plotted route.',
     features: [
       feature(
         MapIcon,
         'Give tiles a moment',
         '#38bdf8',
-        'After a very fast pan, pause while the detailed terrain catches up.',
+        'If you move the map very quickly, wait a moment for the detail to catch up.',
       ),
       feature(
         MapPin,
         'Tap, do not hold',
         '#fb923c',
-        'A normal tap selects a marker. A deliberate long press starts or extends a route.',
+        'Tap to select a marker. Press and hold to start a route or add to it.',
       ),
     ],
   },
@@ -77,7 +77,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     eyebrow: 'FINDING SOMEWHERE',
     title: 'Search works for summits and ordinary places.',
     intro:
-      'Open Search and type a name that you know. Fell results jump to the cairn; places and postcodes move the map.',
+      'Open Search and type a name. Choose a fell to jump to its cairn, or a place or postcode to move the map there.',
     features: [
       feature(CairnIcon, 'Fells', '#86a67b', 'Try the name of a summit, such as Scafell Pike or Ben Nevis.'),
       feature(MapPin, 'Places', '#fb923c', 'Search a town, village, postcode, car park or landmark.'),
@@ -85,7 +85,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         RouteIcon,
         'Use it in a route',
         '#10b981',
-        'Find the place first, then press Route and tap it to make it a waypoint.',
+        'Find the place first, then press Route and tap the place to make it a waypoint.',
       ),
     ],
   },
@@ -93,7 +93,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     eyebrow: 'FELLS AND HILL LISTS',
     title: 'Every cairn colour has a meaning.',
     intro:
-      'Fells turns hill lists on and off. A summit on several lists shows its primary list in its main cairn, and the others as smaller dots.',
+      'Fells turns hill lists on and off. If a summit is on several lists, its cairn has the colour of its main list, and small dots stand for the others.',
   },
   {
     eyebrow: 'PLANNING A ROUTE',
@@ -101,26 +101,26 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     intro:
       'Press Route, then tap the map, a cairn or a car park. The draft bar keeps the route’s name and key figures in view; Edit opens the waypoints and settings.',
     features: [
-      feature(
-        Pencil,
-        'Rename a waypoint',
-        '#8da09a',
-        'The pencil renames a point whose default name says too little.',
-      ),
+      feature(Pencil, 'Rename a waypoint', '#8da09a', 'Tap the pencil to give a point a more useful name.'),
       feature(
         RouteIcon,
         'Change one leg',
         '#10b981',
-        'The symbol beside a waypoint changes only the leg into that point.',
+        'Tap the symbol beside a waypoint to change only the leg that leads to it.',
       ),
-      feature(X, 'Undo or remove', '#f87171', 'Undo the last edit, or remove one point with its\u00a0×.'),
+      feature(
+        X,
+        'Undo or remove',
+        '#f87171',
+        'Undo your last change, or remove a single point with its\u00a0×.',
+      ),
     ],
   },
   {
     eyebrow: 'WHEN THERE IS NO PATH',
     title: 'Use a straight line for the odd off-path section.',
     intro:
-      'The Next leg control normally follows mapped paths. Change it before you add a pathless summit, or a point that the routing network cannot reach.',
+      'The Next leg control normally follows mapped paths. Change it before you add a summit or another point that no mapped path reaches.',
     features: [
       feature(
         RouteIcon,
@@ -132,14 +132,14 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         MoveDiagonal,
         'Straight line',
         '#fb923c',
-        'The next leg is a direct orange line. Switch back to Follow paths before the next path section.',
+        'The next leg is a straight orange line. Switch back to Follow paths once you are back on a path.',
       ),
       {
         ...feature(
           RouteIcon,
           'Check the symbol',
           '#8da09a',
-          'Every waypoint shows whether its incoming leg follows paths or runs direct.',
+          'The symbol beside each waypoint shows whether the leg to it follows paths or is a straight line.',
         ),
         signs: [
           [RouteIcon, '#86a67b'],
@@ -158,13 +158,13 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         Download,
         'Offline areas',
         '#86a67b',
-        'Place the selection over the whole walk, and let the download finish before you leave.',
+        'Select an area that covers your whole walk, and let the download finish before you leave.',
       ),
       feature(
         Layers,
         'Check it offline',
         '#38bdf8',
-        'Use flight mode before the trip to confirm that the downloaded map opens.',
+        'Before you go, switch to flight mode and check that the downloaded map opens.',
       ),
     ],
   },
@@ -178,13 +178,13 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         RouteIcon,
         'Distance and time',
         '#a78bfa',
-        'Both follow every change of the route. The time is a planning estimate, not a promise.',
+        'Both update whenever you change the route. The time is an estimate, not a promise.',
       ),
       feature(
         MoveDiagonal,
         'Ascent and descent',
         '#5fce85',
-        'The total climbing and descending of the whole route.',
+        'How far you go up and down over the whole route.',
       ),
       feature(
         ChartColumn,
@@ -198,20 +198,20 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     eyebrow: 'KEEP THE ROUTE',
     title: 'Save it, export it, or open an earlier plan.',
     intro:
-      'Use the actions at the bottom of the planner. Give saved routes a useful name, so that they are easy to find in My Trails.',
+      'Use the actions at the bottom of the planner. Give saved routes a useful name, so they are easy to find in My Trails.',
     features: [
-      feature(Save, 'Save', '#86a67b', 'Keeps the planned route in your account.'),
+      feature(Save, 'Save', '#86a67b', 'Keep the planned route in your account.'),
       feature(
         Download,
         'Export GPX',
         '#67c8df',
-        'Makes a file for a compatible GPS device or another mapping service.',
+        'Make a file for a compatible GPS device or another mapping service.',
       ),
       feature(
         FileUp,
         'Load route',
         '#a78bfa',
-        'Open a saved route, or import a GPX file, to go on planning.',
+        'Open a saved route or import a GPX file, and carry on planning.',
       ),
     ],
   },
@@ -225,7 +225,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         Play,
         'Start Activity',
         '#86a67b',
-        'Opens the recorder with this planned route ready to follow.',
+        'Open the recorder with your planned route ready to follow.',
       ),
       feature(
         Navigation,
@@ -237,7 +237,7 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
         Download,
         'Keep a backup',
         '#fbbf24',
-        'Download the map area, and carry another way to navigate before you leave signal.',
+        'Download the map while you have signal, and carry another way to navigate.',
       ),
     ],
   },
@@ -245,19 +245,19 @@ export const HELP_PAGES: readonly MapHelpPage[] = [
     eyebrow: 'BEFORE YOU SET OFF',
     title: 'Treat a planned line as a guide, not a guarantee.',
     intro:
-      'Zoom in on direct or Shortest sections: they may cross steep, private or inaccessible ground. Check the weather, carry another way to navigate, and tell someone your plan.',
+      'Zoom in on straight lines and Shortest sections: they may cross steep, private or inaccessible ground. Check the weather, carry another way to navigate, and tell someone your plan.',
     features: [
       feature(
         Download,
         'Save or export',
         '#86a67b',
-        'Keep the route in My Trails, or export a GPX for another device.',
+        'Keep the route in My Trails, or export a GPX file for another device.',
       ),
       feature(
         ShieldAlert,
         'Use your judgement',
         '#fbbf24',
-        'Conditions, access and path quality can change after the route was planned.',
+        'Conditions, access and paths can change after you plan a route.',
       ),
     ],
   },
@@ -270,7 +270,7 @@ export const HELP_LISTS: readonly [key: string, label: string, description: stri
   ['graham', 'Graham', 'Scottish hills from 2,000–2,500 ft'],
   ['marilyn', 'Marilyn', 'Hills with at least 150 m prominence'],
   ['hewitt', 'Hewitt', 'English and Welsh hills over 2,000 ft with 30 m drop'],
-  ['fellranger', 'Fellranger', 'Lake District fells of the Fellranger guides'],
+  ['fellranger', 'Fellranger', 'Lake District fells in the Fellranger guides'],
   ['birkett', 'Birkett', 'Lake District tops of the Birkett list'],
   ['synge', 'Synge', 'Lake District summits of the Synge list'],
   ['nuttall', 'Nuttall', 'English and Welsh hills over 2,000 ft'],

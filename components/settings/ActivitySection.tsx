@@ -25,10 +25,7 @@ export function ActivitySection() {
     <SectionPage
       footer={<SaveButton spoken="Save activity and unit changes" onPress={() => saveSection('activity')} />}
     >
-      <Section
-        title="Measurement units"
-        text="They count in “My Activities”. Other screens always use km and m."
-      >
+      <Section title="Measurement units" text="Used in “My Activities”. Other screens use km and m.">
         <Segments
           setting="Measurement units"
           options={UNITS}

@@ -62,7 +62,7 @@ export async function keepPhotos(owner: string | null, activityId: number, photo
       if (!isCopy) await files.copy(photo, copy);
       await files.move(copy, folder + name);
     } catch {
-      failures.push('Not found on your phone, or no space left there.');
+      failures.push('Your phone may be out of space, or the original may have been deleted.');
     }
   }
   return failures;

@@ -88,7 +88,7 @@ export const ENGLISH_GUIDES = {
       [
         'Kinder, 1932',
         'The mass trespass',
-        'Some hundreds of walkers went up Kinder Scout in April 1932, where they were not allowed, to be heard.',
+        'Hundreds of walkers went up Kinder Scout in April 1932, though it was forbidden, to call for the right to roam.',
       ],
       [
         'The First Park',

@@ -42,7 +42,7 @@ export const OTHER_GUIDES = {
         17,
         '1,350',
         'Strenuous',
-        'A long made path to Britain’s summit, often under snow until June.',
+        'A long, well-made path to Britain’s summit, often under snow until June.',
       ],
       ['Ben Lomond', 12, '990', 'Moderate', 'The most southerly Munro, up from the loch by a clear path.'],
       [
@@ -92,7 +92,7 @@ export const OTHER_GUIDES = {
       [
         'Adam and Eve',
         'On Tryfan’s summit',
-        'Two tall blocks a stride apart. Who steps from one to the other is said to have the freedom of Tryfan.',
+        'Two tall blocks a stride apart. Anyone who steps from one to the other is said to have the freedom of Tryfan.',
       ],
     ],
     routes: [
@@ -142,7 +142,7 @@ export const OTHER_GUIDES = {
       [
         'The Mourne Wall',
         'Built 1904 to 1922',
-        'It was to keep cattle away from Belfast’s water, and crosses fifteen summits on its way round.',
+        'It was built to keep cattle away from Belfast’s water, and crosses fifteen summits on its way round.',
       ],
       [
         'Giant’s Causeway',
@@ -217,7 +217,7 @@ export const OTHER_GUIDES = {
       [
         'Kerry Way',
         'A ring of 214 km',
-        'From Killarney and back to it, on old green roads between the mountains and the sea.',
+        'A loop from Killarney, on old green roads between the mountains and the sea.',
       ],
     ],
     routes: [

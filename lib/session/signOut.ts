@@ -12,13 +12,13 @@ async function findLosses(): Promise<string[]> {
   const losses: string[] = [];
   if (await isWalkBeingRecorded()) {
     losses.push(
-      'Your activity is being recorded. Signing out interrupts it: the route so far stays on this phone until you sign in again.',
+      'You are recording an activity. Signing out interrupts it, but the route so far stays on this phone until you sign in again.',
     );
   }
   const downloads = await loadOfflineDownloads().catch(() => null);
   if (!mayGetThrough() && downloads?.hasAreas()) {
     losses.push(
-      'You have no signal, and can’t sign in again without it. Your saved maps are locked until then.',
+      'You have no signal, so you can’t sign in again until it returns. Until then, your saved maps are locked.',
     );
   }
   return losses;

@@ -26,8 +26,8 @@ export async function leaveSession(
   if (granted) await dialog.tell(granted.title, granted.message);
   if (!hasLeft) {
     await dialog.tell(
-      'Could not sign out here',
-      'This phone could not forget the old session. Restart the app and sign in again.',
+      'Could not sign out on this phone',
+      'Your old session is still stored here. Restart Scarrowden and sign in again.',
     );
   }
 }

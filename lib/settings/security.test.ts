@@ -68,7 +68,7 @@ test.each([
 ])('a walk that is being recorded comes before %s, unless the walker says otherwise', async (_, end) => {
   recording.isRecording = true;
   await end();
-  expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: Your activity is being recorded/)]);
+  expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: You are recording an activity/)]);
   expect(requests.taken()).toEqual([]);
   expect(await readSessionToken()).toBe(TOKEN);
   answers.push('yes');

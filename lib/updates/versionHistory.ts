@@ -11,12 +11,12 @@ export const CHANGELOG: ChangelogEntry[] = [
   {
     version: '1.0.0.1',
     date: '2026-12-30',
-    description: 'New: walks are recorded by GPS, also with the screen off, and survive a closed app.',
+    description: 'New: record walks by GPS, even with the screen off. Your route is safe if the app closes.',
   },
   {
     version: '1.0.0.2',
     date: '2026-12-31',
-    description: 'New: the map shows every hill, and areas can be saved for use without signal.',
+    description: 'New: find every hill on the map, and save areas to use without signal.',
   },
   {
     version: '1.0.0.3',

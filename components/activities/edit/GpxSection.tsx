@@ -23,7 +23,7 @@ const TRY_AGAIN = 'Please try again.';
 const askToReplace = () =>
   confirm({
     title: 'Replace the route?',
-    message: 'The track of this activity will be replaced. Download it first if you want to keep it.',
+    message: 'This will replace the activity’s current track. Download that first if you want to keep it.',
     yes: 'Replace GPX',
     isDestructive: true,
   });

@@ -72,7 +72,7 @@ function Failure({ text, onRetry, onSignIn }: FailureProps) {
     <EmptyState
       Icon={Mountain}
       title={text}
-      text={onSignIn && 'If it isn’t for everybody, sign in to see it.'}
+      text={onSignIn && 'It may be private. If you have access, sign in to see it.'}
       button={
         <>
           {onRetry && <Button label="Try Again" spoken="Try loading activity again" onPress={onRetry} />}

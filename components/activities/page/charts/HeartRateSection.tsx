@@ -42,7 +42,7 @@ function HeartRateChart({ heartRate, distanceKm }: { heartRate: ActivityHeartRat
   const text = { fontSize: 10, fontFamily: fontFace('500'), fill: colours.muted };
   const axis = { stroke: 'rgba(255,255,255,0.08)' };
   return (
-    <View role="img" aria-label="Heart rate over the distance">
+    <View role="img" aria-label="Heart rate by distance">
       <Svg width={width} height={HEART_RATE_HEIGHT}>
         {bands.map(({ key, background, y, height }) => (
           <Rect key={key} x={left} y={y} width={right - left} height={height} fill={background} />

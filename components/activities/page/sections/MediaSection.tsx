@@ -81,7 +81,7 @@ export function MediaSection({
         )}
       </Strip>
       {waiting > 0 && (
-        <Text style={styles.waiting}>Still to be sent from this phone: {counted(waiting, 'photo')}</Text>
+        <Text style={styles.waiting}>Waiting to upload from this phone: {counted(waiting, 'photo')}</Text>
       )}
     </Card>
   );
