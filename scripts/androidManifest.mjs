@@ -49,10 +49,13 @@ function assertComplete(manifest) {
   const asked = new Set([...own, ...libraryManifests().flatMap(permissionsIn)].map(({ name }) => name));
   const granted = [...asked].filter((name) => !refused.has(name));
   const needless = granted.filter((name) => !(name in PERMISSIONS));
-  if (needless.length) throw new Error(`The Android app asks without a reason for ${needless.join(', ')}`);
+  if (needless.length)
+    throw new Error(
+      `The Android app asks for permissions that have no reason in this file: ${needless.join(', ')}`,
+    );
   const missing = Object.keys(PERMISSIONS).filter((name) => !granted.includes(name));
   if (!manifest.includes(SCHEME)) missing.push(SCHEME);
-  if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
+  if (missing.length) throw new Error(`The Android manifest is missing ${missing.join(', ')}`);
 }
 
 /** Generates the native project in a temporary folder, because android/ may contain a finished build. */

@@ -153,7 +153,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   const [shared, path] = /<script src="([^"]*__common[^"]*)"[^>]*><\/script>/.exec(html) ?? [];
   const [, entry] = /src="([^"]*\/index-[^"]*)"/.exec(html) ?? [];
   if (!shared || !entry)
-    throw new Error('The page lists other files than expected: has the bundler changed?');
+    throw new Error('index.html does not have the expected scripts. Has the bundler changed?');
   writeFileSync(
     page,
     html.replace(shared, '').replace('</head>', () => `<meta name="shared-code" content="${path}" /></head>`),
@@ -163,7 +163,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   // the app starts inside a small function.
   const code = readFileSync(join(folder, entry), 'utf8');
   const start = /(?:^__r\(\d+\);\s*)+$/m.exec(code);
-  if (!start) throw new Error('The entry ends otherwise than expected: has the bundler changed?');
+  if (!start) throw new Error('The entry script does not end as expected. Has the bundler changed?');
   writeFileSync(
     join(folder, entry),
     `${code.slice(0, start.index)}queueMicrotask(() => {\n${start[0].trim()}\n});\n`,
@@ -217,5 +217,5 @@ export async function findChromium() {
     const installed = onPath();
     if (installed) return installed;
   }
-  throw new Error('No Chromium or Chrome found. Install one, or name its path in CHROMIUM.');
+  throw new Error('Chrome or Chromium was not found. Install one of them, or set CHROMIUM to its path.');
 }

@@ -3,7 +3,7 @@ import type { App } from './core/http';
 import { page } from './core/page';
 
 const TERMS = html`
-  <p>This is the practice service of Scarrowden. It runs on one computer, for trying out and building the app. It is
+  <p>This is the practice service of Scarrowden. It runs on one computer, and is there to build and try out the app. It is
     not a public service, and nobody runs it for you.</p>
   <h2>What you may do</h2>
   <p>Anything you like with accounts, walks and photos of your own making. The walkers you meet here are made up.</p>
@@ -14,10 +14,10 @@ const TERMS = html`
 const PRIVACY = html`
   <p>This is the practice service of Scarrowden. What you enter stays on the computer that runs it.</p>
   <h2>What is kept</h2>
-  <p>Your name, email address, walks with their points and photos, in one database file in the folder “.data” beside
-    the app. Passwords and sessions are kept only as digests.</p>
+  <p>Your name, your email address, and your walks with their routes and photos. All of it is in one database file, in
+    the folder “.data” beside the app. Nobody can read your password there: only a hash of it is kept.</p>
   <h2>Who gets it</h2>
-  <p>Nobody. No mail is sent: its text appears where the service was started. The Google sign-in is a practice page
+  <p>Nobody. No email is sent: the text of each one appears in the terminal where the service was started. The Google sign-in is a practice page
     and tells Google nothing.</p>
   <h2>How to delete it</h2>
   <p>Stop the service and delete the folder “.data”.</p>`;

@@ -16,10 +16,10 @@ export async function main({ webFolder, args }: { webFolder: string; args: strin
     webFolder,
     database: DATABASE,
     hillCount: Number(values.hills) || undefined,
-    deliverMail: ({ to, subject, link }) => console.log(`Mail to ${to}: ${subject}\n  ${origin}${link}`),
+    deliverMail: ({ to, subject, link }) => console.log(`Email to ${to}: ${subject}\n  ${origin}${link}`),
   }).catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;
-    console.error(`Port ${port} is taken. Choose another one: npm start -- --port ${port + 1}`);
+    console.error(`Port ${port} is already in use. Try another one: npm start -- --port ${port + 1}`);
     process.exit(1);
   });
   const { email, password } = DEMONSTRATION_ACCOUNT;

@@ -99,7 +99,7 @@ try {
   await page.waitForTimeout(1000);
 
   console.log('longest task');
-  await report(`the page of a walk of ${LONG_WALK_POINTS} points`, 100, async () => {
+  await report(`opening a walk of ${LONG_WALK_POINTS} points`, 100, async () => {
     await link('The long one').click();
     await page.getByRole('heading', { name: 'Elevation' }).waitFor();
     await page.waitForTimeout(1500);
@@ -117,7 +117,7 @@ try {
     await page.waitForTimeout(500);
   }
   const median = times.sort((a, b) => a - b)[ROUNDS >> 1]!;
-  console.log(`a kept walk without signal: on the screen after ${median.toFixed(0)} ms (aim: 100 ms)`);
+  console.log(`opening a stored walk without signal: ${median.toFixed(0)} ms (aim: under 100 ms)`);
   await context.setOffline(false);
   await page.waitForTimeout(500);
   await report(`scrolling through ${CARDS} cards`, 50, () => scroll(page));

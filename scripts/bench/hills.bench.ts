@@ -20,7 +20,7 @@ const hills = Array.from({ length: HILLS }, (_, at) =>
 
 for (const sort of ['height', 'name'] as const) {
   const ms = time(5, () => sortHills(hills, sort, true));
-  console.log(`sorting ${HILLS} hills by ${sort}, once a choice: ${ms.toFixed(0)} ms`);
+  console.log(`sorting ${HILLS} hills by ${sort}: ${ms.toFixed(0)} ms`);
 }
 const sorted = sortHills(hills, 'height', true);
 const text = 'great crag';
@@ -28,4 +28,4 @@ const perKey = [...text].map((_, at) =>
   time(10, () => filterHills(sorted, { search: text.slice(0, at + 1), area: ALL_AREAS, status: 'all' })),
 );
 const worst = Math.max(...perKey);
-console.log(`typing over ${HILLS} hills: at most ${worst.toFixed(1)} ms a key, of ${FRAME_MS} ms`);
+console.log(`searching ${HILLS} hills, slowest key: ${worst.toFixed(1)} ms (aim: under ${FRAME_MS} ms)`);

@@ -64,7 +64,9 @@ const kdbush = time(
   51,
   repeat(() => tree.range(west, south, east, north).map((i) => features[i])),
 );
-console.log(`hills on a screen: ${times(query, loop)} a plain loop, ${times(query, kdbush)} kdbush`);
+console.log(
+  `finding the hills on a screen: ${times(query, loop)} a plain loop, ${times(query, kdbush)} kdbush`,
+);
 
 const style = {
   version: 8,

@@ -30,7 +30,7 @@ function scan() {
 }
 const [plain, whole] = [time(9, scan), time(9, () => parsePlannerGpxImport(file))];
 console.log(
-  `a GPX file of ${FILE_POINTS} points: ${whole.toFixed(0)} ms, ${(whole / plain).toFixed(1)} times a plain scan`,
+  `reading a GPX file of ${FILE_POINTS} points: ${whole.toFixed(0)} ms, ${(whole / plain).toFixed(1)} times as long as a plain scan`,
 );
 
 const LINE_POINTS = 20_000;
@@ -52,7 +52,9 @@ const adding = time(20, () => {
   planSignature(planner);
   plannedRouteLineFeatures(planner.route);
 });
-console.log(`adding a point beside a line of ${LINE_POINTS}: ${adding.toFixed(1)} ms of ${FRAME_MS} ms`);
+console.log(
+  `adding to a route of ${LINE_POINTS} points: ${adding.toFixed(1)} ms (aim: under ${FRAME_MS} ms)`,
+);
 
 const profile = line.map((_, i) => 300 + 200 * Math.sin(i / 700));
 const fells = Array.from({ length: 12 }, (_, i) => ({
@@ -70,12 +72,16 @@ const drawing = time(20, () => {
   buildElevationChartModel({ profile, distanceM: 60_000, width: 380, height: 190 });
   positionRouteFells(fells, line, profile.length);
 });
-console.log(`a profile of ${LINE_POINTS} heights with 12 hills: ${drawing.toFixed(1)} ms of ${FRAME_MS} ms`);
+console.log(
+  `drawing a profile of ${LINE_POINTS} heights: ${drawing.toFixed(1)} ms (aim: under ${FRAME_MS} ms)`,
+);
 
 const routes = Array.from({ length: 200 }, (_, i) => ({
   id: i + 1,
   name: `Route ${i}`,
   mapPoints: lineOf(2000),
 }));
-console.log(`a library of 200 routes: ${time(5, () => normalisePlannedRouteLibrary(routes)).toFixed(0)} ms`);
+console.log(
+  `reading a library of 200 routes: ${time(5, () => normalisePlannedRouteLibrary(routes)).toFixed(0)} ms`,
+);
 process.exit();

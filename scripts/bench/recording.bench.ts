@@ -62,9 +62,13 @@ for (let day = 0; day < DAYS; day++) {
   speeds.push((TEN_HOURS * 1000) / (first + early + between + late));
   await clearRecordingCheckpoint();
 }
-console.log(`a fix at 36,000 points costs ${median(ratios).toFixed(2)} times one at 1,000 (aim: under 1.2)`);
+console.log(
+  `a GPS fix after ten hours takes ${median(ratios).toFixed(2)} times as long as an early one (aim: under 1.2)`,
+);
 if (writtenBefore !== null) {
   const perFix = (writtenBytes()! - writtenBefore) / (DAYS * TEN_HOURS) / 1000;
-  console.log(`a fix writes ${perFix.toFixed(1)} kB to disk (aim: under 8)`);
+  console.log(`a GPS fix writes ${perFix.toFixed(1)} kB to disk (aim: under 8 kB)`);
 }
-console.log(`a ten-hour day replays at ${Math.round(median(speeds)).toLocaleString('en-GB')} fixes a second`);
+console.log(
+  `a recording of ten hours replays at ${Math.round(median(speeds)).toLocaleString('en-GB')} fixes a second`,
+);

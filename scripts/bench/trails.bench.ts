@@ -18,7 +18,7 @@ const walks = Array.from({ length: 10_000 }, (_, id) => ({
 const statistics = time(15, () =>
   computeAccountStatsFigures(normaliseAccountStatsActivities({ activities: walks })),
 );
-console.log(`  statistics over ${walks.length} activities: ${statistics.toFixed(1)} ms (at most 50)`);
+console.log(`statistics of ${walks.length} activities: ${statistics.toFixed(1)} ms (aim: under 50 ms)`);
 
 await secureStore.set('api_token', 'bench');
 await secureStore.set('user_id', '1');
@@ -37,5 +37,5 @@ for (const kind of kinds) {
   for (let page = 2; page <= 10; page++) await feed.run('more');
 }
 const held = kinds.flatMap((kind) => feedOf(kind).store.getState().value?.items ?? []);
-console.log(`  ${kinds.length} feeds show ${held.length} activities and hold ${new Set(held).size}`);
+console.log(`${kinds.length} feeds show ${held.length} activities, and keep ${new Set(held).size} in memory`);
 process.exit();

@@ -108,7 +108,7 @@ export function registerAccountSettings(app: App, { database, requireUser }: Cor
         isFit(key, value)
       )
         changes[key] = value;
-      else throw new Refusal(400, 'One of these settings is not possible.');
+      else throw new Refusal(400, 'One of these settings is not valid.');
     }
     database.transaction(() => {
       database.update('users', id, texts);
@@ -128,7 +128,7 @@ export function registerAccountSettings(app: App, { database, requireUser }: Cor
 function readOwnText(key: keyof typeof MAX_TEXT_LENGTHS, value: unknown): string {
   const most = MAX_TEXT_LENGTHS[key];
   if (typeof value !== 'string' || value.length > most) {
-    throw new Refusal(400, `Use at most ${most} characters for your ${key}.`);
+    throw new Refusal(400, `Use up to ${most} characters for your ${key}.`);
   }
   if (key === 'name' && !value.trim()) throw new Refusal(400, 'Enter a display name.');
   return value.trim();

@@ -25,20 +25,21 @@ export function registerDeletion(app: App, { database, requireUser }: Core) {
   app.delete('/api/mobile/account/delete', requireUser, async (context) => {
     const { id } = context.get('user');
     const { confirm, password } = await readBody(context);
-    if (confirm !== 'DELETE MY ACCOUNT') throw new Refusal(400, 'The confirmation is missing.');
+    if (confirm !== 'DELETE MY ACCOUNT')
+      throw new Refusal(400, 'Please confirm that you want to delete your account.');
     const hash = passwordOf(database, id);
     if (hash && !(await passwordMatches(asText(password), hash))) {
-      throw new Refusal(403, 'Your password is not right.');
+      throw new Refusal(403, 'That password is incorrect. Please try again.');
     }
     if (!hash && !hasJustSignedIn(bearerToken(context))) {
-      throw new Refusal(403, 'Please confirm again that it is you.', 'MOBILE_REAUTH_REQUIRED');
+      throw new Refusal(403, 'Please verify that it is you, then try again.', 'MOBILE_REAUTH_REQUIRED');
     }
     database.transaction(() => {
       database.update('users', id, { closed_at: Date.now() });
       endAllSessions(database, id);
     });
     return context.json({
-      message: 'Your account is hidden now. Sign in within 30 days to have everything back.',
+      message: 'Your account is now hidden. Sign in within 30 days to get everything back.',
     });
   });
 }

@@ -21,7 +21,8 @@ export function signInAs(database: Database, { provider, subject, email, name }:
     );
     if (known) return { ...startSession(database, known.user_id), isNew: false };
 
-    if (!email) throw new Refusal(400, 'A verified email address is needed.', 'unverified_email');
+    if (!email)
+      throw new Refusal(400, 'You need a verified email address to sign in this way.', 'unverified_email');
     if (database.first('SELECT 1 FROM users WHERE email = ?', email)) {
       throw new Refusal(409, 'Please sign in with your email and password.', 'email_in_use');
     }

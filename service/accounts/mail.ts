@@ -40,7 +40,8 @@ function takeLink(database: Database, purpose: Purpose, token = ''): number {
     purpose,
     Date.now(),
   );
-  if (!link) throw new Refusal(400, 'This link has expired or was used before. Please ask for a new one.');
+  if (!link)
+    throw new Refusal(400, 'This link has expired or has already been used. Please ask for a new one.');
   return link.user_id;
 }
 
@@ -49,7 +50,9 @@ export function registerMailPages(app: App, { database }: Core) {
   app.get(LINKS.verify.path, (context) => {
     const userId = takeLink(database, 'verify', context.req.query('token'));
     database.run('UPDATE users SET email_verified = 1 WHERE id = ?', userId);
-    return context.html(page('Your email is verified', html`<p>You can sign in to Scarrowden now.</p>`));
+    return context.html(
+      page('Your email address is verified', html`<p>You can sign in to Scarrowden now.</p>`),
+    );
   });
 
   app.get(LINKS.reset.path, (context) =>
@@ -73,6 +76,6 @@ export function registerMailPages(app: App, { database }: Core) {
     changePassword(database, userId, hash);
     // The user could read the mail, so the address is theirs.
     database.update('users', userId, { email_verified: true });
-    return context.html(page('Your password is changed', html`<p>You can sign in with it now.</p>`));
+    return context.html(page('Your password has been changed', html`<p>You can sign in with it now.</p>`));
   });
 }

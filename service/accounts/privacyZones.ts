@@ -42,7 +42,7 @@ export function hiddenPlacesOf(database: Database, userId: number, walk: [lat: n
 
 function within(value: unknown, from: number, to: number): number {
   if (typeof value !== 'number' || !(value >= from && value <= to)) {
-    throw new Refusal(400, 'A privacy zone needs a place on the globe and a radius of 50 to 500 metres.');
+    throw new Refusal(400, 'A privacy zone needs a place on the map and a radius of 50 to 500 metres.');
   }
   return value;
 }

@@ -17,7 +17,7 @@ export function registerSecurity(app: App, core: Core) {
     const { currentPassword, newPassword } = await readBody(context);
     // Not 401: the session is still valid, and the app would end it.
     if (!(await passwordMatches(asText(currentPassword), passwordOf(database, id)))) {
-      throw new Refusal(403, 'Your current password is not right.');
+      throw new Refusal(403, 'Your current password is incorrect. Please try again.');
     }
     changePassword(database, id, await hashPassword(readNewPassword(newPassword)));
     return context.json({ message: 'Your password has been changed. Please sign in again.' });

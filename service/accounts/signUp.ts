@@ -10,11 +10,11 @@ export function registerSignUp(app: App, core: Core & { verifyEmail: boolean }) 
 
   app.post('/api/mobile/register', async (context) => {
     const body = await readBody(context);
-    const name = text(body.name, 50, 'Please enter your name, in up to 50 characters.').trim();
+    const name = text(body.name, 50, 'Please enter a name of up to 50 characters.').trim();
     const email = readEmail(body.email);
     const password = await hashPassword(readNewPassword(body.password));
     if (database.first('SELECT 1 FROM users WHERE email = ?', email)) {
-      throw new Refusal(409, 'There is an account with this email address already. Please sign in.');
+      throw new Refusal(409, 'There is already an account with this email address. Please sign in.');
     }
     const id = database.insert('users', { name, email, password, email_verified: !verifyEmail });
     if (!verifyEmail) return context.json(startSession(database, id), 201);

@@ -20,7 +20,8 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       // Planned routes often come without heights. The climb would then be missing from the walking time.
       activity.completed ? point : { ...point, ele: point.ele ?? heightAt([point.lng, point.lat]) },
     );
-    if (track.length < 2) throw new Refusal(422, 'This file holds no route. Choose a GPX file with a track.');
+    if (track.length < 2)
+      throw new Refusal(422, 'There is no track in this file. Please choose another GPX file.');
     const { hills } = catalogue();
     const { distanceM, ascentM, descentM, durationSecs } = measureTrack(track);
     const following: Columns = activity.completed

@@ -120,7 +120,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
     const userId = context.get('user').id;
     const activity = visibleActivity(database, Number(context.req.param('id')), userId);
     const comment = findComment(activity.id, Number(context.req.query('commentId')), userId);
-    if (comment.user_id !== userId) throw new Refusal(403, 'Only its author can delete a comment.');
+    if (comment.user_id !== userId) throw new Refusal(403, 'Only the author can delete this comment.');
     database.run('DELETE FROM activity_comments WHERE id = ?', comment.id);
     return context.json({ ok: true });
   });

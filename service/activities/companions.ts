@@ -54,7 +54,7 @@ export function registerCompanions(app: App, { database, requireUser }: Core) {
     addOnce(database, context, {
       add() {
         const person = companionsOf(database, activity).find(({ id }) => id === suggestionId);
-        if (!person) throw new Refusal(404, 'This suggestion has been answered already.');
+        if (!person) throw new Refusal(404, 'You have already answered this suggestion.');
         const decided = { activity_id: activity.id, user_id: Number(person.id) };
         if (action === 'accept') return invite(database, activity.id, activity.user_id, Number(person.id));
         if (action === 'dismiss') return database.insert('companion_dismissals', decided);

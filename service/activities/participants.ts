@@ -48,7 +48,7 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
     const participantId = addOnce(database, context, {
       add() {
         if (participantsSeenBy(database, activity, ownerId).some((one) => Number(one.userId) === userId)) {
-          throw new Refusal(409, 'This walker has been invited already.');
+          throw new Refusal(409, 'This walker has already been invited.');
         }
         return invite(database, activity.id, ownerId, userId);
       },
@@ -63,7 +63,7 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
       'SELECT id, activity_id FROM activity_participants WHERE id = ?',
       Number(context.req.param('id')),
     );
-    if (!row) throw new Refusal(404, 'This invitation has been taken back.');
+    if (!row) throw new Refusal(404, 'This invitation has been withdrawn.');
     ownActivity(database, row.activity_id, context.get('user').id);
     database.run('DELETE FROM activity_participants WHERE id = ?', row.id);
     touch(database, row.activity_id);

@@ -5,7 +5,7 @@ import { addActivity, addActivityOnce, touch } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
-const BAD_FIGURES = 'The figures of this activity are incomplete.';
+const BAD_FIGURES = 'The distance, ascent or time of this activity is missing.';
 
 function readType(value: unknown): string {
   if (typeof value !== 'string' || !ACTIVITY_WORDS.has(value))

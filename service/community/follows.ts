@@ -62,12 +62,12 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
           userId,
         )
       : undefined;
-    if (!follow) throw new Refusal(404, 'This request has been answered or taken back.');
+    if (!follow) throw new Refusal(404, 'This request has already been answered or withdrawn.');
     if (follow.status === 'accepted') {
       // The request was already accepted. The app may repeat the answer when the reply was lost.
       if (action === 'accept') return context.json({ success: true });
       // Not 404: the app would take that as a successful rejection.
-      throw new Refusal(409, 'This request has been accepted already.');
+      throw new Refusal(409, 'This request has already been accepted.');
     }
     if (action === 'accept') {
       database.update('follows', follow.id, { status: 'accepted' });

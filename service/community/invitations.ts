@@ -27,11 +27,11 @@ export function registerInvitations(app: App, { database, requireUser }: Core) {
       Number(context.req.param('id')),
       userId,
     );
-    if (!invitation) throw new Refusal(404, 'This invitation has been taken back.');
+    if (!invitation) throw new Refusal(404, 'This invitation has been withdrawn.');
     const { id, activity_id: activityId, owner_id: owner, status } = invitation;
     // The app may repeat the answer when the reply was lost.
     if (status === answer) return context.json({ success: true });
-    if (status !== 'pending') throw new Refusal(409, `This invitation has been ${status} already.`);
+    if (status !== 'pending') throw new Refusal(409, `This invitation has already been ${status}.`);
     // A declined invitation stays in the table, so that nobody invites the same user again.
     database.update('activity_participants', id, { status: answer });
     markAnswered(database, userId, 'participant_id', id);

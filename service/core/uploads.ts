@@ -41,7 +41,7 @@ function plainName(name: string): string {
 /** Reads the file of a form. Refuses files that are too large or of the wrong kind. */
 export async function readFile(context: Context, { kinds, maxMebibytes, field = 'file' }: Limits) {
   const file = (await readForm(context))[field];
-  if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'The file is missing.');
+  if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'This file is empty or missing.');
   if (file.size > maxMebibytes * MEBIBYTE) {
     throw new Refusal(413, `This file is larger than ${maxMebibytes} MB.`);
   }
@@ -51,7 +51,7 @@ export async function readFile(context: Context, { kinds, maxMebibytes, field = 
   const isSound = file.type.startsWith('audio/') && /^video\/(mp4|webm)$/.test(found);
   const type = isSound ? found.replace('video', 'audio') : found;
   const kind = kindOf(type);
-  if (!kinds.includes(kind)) throw new Refusal(415, 'Files of this kind cannot be sent here.');
+  if (!kinds.includes(kind)) throw new Refusal(415, 'This kind of file cannot be sent here.');
   return { name: basename(plainName(file.name)).slice(-200) || 'file', type, kind, content };
 }
 

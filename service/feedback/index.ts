@@ -36,7 +36,8 @@ export function registerFeedback(app: App, { database, requireUser }: Core) {
     if (pictures.length > MAX_PICTURES || !pictures.every((url) => isKeptUpload(database, url))) {
       throw new Refusal(400, 'The screenshots could not be read. Please add them again.');
     }
-    if (!asText(description).trim() && pictures.length === 0) throw new Refusal(400, 'The report is empty.');
+    if (!asText(description).trim() && pictures.length === 0)
+      throw new Refusal(400, 'Write something or add a screenshot first.');
     const report = {
       type,
       description: asText(description).slice(0, 5000),

@@ -10,7 +10,7 @@ export { trackOf } from './recording';
 /** For archives: unpacked files can be huge, and finding each file means reading from the start. */
 const MAX_BYTES = 100 * 1024 * 1024;
 const MAX_FILES = 1000;
-const TOO_MUCH = 'An archive can hold up to 1,000 activity files, and 100 MB of them.';
+const TOO_MUCH = 'A ZIP file can hold up to 1,000 activities, and 100 MB in total.';
 
 const READERS = new Map<string, (content: Buffer) => FileRecording[]>([
   ['gpx', (content) => readGpx(textOf(content))],

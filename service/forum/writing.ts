@@ -22,9 +22,9 @@ interface Attachment {
 /** Only accepts files that were uploaded to this service. */
 function readAttachments(database: Database, value: unknown): Attachment[] {
   const list = Array.isArray(value) ? value.filter(isFields) : [];
-  if (list.length > MOST_ATTACHMENTS) throw new Refusal(400, `Add up to ${MOST_ATTACHMENTS} files.`);
+  if (list.length > MOST_ATTACHMENTS) throw new Refusal(400, `You can add up to ${MOST_ATTACHMENTS} files.`);
   return list.map(({ url, type, name }) => {
-    if (!isKeptUpload(database, asText(url))) throw new Refusal(400, 'Add your files again, please.');
+    if (!isKeptUpload(database, asText(url))) throw new Refusal(400, 'Please add your files again.');
     return { url: asText(url), type: type === 'gpx' ? 'gpx' : 'image', name: asText(name).slice(0, 500) };
   });
 }
@@ -72,7 +72,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
 
   const ownPost = (id: string, viewer: Viewer) => {
     const post = postSeenBy(database, Number(id), viewer);
-    if (!mayManage(post, viewer)) throw new Refusal(403, 'Only its author can change this post.');
+    if (!mayManage(post, viewer)) throw new Refusal(403, 'Only the author can change this post.');
     return post;
   };
 
@@ -143,7 +143,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
       Number(id),
     );
     if (!reply) throw new Refusal(404, 'This comment is no longer here.');
-    if (!mayManage(reply, viewer)) throw new Refusal(403, 'Only its author can change this comment.');
+    if (!mayManage(reply, viewer)) throw new Refusal(403, 'Only the author can change this comment.');
     return reply;
   };
 

@@ -36,7 +36,7 @@ export function hillCollection(hills: Hill[]) {
     id: 3,
     slug: 'fell-by-fell',
     title: 'Fell by Fell',
-    description: 'What to know of the hills before you climb them.',
+    description: 'What to know about the hills before you climb them.',
     picture: 'great-gable.dawn.clear',
     articles,
   };

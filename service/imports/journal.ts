@@ -22,10 +22,10 @@ export function readDay(value: unknown): number {
   const time = Date.parse(`${day}T10:00Z`);
   // The 31st of February would be taken for the 3rd of March.
   if (Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day)
-    throw new Refusal(400, 'There is no such day. Write year, month and day, such as 2026-05-31.');
+    throw new Refusal(400, 'This date does not exist. Enter the year, month and day, such as 2026-05-31.');
   // For a user abroad, the next day may have begun already.
   const newest = new Date(Date.now() + FIRST_CLOCKS_MS).toISOString().slice(0, 10);
-  if (day > newest) throw new Refusal(400, 'This day is still to come.');
+  if (day > newest) throw new Refusal(400, 'This date is in the future. Choose today or an earlier day.');
   return time;
 }
 

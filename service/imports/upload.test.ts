@@ -84,9 +84,9 @@ it('an upload whose answer was lost is one activity, with what its walker has ch
 });
 
 it.each([
-  ['31 May', 'no such day'],
-  ['2026-02-31', 'no such day'],
-  [new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10), 'still to come'],
+  ['31 May', 'does not exist'],
+  ['2026-02-31', 'does not exist'],
+  [new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10), 'in the future'],
 ])('no day out was on %s', async (date, refusal) => {
   const { send, signUp } = client();
   const { token } = await signUp('Ailsa');

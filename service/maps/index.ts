@@ -75,7 +75,7 @@ export function registerMaps(app: App, core: Core) {
 
   app.get('/api/mobile/map-fonts/:face/:range{[0-9]+-[0-9]+\\.pbf}', (context) => {
     const glyphs = glyphRange(context.req.param('face'), context.req.param('range').slice(0, -'.pbf'.length));
-    if (!glyphs) throw new Refusal(404, 'There are no such letters.');
+    if (!glyphs) throw new Refusal(404, 'There is no such font.');
     return context.body(glyphs, 200, PROTOCOL_BUFFER);
   });
 

@@ -249,7 +249,8 @@ export function registerOverlays(app: App) {
     const [west, south, east, north] = ['west', 'south', 'east', 'north'].map((side) =>
       Number(context.req.query(side) ?? Number.NaN),
     ) as [number, number, number, number];
-    if (!(west < east && south < north)) throw new Refusal(400, 'Name the box whose bus stops you want.');
+    if (!(west < east && south < north))
+      throw new Refusal(400, 'Give the west, south, east and north of the area.');
     const inside = busStops().filter(
       ({ position: [lng, lat] }) => lng >= west && lng <= east && lat >= south && lat <= north,
     );

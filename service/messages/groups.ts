@@ -94,7 +94,7 @@ export function registerGroups(app: App, { database, requireUser }: Core) {
   function changeGroup(group: Conversation, { name, image, targetUserId, isAdmin }: Fields) {
     if (targetUserId !== undefined) {
       if (Number(targetUserId) === group.created_by) {
-        throw new Refusal(403, 'The creator of a group stays an admin.');
+        throw new Refusal(403, 'The creator of a group is always an admin.');
       }
       return setAdmin(group, Number(targetUserId), isAdmin === true);
     }

@@ -139,7 +139,8 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       (id) => isId(id) && id !== viewerId && personOf(database, id, viewerId),
     );
     if (others.length === 0) throw new Refusal(400, 'Choose at least one person.');
-    if (others.length >= MOST_MEMBERS) throw new Refusal(400, `A group holds up to ${MOST_MEMBERS} people.`);
+    if (others.length >= MOST_MEMBERS)
+      throw new Refusal(400, `A group can have up to ${MOST_MEMBERS} people.`);
     const row = {
       name: text(name, 80, 'Give the group a name of up to 80 characters.').trim(),
       is_group: true,
@@ -157,11 +158,11 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
     // The app may repeat the answer when the reply was lost.
     if (status === 'active' && action === 'accept') return context.json({ success: true });
     if (status !== 'request' || created_by === viewerId) {
-      throw new Refusal(409, 'This request has been answered already.');
+      throw new Refusal(409, 'This request has already been answered.');
     }
     if (action === 'accept') database.update('conversations', id, { status: 'active' });
     else if (action === 'reject') database.run('DELETE FROM conversations WHERE id = ?', id);
-    else throw new Refusal(400, 'A request is accepted or rejected.');
+    else throw new Refusal(400, 'A request can be accepted or rejected.');
     return context.json({ success: true });
   });
 }

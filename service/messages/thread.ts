@@ -93,14 +93,14 @@ export function registerThread(app: App, { database, requireUser }: Core) {
     const body = await readBody(context);
     const conversation = conversationOf(database, Number(context.req.param('id')), viewerId);
     if (conversation.status === 'request' && conversation.created_by !== viewerId) {
-      throw new Refusal(403, 'Accept the request before you answer.');
+      throw new Refusal(403, 'Accept the request before you reply.');
     }
     const content = asText(body.content).trim();
     const mediaUrl = asText(body.mediaUrl);
     const activityId = isId(body.sharedRouteId) ? body.sharedRouteId : null;
     if (!content && !mediaUrl && !activityId) throw new Refusal(400, 'Write something first.');
     if (content.length > MAX_LETTERS) throw new Refusal(400, 'This message is too long.');
-    if (mediaUrl && !isKeptUpload(database, mediaUrl)) throw new Refusal(400, 'Send the file again, please.');
+    if (mediaUrl && !isKeptUpload(database, mediaUrl)) throw new Refusal(400, 'Please send the file again.');
     const isSeen =
       !activityId ||
       database.first('SELECT 1 FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, activityId);

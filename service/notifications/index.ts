@@ -83,7 +83,7 @@ export function registerNotifications(app: App, { database, requireUser }: Core)
 
   app.delete('/api/mobile/notifications', requireUser, async (context) => {
     const { all } = await readBody(context);
-    if (all !== true) throw new Refusal(400, 'Say which notifications are to go.');
+    if (all !== true) throw new Refusal(400, 'Choose the notifications to clear.');
     database.run('DELETE FROM notifications WHERE user_id = ?', context.get('user').id);
     return context.json({ success: true });
   });

@@ -64,7 +64,7 @@ function directions({ coordinates, activityType, routePriority }: Fields) {
   const metresASecond = (SPEEDS.get(asText(activityType)) ?? WALKING_KPH) / 3.6;
   const legs = waypoints.slice(1).map((to, i) => {
     const line = legBetween(waypoints[i]!, to, readPreference(routePriority));
-    if (!line) throw new Refusal(422, 'There is no way on foot between these points.');
+    if (!line) throw new Refusal(422, 'There is no walking route between these points.');
     return { line, distance: lengthOf(line) };
   });
   const distance = legs.reduce((sum, leg) => sum + leg.distance, 0);

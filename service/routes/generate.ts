@@ -39,12 +39,12 @@ function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: str
       ? `${hills.length} tops on the way`
       : hills.length === 1
         ? 'One top on the way'
-        : 'Keeps low';
+        : 'Stays low';
   const repeat = isThereAndBack(round)
-    ? 'there and back the same way'
+    ? 'out and back by the same path'
     : round.retraced < 0.1
-      ? 'hardly a step twice'
-      : 'some of it there and back';
+      ? 'with hardly any path walked twice'
+      : 'partly out and back';
   return `${start}${tops}, ${repeat}.`;
 }
 
@@ -107,7 +107,7 @@ function generate(body: Fields, hills: Hill[]) {
     alternatives: rounds.map((round, i) => alternative(round, i + 1, asked)),
     notice:
       longest > wish.targetM * 0.2
-        ? `There are few ways here: some routes are up to ${kilometres(longest)} off the distance you chose.`
+        ? `There are few paths here, so some routes are up to ${kilometres(longest)} longer or shorter than you chose.`
         : null,
   };
 }

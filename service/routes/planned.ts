@@ -17,7 +17,7 @@ import { readPositions } from './directions';
 
 const MAX_POINTS = 20_000;
 const MAX_WAYPOINTS = 31;
-const BAD_FIGURES = 'The figures of this route are incomplete.';
+const BAD_FIGURES = 'The distance, ascent or time of this route is missing.';
 
 /** "Trail Running" gives "trail_running". */
 export const typeOf = (label: string) =>
@@ -30,7 +30,7 @@ function readPlan(body: Fields) {
   const line = readPositions(body.mapPoints, MAX_POINTS);
   const waypoints = Array.isArray(body.waypoints) ? body.waypoints.filter(isFields) : [];
   if (waypoints.length < 2 || waypoints.length > MAX_WAYPOINTS) {
-    throw new Refusal(400, 'A route needs at least two waypoints.');
+    throw new Refusal(400, `A route needs 2 to ${MAX_WAYPOINTS} waypoints.`);
   }
   return {
     line,

@@ -41,7 +41,8 @@ function hourAt(time: Date, place: string) {
 export function registerWeather(app: App, { requireUser }: Core) {
   app.get('/api/mobile/weather', requireUser, (context) => {
     const [lat, lng] = [Number(context.req.query('lat')), Number(context.req.query('lng'))];
-    if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new Refusal(400, 'This place is nowhere.');
+    if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180))
+      throw new Refusal(400, 'These coordinates are not valid.');
     // Rounds the position, so that nearby places have the same weather.
     const place = `${lat.toFixed(1)} ${lng.toFixed(1)}`;
     const start = Math.floor(Date.now() / HOUR_MS) * HOUR_MS;

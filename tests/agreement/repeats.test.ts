@@ -153,9 +153,9 @@ test('a no after a yes that nobody heard of is no no', async () => {
     { id: 2, type: 'participant_request', participant: { id: participant, status: 'pending' } },
   ]);
   await lose('/api/mobile/account/follow-action', () => answerFollow(asked!, true));
-  await expect(answerFollow(asked!, false)).rejects.toThrow('accepted already');
+  await expect(answerFollow(asked!, false)).rejects.toThrow('already been accepted');
   await lose(`/api/mobile/activity/participant/${participant}`, () => answerInvitation(invited!, true));
-  await expect(answerInvitation(invited!, false)).rejects.toThrow('accepted already');
+  await expect(answerInvitation(invited!, false)).rejects.toThrow('already been accepted');
 });
 
 const [card] = normaliseActivityCardItems([{ id: 1 }]);

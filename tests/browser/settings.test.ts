@@ -173,7 +173,7 @@ test('a new password signs every phone out, and a deleted account comes back wit
   await field(page, 'Type DELETE to confirm account deletion').fill('delete');
   await field(page, 'Current password for account deletion').fill(walker.password);
   await button(page, 'Delete my account').last().click();
-  await page.getByText('Your password is not right.').waitFor();
+  await page.getByText('That password is incorrect. Please try again.').waitFor();
   await field(page, 'Current password for account deletion').fill(NEW_PASSWORD);
   await button(page, 'Delete my account').last().click();
   await closeAlert(page, 'Deletion scheduled');

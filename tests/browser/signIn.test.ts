@@ -203,7 +203,7 @@ describe('with addresses to verify', () => {
     await page.goto(mail.link);
     await page.getByLabel('New password').fill('round the tarn');
     await page.getByRole('button').click();
-    await page.getByText('Your password is changed').waitFor();
+    await page.getByText('Your password has been changed').waitFor();
     await page.goto('/login');
     await signIn(page, { email, password: 'round the tarn' });
     await page.getByText('Step 1 of 5').waitFor();
