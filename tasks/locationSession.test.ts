@@ -268,3 +268,12 @@ it('says when the phone keeps the task going', async () => {
   expect(await ended).toBe(false);
   expect(events('recording-recovery')).toEqual([]);
 });
+
+it('ends a watch that the phone starts only after the recording has ended', async () => {
+  phone.backgroundPermission = refused;
+  const begun = session.begin(HIKING);
+  const ended = session.stopLocationRuntime();
+  await Promise.all([begun, ended]);
+  expect(asked).toEqual(['watch', 'end watch']);
+  expect(phone.watchers.size).toBe(0);
+});

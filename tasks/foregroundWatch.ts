@@ -1,0 +1,67 @@
+import { location } from '@/platform/location';
+import type { LocationFix } from '@/platform/location.types';
+import { appendRecordingDebugEvent, locationStore } from './locationStore';
+import { noteDelivery, processLocationUpdate } from './locationTask';
+import { noteFailure } from './recordingLog';
+
+function take(fix: LocationFix) {
+  try {
+    processLocationUpdate(fix);
+  } catch (error) {
+    noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
+  }
+  noteDelivery(fix);
+  locationStore.onUpdate?.();
+}
+
+/**
+ * Gets positions without the background task. This works only while the app is open. `isRecording` tells
+ * whether the recording still goes on by the time the phone has started the watch.
+ */
+export function createForegroundWatch(isRecording: () => boolean) {
+  let end: (() => void) | null = null;
+  let isBridge = false;
+
+  /**
+   * A bridge covers the seconds until the background task delivers. A fallback replaces a task that can't run
+   * or stays silent. Rejects if the phone refuses.
+   */
+  async function start(reason: string, role: 'fallback' | 'bridge' = 'fallback') {
+    if (end) {
+      isBridge &&= role === 'bridge';
+      return;
+    }
+    const endNew = await location.watch(take);
+    if (!isRecording()) return endNew();
+    end = endNew;
+    isBridge = role === 'bridge';
+    if (isBridge) {
+      const message = 'Foreground GPS bridge started while background recording reconnects';
+      appendRecordingDebugEvent('recording-recovery-bridge', message, 'info', { reason });
+    } else {
+      appendRecordingDebugEvent('recording-fallback', 'Foreground GPS watch started', 'warn', { reason });
+    }
+  }
+
+  return {
+    start,
+
+    /** Like `start`, but never rejects. Returns whether a watch is running afterwards. */
+    async tryStart(reason: string, failure: string): Promise<boolean> {
+      try {
+        await start(reason);
+      } catch (error) {
+        noteFailure('recording-fallback-error', failure, error);
+      }
+      return end !== null;
+    },
+
+    stop() {
+      end?.();
+      end = null;
+    },
+
+    isRunning: () => end !== null,
+    isFallback: () => end !== null && !isBridge,
+  };
+}
