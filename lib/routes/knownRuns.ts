@@ -1,7 +1,6 @@
 import { distanceM, type LngLat } from '@/lib/geo';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { mixedRoutingRuns, type RoutedRun } from './legs';
-import { routeLineDistanceMetres } from './routePositions';
+import { mixedRoutingRuns, pathRun, type RoutedRun } from './legs';
 import { type KnownRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
 import type { RouteWaypoint } from './waypoints';
 
@@ -53,13 +52,7 @@ export function cutFromLonger(waypoints: RouteWaypoint[], settings: string): Rou
   const passes = away.filter((metres, i) => isNear(metres) && (i === 0 || !isNear(away[i - 1]!)));
   const coordinates = line.slice(0, away.indexOf(least) + 1);
   if (passes.length > 1 || coordinates.length < 2) return null;
-  return {
-    mode: 'magnet',
-    coordinates,
-    distance: routeLineDistanceMetres(coordinates),
-    duration: 0,
-    legs: [],
-  };
+  return pathRun(coordinates);
 }
 
 interface KnownRoute {
@@ -78,12 +71,7 @@ export function learnRuns({ waypoints, line, directLines, distance }: KnownRoute
   const runs = mixedRoutingRuns(waypoints);
   const found: KnownRun[] =
     runs.length === 1 && runs[0]?.mode === 'magnet' && line.length >= 2
-      ? [
-          [
-            runKey(settings, waypoints),
-            { mode: 'magnet', coordinates: line, distance, duration: 0, legs: [] },
-          ],
-        ]
+      ? [[runKey(settings, waypoints), { ...pathRun(line), distance }]]
       : recoverMixedRoutingRuns(waypoints, line, directLines, settings);
   for (const [key, run] of found) if (!routedRunCache.has(key)) keepRun(key, run);
 }

@@ -70,17 +70,18 @@ export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
   return evenlySample(merged, MAX_MERGED_ROUTE_POINTS);
 }
 
-/** A run of straight lines, in the same form as one from the service. */
-export function directRun(waypoints: LatLng[]): RoutedRun {
-  const coordinates = buildDirectRouteCoordinates(waypoints);
-  return {
-    mode: 'direct',
-    coordinates,
-    distance: routeLineDistanceMetres(coordinates),
-    duration: 0,
-    legs: [],
-  };
-}
+/** A run with a line that is already known, in the same form as one from the service. */
+const knownRun = (mode: RoutingMode, coordinates: LngLat[]): RoutedRun => ({
+  mode,
+  coordinates,
+  distance: routeLineDistanceMetres(coordinates),
+  duration: 0,
+  legs: [],
+});
+
+export const directRun = (waypoints: LatLng[]) => knownRun('direct', buildDirectRouteCoordinates(waypoints));
+
+export const pathRun = (line: LngLat[]) => knownRun('magnet', line);
 
 /**
  * The part that a closing leg adds to a loaded track. It runs exactly from the track's end to its start, even if the

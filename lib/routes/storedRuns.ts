@@ -4,9 +4,10 @@ import {
   buildDirectRouteCoordinates,
   MAX_MERGED_ROUTE_POINTS,
   mixedRoutingRuns,
+  pathRun,
   type RoutedRun,
+  type RoutingRun,
 } from './legs';
-import { routeLineDistanceMetres } from './routePositions';
 import type { RouteWaypoint } from './waypoints';
 import { MAX_ROUTE_LOOP_WAYPOINTS, waypointRoutingSignature } from './waypoints';
 
@@ -50,6 +51,14 @@ export function readCachedRoutingRuns(stored: unknown): KnownRun[] {
 
 const isSame = (a: LngLat | undefined, b: LngLat | undefined) => a?.[0] === b?.[0] && a?.[1] === b?.[1];
 
+/** Whether the line leads from the run's first waypoint to its last one. */
+function connects(line: LngLat[], { waypoints }: RoutingRun): boolean {
+  const [first, last] = [waypoints[0]!, waypoints.at(-1)!];
+  return (
+    line.length >= 2 && isSame(line[0], [first.lng, first.lat]) && isSame(line.at(-1), [last.lng, last.lat])
+  );
+}
+
 /** The prefix table of the Knuth-Morris-Pratt algorithm, which `findOnce` uses. */
 function repeatsOf(pattern: LngLat[]): number[] {
   const repeats = [0];
@@ -77,7 +86,28 @@ function findOnce(line: LngLat[], pattern: LngLat[], from: number): number | nul
 }
 
 /**
- * A saved route has a single line. This cuts out the runs that follow paths, between the straight legs. Empty unless
+ * The parts of the line that follow paths: before, between and after its straight parts. Null unless each straight part
+ * occurs exactly once, in this order.
+ */
+function pathsBetween(line: LngLat[], directLines: LngLat[][], startsDirect: boolean): LngLat[][] | null {
+  const paths: LngLat[][] = [];
+  let pathStart = 0;
+  let searchFrom = 0;
+  for (const [i, directLine] of directLines.entries()) {
+    // Where a path meets a straight part, the line has only the path's last point. So search without the first point.
+    const isWhole = startsDirect && i === 0;
+    const pattern = isWhole ? directLine : directLine.slice(1);
+    const at = findOnce(line, pattern, searchFrom);
+    if (at === null) return null;
+    paths.push(line.slice(pathStart, isWhole ? at + 1 : at));
+    searchFrom = at + pattern.length;
+    pathStart = searchFrom - 1;
+  }
+  return [...paths, line.slice(pathStart)];
+}
+
+/**
+ * A saved route has a single line. This cuts out the runs that follow paths, between the straight parts. Empty unless
  * the whole line can be matched.
  */
 export function recoverMixedRoutingRuns(
@@ -91,47 +121,20 @@ export function recoverMixedRoutingRuns(
   const directLines = savedDirectLines.length
     ? savedDirectLines
     : direct.map((run) => buildDirectRouteCoordinates(run.waypoints));
-  if (runs.length < 2 || line.length > MAX_MERGED_ROUTE_POINTS || directLines.length !== direct.length)
+  if (runs.length < 2 || line.length > MAX_MERGED_ROUTE_POINTS) return [];
+  if (directLines.length !== direct.length || !direct.every((run, i) => connects(directLines[i]!, run)))
     return [];
 
-  // The index in the line where each run begins, and where the last one ends.
-  const bounds: (number | undefined)[] = runs.map(() => undefined);
-  bounds[0] = 0;
-  bounds[runs.length] = line.length - 1;
-  const settle = (place: number, index: number) => {
-    const isFree = index >= 0 && (bounds[place] ?? index) === index;
-    bounds[place] = index;
-    return isFree;
-  };
-
-  let from = 0;
-  for (const [i, run] of runs.entries()) {
-    if (run.mode !== 'direct') continue;
-    const straight = directLines[direct.indexOf(run)] as LngLat[];
-    const [first, last] = [run.waypoints[0]!, run.waypoints.at(-1)!];
-    if (straight.length < 2 || !isSame(straight[0], [first.lng, first.lat])) return [];
-    if (!isSame(straight.at(-1), [last.lng, last.lat])) return [];
-    // After the first run, the line doesn't repeat a run's first point: it's the last point of the run before.
-    const isFirst = i === 0;
-    const pattern = isFirst ? straight : straight.slice(1);
-    const at = findOnce(line, pattern, from);
-    if (at === null) return [];
-    const end = at + pattern.length - 1;
-    if (!settle(i, isFirst ? at : at - 1) || !settle(i + 1, end)) return [];
-    from = end + 1;
-  }
-
-  const found: KnownRun[] = [];
-  for (const [i, run] of runs.entries()) {
-    if (run.mode !== 'magnet') continue;
-    const [start, end] = [bounds[i], bounds[i + 1]];
-    if (start === undefined || end === undefined || end <= start) return [];
-    const coordinates = line.slice(start, end + 1);
-    const distance = routeLineDistanceMetres(coordinates);
-    found.push([
-      runKey(keyPrefix, run.waypoints),
-      { mode: 'magnet', coordinates, distance, duration: 0, legs: [] },
-    ]);
-  }
-  return readCachedRoutingRuns(found);
+  const startsDirect = runs[0]!.mode === 'direct';
+  const endsDirect = runs.at(-1)!.mode === 'direct';
+  const paths = pathsBetween(line, directLines, startsDirect);
+  if (!paths) return [];
+  // A route that starts or ends with a straight part has no path there, only that part's own end.
+  if (startsDirect && paths.shift()!.length > 1) return [];
+  if (endsDirect && paths.pop()!.length > 1) return [];
+  if (paths.some((path) => path.length < 2)) return [];
+  const followed = runs.filter(({ mode }) => mode === 'magnet');
+  return readCachedRoutingRuns(
+    followed.map((run, i) => [runKey(keyPrefix, run.waypoints), pathRun(paths[i]!)]),
+  );
 }
