@@ -9,7 +9,7 @@ import {
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
-import { changesOf, differing, type EditedMedia, type EditForm, editFormOf } from './editing';
+import { changesOf, differing, type EditedMedia, type EditForm, editFormOf, rebaseEdits } from './editing';
 import type { ActivityParticipant, Editable } from './editorSource';
 import { activityPath, deletePhoto, inOrder } from './requests';
 
@@ -51,23 +51,36 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   let unanswered: Partial<EditForm> = {};
 
   /**
-   * Takes over changes that were made elsewhere. If the user has changed the same field to something else,
-   * nothing is taken over. `version` then stays outdated, so that the service keeps refusing the save.
+   * Takes over changes that were made elsewhere. If they clash with the user's own, nothing is taken over, and
+   * `version` stays outdated, so that the service keeps refusing the save.
    */
   async function catchUp(): Promise<ActivityDetail | null> {
     const newest = readActivityReply(await askAsUser(activityPath(id)));
     if (!newest) return null;
     const { form, saved } = getState();
     const there = editFormOf(newest, saved.media);
-    const merged = { ...there, ...differing(form, saved) };
-    const fromElsewhere = [changesOf(there, saved), changesOf(there, { ...saved, ...unanswered })];
-    const isClash = Object.keys(changesOf(merged, there)).some((key) =>
-      fromElsewhere.every((changes) => key in changes),
-    );
-    if (isClash) return newest;
-    version = newest.updatedAt ?? version;
-    setState({ saved: there, form: merged });
+    const rebased = rebaseEdits(there, { form, saved, unanswered });
+    if (rebased) {
+      version = newest.updatedAt ?? version;
+      setState({ saved: there, form: rebased });
+    }
     return newest;
+  }
+
+  /** Sends the changes. If the activity was changed elsewhere, takes that over first and tries again. */
+  async function send(changes: ReturnType<typeof changesOf>, fields: Partial<EditForm>): Promise<void> {
+    const sentVersion = version;
+    const body = { ...changes, ...(sentVersion && { expectedUpdatedAt: sentVersion }) };
+    try {
+      await requestAsUser(activityPath(id), jsonBody(body, 'PATCH'));
+    } catch (error) {
+      if (!(error instanceof ApiError)) throw error;
+      if (error.status === undefined) unanswered = { ...unanswered, ...fields };
+      if (error.status !== 409) throw error;
+      await catchUp();
+      if (version === sentVersion) throw error;
+      await send(changes, fields);
+    }
   }
 
   function tellOthers(more: Partial<ActivityFields> = {}) {
@@ -95,22 +108,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     async save(): Promise<boolean> {
       const { form, saved } = getState();
       const changes = changesOf(form, saved);
-      const sent = differing({ ...form, name: form.name.trim() }, saved);
       if (Object.keys(changes).length === 0) return false;
-      async function send(): Promise<void> {
-        const expectedUpdatedAt = version;
-        const body = { ...changes, ...(expectedUpdatedAt && { expectedUpdatedAt }) };
-        try {
-          await requestAsUser(activityPath(id), jsonBody(body, 'PATCH'));
-        } catch (error) {
-          const status = error instanceof ApiError ? error.status : null;
-          if (status === undefined) unanswered = { ...unanswered, ...sent };
-          if (status === 409) await catchUp();
-          if (version === expectedUpdatedAt) throw error;
-          await send();
-        }
-      }
-      await inOrder(id, send);
+      const sent = differing({ ...form, name: form.name.trim() }, saved);
+      await inOrder(id, () => send(changes, sent));
       // Keep what the user has written or added while the request was running.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;

@@ -97,6 +97,26 @@ export function changesOf(form: EditForm, saved: EditForm) {
   };
 }
 
+interface Edits {
+  form: EditForm;
+  saved: EditForm;
+  /** Values whose save got no answer. The service may have them. */
+  unanswered: Partial<EditForm>;
+}
+
+/**
+ * Puts the user's unsaved changes on top of the activity's newest version. Null if one of these fields was
+ * also changed elsewhere, to something else.
+ */
+export function rebaseEdits(newest: EditForm, { form, saved, unanswered }: Edits): EditForm | null {
+  const rebased = { ...newest, ...differing(form, saved) };
+  const sinceSaved = changesOf(newest, saved);
+  const sinceSent = changesOf(newest, { ...saved, ...unanswered });
+  // If the service has a value that was sent from here, nobody else has changed that field.
+  const isFromElsewhere = (field: string) => field in sinceSaved && field in sinceSent;
+  return Object.keys(changesOf(rebased, newest)).some(isFromElsewhere) ? null : rebased;
+}
+
 export const hasChanges = (form: EditForm, saved: EditForm) => Object.keys(changesOf(form, saved)).length > 0;
 
 /** The title and text of the alert to show when the form can't be saved, or null. */
