@@ -1,5 +1,6 @@
+import type { Bounds } from '@/lib/geo';
 import { offlinePacks } from '@/platform/offlinePacks';
-import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
+import type { OfflinePackHandlers, StoredOfflinePack } from '@/platform/offlinePacks.types';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
 import { clearOfflineMapCompletionNotification } from './downloadNotices';
@@ -84,12 +85,21 @@ export async function resumeDownload(state: Downloads, name: string): Promise<bo
   }
 }
 
+/** An area that is in the list because the store couldn't create or delete it. */
+const failedPack = (pack: OfflineMapPack, error: string): OfflineMapPack => ({
+  ...pack,
+  styleURL: null,
+  bounds: null,
+  error,
+});
+
 async function createPack(
-  { records, batch, watch }: Downloads,
-  { name, label, styleId, styleURL, bounds, minZoom, maxZoom }: OfflineMapStartRequest,
+  state: Downloads,
+  request: OfflineMapStartRequest,
   owner: string,
 ): Promise<boolean> {
-  const [[east, north], [west, south]] = bounds;
+  const { records, batch, watch } = state;
+  const { name, label, styleId, styleURL } = request;
   const starting: OfflineMapPack = {
     id: null,
     name,
@@ -99,61 +109,66 @@ async function createPack(
     complete: false,
     styleId,
     styleURL,
-    bounds: [west, south, east, north],
+    bounds: boundsOf(request),
     error: null,
     statusMessage: null,
   };
-  const fail = (error: string, id: string | null) => {
-    const failed = { ...starting, id, styleURL: null, bounds: null, error };
-    records.upsert(failed);
-    return failed;
-  };
-
   records.clearCancellation(name);
   records.upsert(starting);
   void appendOfflineMapDebugLog(`Offline download requested: ${name}`);
-  let stored: StoredOfflinePack;
+
+  let id: string;
   try {
-    offlinePacks.setProgressThrottle(PROGRESS_INTERVAL_MS);
-    offlinePacks.setTileLimit(MAX_TILES);
-    const metadata: OfflineMapPackMetadata = {
-      name,
-      label,
-      createdAt: Date.now(),
-      styleId,
-      styleURL,
-      bounds,
-      ownerId: owner,
-    };
-    stored = await offlinePacks.create(
-      { styleURL, bounds: [west, south, east, north], minZoom, maxZoom, metadata },
-      watch.handlersFor(name, owner),
-    );
+    id = (await createNativePack(request, owner, watch.handlersFor(name, owner))).id;
   } catch (error) {
-    if (records.isCancellationRequested(name)) {
-      records.clearCancellation(name);
-      return false;
-    }
-    if (records.activeOwnerId !== owner) return false;
+    const isCancelled = records.isCancellationRequested(name);
+    records.clearCancellation(name);
+    if (isCancelled || records.activeOwnerId !== owner) return false;
     const text = normalizeErrorMessage(error);
     void appendOfflineMapDebugLog(`Offline download could not start (${name}): ${text}`);
-    batch.handleFinished(fail(text, null));
+    const failed = failedPack(starting, text);
+    records.upsert(failed);
+    batch.handleFinished(failed);
     throw error;
   }
 
-  if (!records.isCancellationRequested(name)) {
-    if (records.activeOwnerId !== owner) return false;
-    records.upsert({ ...(records.get(name) ?? starting), id: stored.id });
-    return true;
+  if (records.isCancellationRequested(name)) {
+    await deleteCancelled(state, { ...starting, id }, owner);
+    return false;
   }
+  if (records.activeOwnerId !== owner) return false;
+  records.upsert({ ...(records.get(name) ?? starting), id });
+  return true;
+}
+
+function boundsOf({ bounds: [[east, north], [west, south]] }: OfflineMapStartRequest): Bounds {
+  return [west, south, east, north];
+}
+
+/** Lets the phone's map store begin the download. */
+async function createNativePack(
+  request: OfflineMapStartRequest,
+  owner: string,
+  handlers: OfflinePackHandlers,
+): Promise<StoredOfflinePack> {
+  offlinePacks.setProgressThrottle(PROGRESS_INTERVAL_MS);
+  offlinePacks.setTileLimit(MAX_TILES);
+  const { minZoom, maxZoom, ...area } = request;
+  const metadata: OfflineMapPackMetadata = { ...area, createdAt: Date.now(), ownerId: owner };
+  const { styleURL } = area;
+  return offlinePacks.create({ styleURL, bounds: boundsOf(request), minZoom, maxZoom, metadata }, handlers);
+}
+
+/** Deletes an area that the user removed while the store was creating it. If that fails, it is listed again. */
+async function deleteCancelled({ records }: Downloads, pack: OfflineMapPack, owner: string) {
+  const { id, name } = pack;
   void appendOfflineMapDebugLog(`Cancelling offline download immediately after createPack returned: ${name}`);
   try {
-    await deleteNativePack(stored.id, name);
-    return false;
+    await deleteNativePack(id!, name);
   } catch (error) {
-    if (records.activeOwnerId !== owner) return false;
+    if (records.activeOwnerId !== owner) return;
     const text = `Could not cancel download: ${normalizeErrorMessage(error)}`;
-    fail(text, stored.id);
+    records.upsert(failedPack(pack, text));
     throw new Error(text);
   } finally {
     records.clearCancellation(name);
