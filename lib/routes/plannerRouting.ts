@@ -15,7 +15,7 @@ import {
 } from './plannerState';
 import { figuresFor, figuresOfProfile, figuresWithoutHeights } from './routeFigures';
 import { routeLineDistanceMetres } from './routePositions';
-import { routeThrough, routingFailureAllowsDirectFallback } from './routing';
+import { type RoutedWaypoints, routeThrough, routingFailureAllowsDirectFallback } from './routing';
 import type { RouteWaypoint } from './waypoints';
 import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
 
@@ -80,46 +80,57 @@ export async function calculatePlannedRoute() {
   // The line still fits the waypoints, so only the activity or the path preference has changed. If the service can't be
   // reached, the old line is better than a straight one.
   const keepsLine = isRouteCurrent(planner);
-
   await routeAnew(
     async (signal) => {
       const routed = await routeThrough(planner.waypoints, settings, signal, { mayStraighten: !keepsLine });
-      if (signal.aborted || routed.line.length < 2) return;
-      const { line, directLines, distance, heights, straightened } = routed;
-      const { route, activityType, waypoints } = plannerState.getState();
-      if (straightened.size > 0)
-        setRouteWaypoints(convertRouteWaypointsToDirect(waypoints, ({ id }) => straightened.has(id)));
-      plannerState.setState({
-        route: {
-          ...NO_ROUTE,
-          line,
-          directLines,
-          stats:
-            heights.length >= 2
-              ? figuresOfProfile(distance, heights, activityType)
-              : figuresWithoutHeights(distance),
-          lastRoutedSignature: waypointRoutingSignature(plannerState.getState().waypoints),
-          settings,
-          straightLineFallbackActive:
-            straightened.size > 0 || (directLines.length > 0 && route.straightLineFallbackActive),
-        },
-      });
+      if (!signal.aborted && routed.line.length >= 2) showRouted(routed, settings);
     },
-    (error) => {
-      if (!keepsLine) return tellRoutingFailed();
-      // Keep the line, and go back to the path preference that it was calculated for. The new activity can stay,
-      // because it changes only the walking time.
-      const { route, waypoints, activityType } = plannerState.getState();
-      const { routePriority } = readSettings(route.settings!);
-      const kept = settingsOf({ activityType, routePriority });
-      if (kept !== settings || !routingFailureAllowsDirectFallback(error)) tellRoutingFailed();
-      plannerState.setState({ routePriority });
-      if (kept === route.settings || !route.stats) return;
-      learnRuns({ ...route, waypoints, distance: route.stats.distance }, kept);
-      const stats = figuresFor(route.stats, activityType);
-      plannerState.setState({ route: { ...route, stats, settings: kept } });
-    },
+    (error) => (keepsLine ? keepLine(settings, error) : tellRoutingFailed()),
   );
+}
+
+/** Puts the new line on show. Legs that could only be straight stay so until the user changes them. */
+function showRouted(
+  { line, directLines, distance, heights, straightened }: RoutedWaypoints,
+  settings: string,
+) {
+  const { route, activityType, waypoints } = plannerState.getState();
+  const hasFallenBack = straightened.size > 0;
+  if (hasFallenBack)
+    setRouteWaypoints(convertRouteWaypointsToDirect(waypoints, ({ id }) => straightened.has(id)));
+  plannerState.setState({
+    route: {
+      ...NO_ROUTE,
+      line,
+      directLines,
+      stats:
+        heights.length >= 2
+          ? figuresOfProfile(distance, heights, activityType)
+          : figuresWithoutHeights(distance),
+      lastRoutedSignature: waypointRoutingSignature(plannerState.getState().waypoints),
+      settings,
+      straightLineFallbackActive:
+        hasFallenBack || (directLines.length > 0 && route.straightLineFallbackActive),
+    },
+  });
+}
+
+/**
+ * Keeps the line on show, because none could be calculated for the new settings. The path preference goes back to the
+ * line's own. The activity can stay as the user wants it, because it changes only the walking time.
+ */
+function keepLine(wanted: string, error: unknown) {
+  const { route, waypoints, activityType } = plannerState.getState();
+  const { routePriority } = readSettings(route.settings!);
+  const kept = settingsOf({ activityType, routePriority });
+  // Without signal, a user who has changed only the activity gets what they want, so there is nothing to tell.
+  const isEnough = kept === wanted && routingFailureAllowsDirectFallback(error);
+  if (!isEnough) tellRoutingFailed();
+  plannerState.setState({ routePriority });
+  if (kept === route.settings || !route.stats) return;
+  learnRuns({ ...route, waypoints, distance: route.stats.distance }, kept);
+  const stats = figuresFor(route.stats, activityType);
+  plannerState.setState({ route: { ...route, stats, settings: kept } });
 }
 
 /** Adds a leg from the end of a recorded or imported track back to its start. The track itself doesn't change. */

@@ -85,7 +85,7 @@ function directLinesOf(routed: RoutedRun[]): LngLat[][] {
   return lines;
 }
 
-interface RoutedWaypoints {
+export interface RoutedWaypoints {
   line: LngLat[];
   directLines: LngLat[][];
   /** Metres. */
