@@ -52,15 +52,20 @@ function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
 }
 
 /**
- * Fills the history up to this many steps, for browsers. The router moves the browser's history by as many
- * steps as this one grows or shrinks. But when a tab is opened again, its older entries are removed here. The
- * browser's Back would then skip a page or leave the app.
+ * Fills up the history, for browsers. The router moves the browser's history by as many steps as this one grows
+ * or shrinks. But when a tab is opened again, its older entries are removed here. The browser's Back would then
+ * skip a page or leave the app.
  */
-function withSteps(tabs: Tabs, steps: number): Tabs {
-  const missing = steps - tabs.history.length;
-  if (Platform.OS !== 'web' || missing <= 0) return tabs;
+function withBrowserSteps(tabs: Tabs, before: Tabs, isInPlace: boolean): Tabs {
+  if (Platform.OS !== 'web') return tabs;
+  const isStepBack = isInPlace && tabs.history.at(-1)?.key === before.history.at(-2)?.key;
+  const change = isStepBack ? -1 : isInPlace ? 0 : 1;
+  const missing = before.history.length + change - tabs.history.length;
+  if (missing <= 0) return tabs;
   return { ...tabs, history: [...Array(missing).fill(tabs.history[0]), ...tabs.history] };
 }
+
+const isAtPages = ({ routes, index }: Tabs) => routes[index]?.name === PAGES;
 
 /**
  * The tabs' router, changed for the stack of pages. Tabs keep what was open in them. Pages mustn't: a hill opened from
@@ -73,23 +78,22 @@ export function startPagesAfresh<Action extends NavigationAction>(
 ): Partial<Router<Tabs, Action>> {
   return {
     getStateForAction(state, action, options) {
+      const { type } = action;
       // "POP_TO" goes back to a screen in a stack. To go from a page back to a tab, switch to that tab.
-      const step = action.type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
+      const step = type === 'POP_TO' ? { ...action, type: 'NAVIGATE' } : action;
       const reached = router.getStateForAction(state, step, options) as Tabs | null;
       if (!reached || reached.index === undefined || reached.index === state.index) return reached;
       if (isReturn(action)) return reached;
-      const isBack = action.type === 'GO_BACK' || action.type === 'POP_TO';
-      const isInPlace = action.type === 'REPLACE' || action.type === 'POP_TO';
+
+      const isBack = type === 'GO_BACK' || type === 'POP_TO';
+      const isInPlace = type === 'REPLACE' || type === 'POP_TO';
+      const opensPages = !isBack && isAtPages(reached);
+      const leavesPages = (isBack || isInPlace) && isAtPages(state);
+      const mustEmpty = leavesPages || (opensPages && pagesAtWork === 0);
+
       const next = isInPlace ? inLastPlace(reached, state) : reached;
-      const isOpened = !isBack && next.routes[next.index]?.name === PAGES;
-      const isLeft = (isBack || isInPlace) && state.routes[state.index]?.name === PAGES;
-      const isKept = isOpened ? pagesAtWork > 0 : !isLeft;
-      const fresh = isKept ? next : withFreshPages(next);
-      if (action.type === 'GO_BACK') return fresh;
-      const steps = state.history.length;
-      if (!isInPlace) return withSteps(fresh, steps + 1);
-      const isStepBack = fresh.history.at(-1)?.key === state.history.at(-2)?.key;
-      return withSteps(fresh, isStepBack ? steps - 1 : steps);
+      const fresh = mustEmpty ? withFreshPages(next) : next;
+      return type === 'GO_BACK' ? fresh : withBrowserSteps(fresh, state, isInPlace);
     },
   };
 }
