@@ -74,7 +74,8 @@ export function PagedList<Item extends Listed>({
   const atTarget = useTargetRow<Item>(targetIndex, { key: target?.key, viewPosition: 0.05 });
   useFurtherPages(pages.more, nextPage, shown?.length);
 
-  const isAtEnd = failed?.asking === 'more' && !isEmpty;
+  // A page that couldn't be added is reported below the rows, any other failure above them.
+  const failsAtEnd = failed?.asking === 'more' && !isEmpty;
   const panel = failed && (
     <LoadFailureState
       compact={!isEmpty}
@@ -84,7 +85,29 @@ export function PagedList<Item extends Listed>({
       onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
     />
   );
-  const isLooking = !shown || (isEmpty && (nextPage !== null || isOutdated));
+
+  /** The heading above a row, if a section begins there. */
+  function headingAt(index: number) {
+    const heading = section?.(shown![index]!);
+    const isFirst = index === 0 || section?.(shown![index - 1]!) !== heading;
+    return isFirst ? heading : undefined;
+  }
+
+  function withoutRows() {
+    if (failed) return null;
+    if (!shown) return <Spinner fills />;
+    // Further pages, or a newer answer, may still bring some.
+    if (nextPage !== null || isOutdated) return <Spinner fills label={looking} showsLabel={!!looking} />;
+    return 'Icon' in empty ? <EmptyState {...empty} /> : empty;
+  }
+
+  function belowRows() {
+    if (failsAtEnd) return panel;
+    if (isEmpty) return null;
+    if (running === 'more') return <Spinner label={loadingMore} />;
+    return hint && nextPage ? <Text style={styles.hint}>{hint}</Text> : null;
+  }
+
   return (
     <FlatList
       {...atTarget}
@@ -92,11 +115,10 @@ export function PagedList<Item extends Listed>({
       data={shown ?? []}
       keyExtractor={({ id }) => String(id)}
       renderItem={({ item, index }) => {
-        const heading = section?.(item);
-        const isFirst = heading && (index === 0 || section?.(shown![index - 1]!) !== heading);
+        const heading = headingAt(index);
         return (
           <>
-            {isFirst && (
+            {heading && (
               <Text role="heading" style={styles.section}>
                 {heading}
               </Text>
@@ -125,27 +147,11 @@ export function PagedList<Item extends Listed>({
       ListHeaderComponent={
         <>
           {top}
-          {!isAtEnd && panel}
+          {!failsAtEnd && panel}
         </>
       }
-      ListEmptyComponent={
-        failed ? null : isLooking ? (
-          <Spinner fills label={shown && looking} showsLabel={!!(shown && looking)} />
-        ) : 'Icon' in empty ? (
-          <EmptyState {...empty} />
-        ) : (
-          empty
-        )
-      }
-      ListFooterComponent={
-        isAtEnd ? (
-          panel
-        ) : isEmpty ? null : running === 'more' ? (
-          <Spinner label={loadingMore} />
-        ) : hint && nextPage ? (
-          <Text style={styles.hint}>{hint}</Text>
-        ) : null
-      }
+      ListEmptyComponent={withoutRows()}
+      ListFooterComponent={belowRows()}
     />
   );
 }
