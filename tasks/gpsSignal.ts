@@ -18,7 +18,10 @@ export function createGpsSignal(startMs: number) {
   let blockedMs = 0;
 
   /** Time since the last position, or since the start: the phone may still be looking for satellites. */
-  const silenceMs = (heardMs: number, nowMs: number) => nowMs - Math.max(heardMs, sinceMs);
+  function silenceMs(heardMs: number, nowMs: number) {
+    // A position from the future came before the phone's clock was set back.
+    return nowMs - Math.max(heardMs > nowMs ? 0 : heardMs, sinceMs);
+  }
 
   return {
     /** Call this every second and after each batch of positions. */
@@ -27,6 +30,7 @@ export function createGpsSignal(startMs: number) {
       if (nowMs < checkedMs) {
         sinceMs = nowMs;
         usableMs = nowMs;
+        blockedMs = 0;
       }
       checkedMs = nowMs;
       if (lastRawLocationTimeMs !== usableFixMs || pauseStartMs !== null) {
