@@ -1,18 +1,24 @@
 import type { RecorderSeat } from './recorderSeat.types';
 
 const LOCK = 'scarrowden-recorder';
-const PATIENCE_MS = 500;
 /** How long a page may take to reload and get its lock back, even on a busy computer. */
 const RELOAD_MS = 5000;
 
 let isTaken = false;
 let attempt: Promise<void> | null = null;
 
-// The mark tells a reloaded page that it had the lock before, so that it waits longer to get it back. The
-// mark exists only during the reload: if it stayed any longer, a duplicate of the tab would get it, too.
-let patienceMs = sessionStorage.getItem(LOCK) === null ? PATIENCE_MS : RELOAD_MS;
+// The mark tells a reloaded page that it had the lock before, so that it waits to get it back. The mark
+// exists only during the reload: if it stayed any longer, a duplicate of the tab would get it, too.
+let isReloaded = sessionStorage.getItem(LOCK) !== null;
 sessionStorage.removeItem(LOCK);
-addEventListener('pagehide', () => isTaken && sessionStorage.setItem(LOCK, 'taken'));
+addEventListener('pagehide', () => {
+  if (!isTaken) return;
+  sessionStorage.setItem(LOCK, 'taken');
+  localStorage.setItem(LOCK, String(Date.now()));
+});
+
+/** For the other tabs: whether the recording tab has closed just now. It may be reloading. */
+const hasJustClosed = () => Date.now() - Number(localStorage.getItem(LOCK)) < RELOAD_MS;
 
 /**
  * Only one tab may record: two would overwrite each other's files. The browser releases the lock when the
@@ -20,14 +26,14 @@ addEventListener('pagehide', () => isTaken && sessionStorage.setItem(LOCK, 'take
  */
 const tryToTake = () =>
   new Promise<void>((settle) => {
-    const signal = AbortSignal.timeout(patienceMs);
-    patienceMs = PATIENCE_MS;
-    const hold = () => {
-      isTaken = true;
+    const options = isReloaded ? { signal: AbortSignal.timeout(RELOAD_MS) } : { ifAvailable: true };
+    isReloaded = false;
+    const hold = (lock: Lock | null) => {
+      isTaken ||= lock !== null;
       settle();
-      return new Promise<never>(() => {});
+      return lock && new Promise<never>(() => {});
     };
-    navigator.locks.request(LOCK, { signal }, hold).catch(() => settle());
+    navigator.locks.request(LOCK, options, hold).catch(() => settle());
   });
 
 export const recorderSeat = {
@@ -40,10 +46,9 @@ export const recorderSeat = {
     return isTaken;
   },
   async taken() {
-    while (!(await recorderSeat.take())) {
-      // The other tab has closed, or is just reloading. Wait, so that it can take the lock again.
+    do {
       await navigator.locks.request(LOCK, () => {});
       await new Promise((resolve) => setTimeout(resolve, RELOAD_MS));
-    }
+    } while (hasJustClosed() || !(await recorderSeat.take()));
   },
 } satisfies RecorderSeat;
