@@ -10,6 +10,15 @@ export const requestStoredFirst: RequestTransformFunction = async (address) => (
   url: (await storedFile(address)) ? `${STORED}//${address}` : address,
 });
 
+const TRY_AGAIN_MS = 3000;
+
+/** Retries until the part has loaded, since the connection may be weak. */
+const keepLoading = <Part>(loadPart: () => Promise<Part>): Promise<Part> =>
+  loadPart().catch(async () => {
+    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS));
+    return keepLoading(loadPart);
+  });
+
 const loadStyles = () =>
   new Promise((onload, onerror) => {
     const href = '/maplibre/maplibre-gl.css';
@@ -26,7 +35,11 @@ async function loadWorker(): Promise<string> {
 }
 
 async function load(): Promise<MapLibrary> {
-  const [library, worker] = await Promise.all([import('maplibre-gl'), loadWorker(), loadStyles()]);
+  const [library, worker] = await Promise.all([
+    keepLoading(() => import('maplibre-gl')),
+    keepLoading(loadWorker),
+    keepLoading(loadStyles),
+  ]);
   library.setWorkerUrl(worker);
   library.addProtocol(STORED.slice(0, -1), async ({ url, type }) => {
     const address = url.slice(STORED.length + 2);
@@ -37,19 +50,10 @@ async function load(): Promise<MapLibrary> {
   return library;
 }
 
-const TRY_AGAIN_MS = 3000;
-
-/** Retries until the library has loaded, since the connection may be weak. */
-const keepLoading = (): Promise<MapLibrary> =>
-  load().catch(async () => {
-    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS));
-    return keepLoading();
-  });
-
 let loading: Promise<MapLibrary> | undefined;
 
 /** Loads the map library when the first map is shown. It is as large as the rest of the app. */
 export function loadMapLibrary() {
-  loading ??= keepLoading();
+  loading ??= load();
   return loading;
 }
