@@ -26,13 +26,16 @@ export function assertSafeAuthenticatedDestination(address: string) {
   }
 }
 
+/** Sends the service a small request, to find out whether it answers at all. */
+const checkLine = () => listen(executeApiRequest(resolveUrl('/app-version'), { timeoutMs: 5000 }));
+
 /** Sends a request to the service. Rejects only with an `ApiError`. Paths are relative to the mobile API. */
 export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
   const address = resolveUrl(path);
   if (options.token) assertSafeAuthenticatedDestination(address);
   const reply = executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
   // Only replies of the API show that requests get through: other files may come from a cache on the phone.
-  if (address.startsWith(webApi('/'))) listen(reply);
+  if (address.startsWith(webApi('/'))) listen(reply, checkLine);
   return reply;
 }
 
@@ -51,7 +54,7 @@ const ASK_AGAIN_MS = 15_000;
 export function askWhileSilent(): () => void {
   const timer = setInterval(() => {
     const mayHelp = network.isOnline() && appState.current() !== 'background';
-    if (line.getState().isSilent && mayHelp) apiRequest('/app-version').catch(() => {});
+    if (line.getState().isSilent && mayHelp) checkLine();
   }, ASK_AGAIN_MS);
   return () => clearInterval(timer);
 }

@@ -7,7 +7,7 @@ import { line, listen } from './line';
 it('takes a line for silent only while nothing at all comes through', async () => {
   const lost = new ApiError('No connection');
   const hear = async (...requests: Promise<unknown>[]) => {
-    requests.forEach(listen);
+    for (const request of requests) listen(request);
     await Promise.allSettled(requests);
     return line.getState().isSilent;
   };
@@ -16,6 +16,20 @@ it('takes a line for silent only while nothing at all comes through', async () =
   expect(await hear(Promise.reject(lost))).toBe(true);
   expect(await hear(Promise.reject(requestCancelled()))).toBe(true);
   expect(await hear(Promise.reject(new ApiError('Busy', 503)))).toBe(false);
+});
+
+it('doesn’t take a line for silent because of one request that is never answered', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const isSilentAfter = async (answer: (request: { path: string }) => unknown) => {
+    answerRequests(answer);
+    apiRequest('/slow').catch(() => {});
+    await vi.advanceTimersByTimeAsync(25_000);
+    return line.getState().isSilent;
+  };
+  const never = new Promise(() => {});
+  expect(await isSilentAfter(({ path }) => path === '/slow' && never)).toBe(false);
+  expect(await isSilentAfter(() => never)).toBe(true);
 });
 
 it('hears that the line is back, though nobody has asked for anything', async () => {

@@ -35,13 +35,16 @@ function heard() {
 
 /**
  * Updates `line` with the result of a request. A missing answer only counts as silence if no other request
- * has been answered in the meantime.
+ * has been answered in the meantime. After a timeout, `check` sends another request to find out, since the
+ * service may only be slow with this one.
  */
-export function listen(request: Promise<unknown>) {
+export function listen(request: Promise<unknown>, check?: () => void) {
   const before = answers;
   request.then(heard, (error) => {
     if (isCancelled(error)) return;
-    if (!hadNoReply(error)) heard();
-    else if (answers === before) line.setState({ isSilent: true });
+    if (!hadNoReply(error)) return heard();
+    if (answers !== before || line.getState().isSilent) return;
+    if (check && error.kind === 'timed out') check();
+    else line.setState({ isSilent: true });
   });
 }
