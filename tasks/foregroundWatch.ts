@@ -23,33 +23,37 @@ export function createForegroundWatch(isRecording: () => boolean) {
   let isBridge = false;
 
   /**
-   * A bridge covers the seconds until the background task delivers. A fallback replaces a task that can't run
-   * or stays silent. Rejects if the phone refuses.
+   * A fallback replaces a background task that can't run or stays silent. Otherwise the watch is a bridge, which
+   * covers the seconds until the task delivers. Returns whether it started a watch. Rejects if the phone refuses.
    */
-  async function start(reason: string, role: 'fallback' | 'bridge' = 'fallback') {
+  async function startForegroundWatch(reason: string, asFallback = true): Promise<boolean> {
     if (end) {
-      isBridge &&= role === 'bridge';
-      return;
+      isBridge &&= !asFallback;
+      return false;
     }
     const endNew = await location.watch(take);
-    if (!isRecording()) return endNew();
+    if (!isRecording()) {
+      endNew();
+      return false;
+    }
     end = endNew;
-    isBridge = role === 'bridge';
+    isBridge = !asFallback;
     if (isBridge) {
       const message = 'Foreground GPS bridge started while background recording reconnects';
       appendRecordingDebugEvent('recording-recovery-bridge', message, 'info', { reason });
     } else {
       appendRecordingDebugEvent('recording-fallback', 'Foreground GPS watch started', 'warn', { reason });
     }
+    return true;
   }
 
   return {
-    start,
+    startForegroundWatch,
 
-    /** Like `start`, but never rejects. Returns whether a watch is running afterwards. */
+    /** Like `startForegroundWatch`, but never rejects. Returns whether a watch is running afterwards. */
     async tryStart(reason: string, failure: string): Promise<boolean> {
       try {
-        await start(reason);
+        await startForegroundWatch(reason);
       } catch (error) {
         noteFailure('recording-fallback-error', failure, error);
       }

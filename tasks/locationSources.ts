@@ -73,7 +73,8 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
     // the rest of the walk would be lost.
     if (isAppOpen() || !wasStarted) await location.updates.start(LOCATION_TASK_NAME, options);
     restarts = wasStarted ? 0 : 1;
-    if (isAppOpen()) await watch.start('bridging recovered recording while native GPS reconnects', 'bridge');
+    if (isAppOpen())
+      await watch.startForegroundWatch('bridging recovered recording while native GPS reconnects', false);
     const message = 'Background GPS restored after app restart';
     const result = wasStarted ? 'restarted' : 'started';
     appendRecordingDebugEvent('recording-restore', message, 'info', { result });
@@ -95,7 +96,7 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
       const message = 'Restarted a silent native GPS subscription';
       appendRecordingDebugEvent('recording-recovery', message, 'warn', detail);
       if (forceRestart && restarts >= RESTARTS_BEFORE_WATCH) {
-        await watch.start('native subscription stayed silent after recovery');
+        await watch.startForegroundWatch('native subscription stayed silent after recovery');
       }
       return true;
     } catch (error) {
@@ -113,7 +114,8 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
       inTurn(async () => {
         const backgroundPermissionGranted = await mayRunInBackground();
         const backgroundTaskStarted = backgroundPermissionGranted && (await startTask());
-        if (!backgroundTaskStarted) await watch.start('background location task did not start');
+        if (!backgroundTaskStarted)
+          await watch.startForegroundWatch('background location task did not start');
         return { backgroundPermissionGranted, backgroundTaskStarted };
       }),
 
@@ -122,7 +124,7 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
       inTurn(async () => {
         try {
           if (await mayRunInBackground()) await reconnectTask();
-          else await watch.start('background permission unavailable after recording recovery');
+          else await watch.startForegroundWatch('background permission unavailable after recording recovery');
         } catch (error) {
           noteFailure('recording-restore', 'Background GPS restore failed', error);
           if (!isAppOpen()) return;
